@@ -405,6 +405,31 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
+TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
+    const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
+    sim::Settle();
+    Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_NORMAL},
+           {.userId = UserId(bert), .render = 6, .watchType = WATCH_NORMAL}});
+    const auto showAlone = [](const sim::Participant& person) {
+        tagRecordLayoutInfo gallery{1, 2};
+        QvoListImpl<tagRecordWndInfo> windows;
+        const tagRecordWndInfo window{.userId = UserId(person)};
+        windows.push_back(&window);
+        EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    };
+    showAlone(*anna);
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    world.DelayNext("join_conf", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    showAlone(bert);
+    Pass(2s);
+    qvo_conf_end_local_record();
+    Heard();
+    EXPECT_TRUE(Shows(Recording(1).pictures.back(), bert, {107, 0, 1280, 720}));
+}
+
 /// The last picture of somebody else would be taken for the speaker.
 TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     qvo_conf_start_local_record();

@@ -285,6 +285,24 @@ TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_layout_info").size(), 3u);
 }
 
+TEST_F(Recorder, KeepsItsWindowsWhenTheNextOneIsToHaveASinglePicture) {
+    m_conf.views.major = {kAnna, "anna", 640, 360, true};
+    const auto arrange = [](const tagRecordLayoutInfo& layout, std::vector<tagRecordWndInfo> windows) {
+        OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&layout, windows); });
+    };
+    arrange({1, 2}, {{0, kAnna, 0, 0}});
+    Start();
+    Pass(300, [] { See("anna", 100); });
+    arrange({}, {});
+    Pass(600, [] { See("anna", 200); });
+    Stop();
+    EXPECT_NEAR(Mp4File(Recording(1)).pictures.back().LumaAt(747, 360), 200, 8);
+    Start();
+    Pass(300, [] { See("anna", 200); });
+    Stop();
+    EXPECT_EQ(Mp4File(Recording(2)).pictures.back().width, 1280u);
+}
+
 /// Nobody sends a page again that has not changed.
 TEST_F(Recorder, KeepsASharedPageWhenWindowsChangeAndMove) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};

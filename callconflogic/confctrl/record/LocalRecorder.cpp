@@ -447,8 +447,12 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
     }
     LOG(Info) << "wndList size " << windows.size() << ", layoutMode " << layout->layoutMode << ",layoutType "
               << layout->layoutType;
-    recorder.conf.layout = *layout;
-    recorder.conf.windows.assign(windows.begin(), windows.end());
+    if (layout->layoutMode != kMultiPictureMode && windows.empty()) {
+        recorder.conf.layout.layoutMode = layout->layoutMode;  // of the next recording; this one goes on
+    } else {
+        recorder.conf.layout = *layout;
+        recorder.conf.windows.assign(windows.begin(), windows.end());
+    }
 
     const auto isShared = [](const auto& window) { return window.isShared != 0; };
     const auto isSharer = [](const auto& window) {

@@ -50,7 +50,7 @@ void RecordContext::Replace(RecordContext* context) {
 }
 
 bool RecordContext::IsInConf() {
-    return CurrentConf() != nullptr;
+    return CurrentConf() || CurrentWayBack().IsBetweenConnections();
 }
 
 bool RecordContext::IsSvcConf() {
