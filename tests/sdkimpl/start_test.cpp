@@ -111,6 +111,8 @@ TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_FAILED);
     EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_MIC, &devices), SDKERR_FAILED);
     EXPECT_EQ(qvo_conf_lock_conf(1), SDKERR_FAILED);
+    tagQvoConfExtendConfig config{};
+    EXPECT_EQ(qvo_conf_get_conf_extend_config(&config), SDKERR_FAILED);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
     EXPECT_EQ(qvo_conf_set_terminal_type("late"), SDKERR_SUCCESS);  // nobody waits for it
     EXPECT_EQ(qvo_set_init_param(&library.param), SDKERR_FAILED);   // one start for each process

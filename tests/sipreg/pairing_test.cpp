@@ -95,6 +95,15 @@ TEST_F(Pairing, EndsOnceWhenItIsGivenUp) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
+/// Nothing else tells that it went well.
+TEST_F(Pairing, EndsWithTheReportOfItsStart) {
+    EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());
+    qvo_conf_end_qr_code_pair();
+    EXPECT_THAT(Heard(), ElementsAre("OnStartQrCodePairResult 411000027 "));
+    qvo_conf_end_qr_code_pair();
+    EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
+}
+
 TEST_F(Pairing, HasTheDeviceJoinOneConferenceAtATime) {
     world.AddConference({.id = "1"});
     world.DelayNext("get_conf_info", 5s);

@@ -97,10 +97,7 @@ int qvo_conf_get_conf_extend_config(tagQvoConfExtendConfig* extendConfig) {
     QVO_REQUIRE(extendConfig);
     LOG(Info) << "maxBitrateValue:" << extendConfig->maxBitrateValue
               << ", enableDetectMaxBWE:" << extendConfig->enableDetectMaxBWE;
-    const int result = RunApi([&] {
-        *extendConfig = GetSettings().extendConfig;
-        return SDKERR_SUCCESS;
-    });
+    const int result = RunApi([&] { *extendConfig = GetSettings().extendConfig; });
     LOG(Info) << "res: " << result;
     return result;
 }
