@@ -183,6 +183,9 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     }
 
     if (joined->result == 0) {
+        if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
+            return LOG(Info) << "he has changed rooms since";
+        }
         const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);
         NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);

@@ -79,6 +79,9 @@ protected:
 
     bool IsNmx() const { return m_engine.serverType == QVOSDK::CONF_SERVER_NMX; }
     bool IsVideoConf() const;
+    /// The media room was joined, and nobody waits for it. The engine may say so once more, when it has found
+    /// its own way back.
+    bool HasBegun() const;
     /// The media room is joined: tells the application and the server, and starts what runs in a conference.
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
     /// The engine left its room by itself, and the user the conference with it. False when another one is on

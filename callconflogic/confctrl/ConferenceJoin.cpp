@@ -32,6 +32,10 @@ constexpr uint32_t kAttendeeListTimeout = 10000;  // milliseconds
 
 // ---- Joined ----
 
+bool ConferenceBase::HasBegun() const {
+    return m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed();
+}
+
 void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     UtState& usage = UtEventNotify::State();
     usage.confServerType = m_engine.serverType;
@@ -204,11 +208,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }
-    if (!IsNmx() && !m_confInfo.m_isRoomJoined) {
-        LOG(Info) << "no room is asked for, it has failed already";
-        return;
-    }
-    if (m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed()) {
+    if (HasBegun()) {
         LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;
     }

@@ -55,7 +55,9 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
     InterpretRoomInfo info;
     FillRoomInfo(info, room);
     info.joinType = role;
-    return NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
+    const tagSDKERR result = NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
+    if (result == SDKERR_SUCCESS) Interpretation::Current().NoteJoin();
+    return result;
 }
 
 void Leave(const std::string& roomId) {

@@ -4,6 +4,7 @@
 #include <list>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/interpret.h"
@@ -29,6 +30,16 @@ public:
     /// The library has done that, and the application knows why: it waits for no answer.
     bool isTaskGivenBack = false;
     void HandleInterpreterRoomChanged();
+    /// The servers are told of the rooms that the user is in now.
+    void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {
+        m_reported = {listenRoom, speakRoom};
+    }
+    /// He is on his way into another one: no answer of the servers is about that.
+    void NoteJoin() { m_reported = {}; }
+    /// Whether the rooms in an answer are still his.
+    bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
+        return m_reported == std::pair(listenRoom, speakRoom);
+    }
 
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
@@ -54,6 +65,7 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
+    std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;
     static const MsgRow<Interpretation> kRows[];

@@ -98,6 +98,7 @@ void NMXConferenceImpl::RegisterRawDataCallback() {
 void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
+    if (HasBegun()) return LOG(Info) << "the room has been joined already";
     m_refreshCount = 0;
     if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
     FixServerCurrentTime();

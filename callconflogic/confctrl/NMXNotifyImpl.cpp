@@ -43,6 +43,13 @@ void ToMediaManager(void (NMXConfMediaManager::*handler)(Params...), const Args&
 
 }  // namespace
 
+/// The last word of a conference's room may come when the user is on his way into the next.
+bool NMXNotifyImpl::ComesTooLate(const std::string& roomId) {
+    const bool isTooLate = NMXAdaptor::HasLeftRoom(roomId);
+    if (isTooLate) LOG(Info) << "the user has left " << roomId;
+    return isTooLate;
+}
+
 bool NMXNotifyImpl::IsMainRoom(const std::string& roomId) {
     return roomId.empty() || roomId == NMXAdaptor::RtcGetJoinRoomId();
 }
@@ -53,6 +60,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
     const std::string& roomId, SRTCRoleType role, const std::string& /*userId*/,
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
+    if (ComesTooLate(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
     if (CurrentWayBack().IsRejoiningMediaRoom()) {
         CurrentWayBack().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
@@ -68,6 +76,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
 
 void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, uint32_t error,
                                                    const std::string& reason) {
+    if (ComesTooLate(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
     if (CurrentWayBack().IsRejoiningMediaRoom()) {
         CurrentWayBack().NMXMediaRejoinFailed();
@@ -84,6 +93,7 @@ void NMXNotifyImpl::HandleMrcDetectJoinRoomFailed(const std::string& requestSn) 
 void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeaveReason reason,
                                              const SRTCStatsInfo& /*stats*/) {
     ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
+    if (reason != SRTC_LEAVE_BY_USER && ComesTooLate(roomId)) return;
     if (IsMainRoom(roomId)) {
         if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
         return;
@@ -97,6 +107,7 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
 
 void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId, SRTCConnStateTypes state,
                                                       SRTCConnChangeReason reason, const std::string& extra) {
+    if (ComesTooLate(roomId)) return;
     if (IsMainRoom(roomId)) {
         return ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyConnectStateChange, state, reason, extra);
     }
@@ -176,6 +187,7 @@ uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& list
     CopyText(report.speakRoomId, speakRoomId);
     report.isInterpreter = hasConfirmed || Interpretation::Current().GetIsConfirmedByClient();
     report.mode = roomKind;
+    Interpretation::Current().NoteReport(listenRoomId, speakRoomId);
     oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report);
     return 0;
 }

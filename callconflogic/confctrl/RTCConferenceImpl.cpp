@@ -6,7 +6,6 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
-#include "people/ConfOwner.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -93,12 +92,8 @@ void RTCConferenceImpl::RegisterRawDataCallback() {
     RawDataCallbackManager::GetInstance().GetRtcRawDataCallback().RegisterRTCFrameObservers();
 }
 
-/// The engine may say so once more, when it has found its own way back into the room.
 void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo& site) {
-    if (GetConfDetail().m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed()) {
-        LOG(Info) << "the room has been joined already";
-        return;
-    }
+    if (HasBegun()) return LOG(Info) << "the room has been joined already";
     DeviceManager::GetInstance().StartRingByName("dingdong", 1);
     HandleRoomJoined(site);
 }

@@ -11,9 +11,10 @@ using namespace sorvik::rtc;
 
 namespace {
 
+/// Null while no room is asked for: whatever the engine says then is about the one before.
 RTCConferenceImpl* CurrentConf() {
     IConference* conf = CurrentConference();
-    return conf ? conf->GetRTCConference() : nullptr;
+    return conf && conf->GetConfDetail().m_isRoomJoined ? conf->GetRTCConference() : nullptr;
 }
 
 template <class... Params, class... Args>

@@ -141,6 +141,7 @@ public:
     static void RtcSetCurrentRoomHandle(uint32_t handle);
     static std::string RtcGetJoinRoomId();
     static void ClearJoinRoomId();
+    static bool HasLeftRoom(const std::string& roomId);  ///< that of the conference before
     static std::string RtcGetLocalUserId();
     static std::string RtcGetJoinString1();
     static std::string RtcGetJoinString2();

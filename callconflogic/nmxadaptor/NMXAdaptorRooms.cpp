@@ -83,6 +83,7 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
     NmxRooms& rooms = NmxRooms::Get();
     rooms.confHandle = confHandle;
     rooms.roomId = room.roomId;
+    if (rooms.leftRoomId == rooms.roomId) rooms.leftRoomId.clear();
     rooms.userId = room.joinText3;
     rooms.joinText = user.joinText;
     rooms.confPwd = user.confPwd;
@@ -262,6 +263,9 @@ std::string NMXAdaptor::RtcGetJoinRoomId() {
 void NMXAdaptor::ClearJoinRoomId() {
     NmxRooms::Get().roomId.clear();
 }
+bool NMXAdaptor::HasLeftRoom(const std::string& roomId) {
+    return !roomId.empty() && roomId == NmxRooms::Get().leftRoomId;
+}
 std::string NMXAdaptor::RtcGetLocalUserId() {
     return NmxRooms::Get().userId;
 }
@@ -320,6 +324,9 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
     rooms.packetCount = 0;
     rooms.joins.clear();
     rooms.userNumbers.clear();
-    if (leaveMode != kToRejoin) SetConfH265Enable(0);
+    if (leaveMode != kToRejoin) {
+        SetConfH265Enable(0);
+        rooms.leftRoomId = rooms.roomId;
+    }
     return call;
 }

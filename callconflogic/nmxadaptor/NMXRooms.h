@@ -38,6 +38,7 @@ struct NmxRooms {
     uint32_t confHandle = 0;
     uint32_t roomHandle = 0;
     std::string roomId;
+    std::string leftRoomId;  ///< of the one before, until it is joined again
     std::string userId;
     std::string joinText;
     SecretText confPwd;

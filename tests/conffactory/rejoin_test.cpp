@@ -682,6 +682,22 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
 }
 
+/// The servers take note of one change when the next has been made already.
+TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
+    world.DelayNext("report_join_lan_channel_notify", 1s);
+    for (const uint32_t heard : {1, 2}) {
+        EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    OutcomesAfter(1s);
+    world.ClearCalls();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    const auto leave = world.LastCall("leaveRoomById");
+    ASSERT_TRUE(leave);
+    EXPECT_EQ(leave->args[0], "room-123-2");
+}
+
 /// The conference's room has moved, so the language's server has to be looked for.
 TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
     conf->RejoinMedia(1);

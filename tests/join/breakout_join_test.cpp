@@ -6,6 +6,7 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
@@ -414,6 +415,43 @@ TEST_F(JoiningAGroupOnRtc, IsNotEndedByTheRoomThatWasLeft) {
     sim::Settle();
     GetRTCNotifyAdaptor().onLeaveRoom(static_cast<sorvik::rtc::SRTCLeaveReason>(5), {});
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
+}
+
+/// Between two rooms, whatever the engine tells is about the first.
+TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
+    const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
+    const std::function<void()> kNmxWords[] = {
+        [&] { GetNMXNotifyAdaptor().onJoinRoomSuccessEx(left.c_str(), {}); },
+        [&] { GetNMXNotifyAdaptor().onJoinRoomFailure(left.c_str(), {}, 7, ""); },
+        [&] { GetNMXNotifyAdaptor().onLeaveRoom(left.c_str(), sorvik::nmx::SRTC_LEAVE_TO_REJOIN, {}); },
+    };
+    const std::function<void()> kRtcWords[] = {
+        [] { GetRTCNotifyAdaptor().onJoinRoomSuccess("room", "user"); },
+        [] { GetRTCNotifyAdaptor().onJoinRoomFailure(7, ""); },
+        [] { GetRTCNotifyAdaptor().onConnectionChangedNotify(sorvik::rtc::SRTC_CONN_FAILED, {}, ""); },
+    };
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    for (const auto& tell : isNmx ? kNmxWords : kRtcWords) {
+        world.DelayNext("join_conf", 3s);
+        EXPECT_EQ(Go(), 0);
+        sim::Settle();
+        tell();
+        EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("group"));
+        Return();
+        Outcomes();
+    }
+}
+
+/// It is no word about a language either.
+TEST_F(JoiningAGroup, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
+    const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
+    world.DelayNext("joinRoom", 3s);
+    Go();
+    Outcomes();
+    GetNMXNotifyAdaptor().onJoinRoomFailure(left.c_str(), {}, 7, "");
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
 TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {

@@ -4,8 +4,11 @@
 #include <fstream>
 #include <latch>
 
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "media/in_meeting.h"
+#include "nmx_sdk/event_handler.h"
 #include "nmx_sdk/room.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "qvo/private.h"
 #include "qvo/service/conf_mgr.h"
@@ -438,6 +441,18 @@ TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
     EXPECT_FALSE(conf.User().IsPresent());
     EXPECT_EQ(Join("123"), 0);
     EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The engine tells it anew when it has found its own way back.
+TEST_F(InNmxMeeting, TheRoomIsJoinedOnce) {
+    const std::string room = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
+    sim::Settle();
+    application.Heard();
+    world.ClearCalls();
+    GetNMXNotifyAdaptor().onJoinRoomSuccessEx(room.c_str(), {});
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
+    EXPECT_THAT(world.Calls("report_joinconf"), IsEmpty());
 }
 
 TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
