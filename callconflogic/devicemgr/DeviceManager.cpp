@@ -236,6 +236,9 @@ void DeviceManager::ReConfig() {
     const bool isMicRefused = m_devicePolicy->OpenMic(isMicOpen) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
     if (isMicRefused) OpenMic(isMicOpen);
+    if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
+        NMXAdaptor::RtcSetAudioForcedForwarding(true);  // leaving the last room has ended that
+    }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsOpen()) {

@@ -783,6 +783,9 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     qvo_conf_set_audio_mix(1);
     sim::Settle();
     EXPECT_TRUE(NMXAdaptor::RtcGetShareComputerSound());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(Last("setAudioForcedForwarding"), "1") << "others hear it also while he is silent";
     Leave();
     const sim::Conference next = world.AddConference({.sharesOverEngine = true});
     const tagQvoConfAdvanceSet devices{};
@@ -791,6 +794,21 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     qvo_conf_set_audio_mix(0);
     sim::Settle();
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+}
+
+TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {
+    for (const bool sharesOverEngine : {false, true}) {
+        for (const bool isSharing : {true, false}) {
+            const sim::Conference conf = world.AddConference({.sharesOverEngine = sharesOverEngine});
+            const tagQvoConfAdvanceSet devices{};
+            qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+            sim::Settle();
+            if (isSharing) qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+            sim::Settle();
+            EXPECT_EQ(Last("setAudioForcedForwarding"), isSharing ? "1" : "0");
+            Leave();
+        }
+    }
 }
 
 TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {

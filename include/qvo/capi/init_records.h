@@ -78,7 +78,7 @@ typedef void (*QvoNotifyCallback)(unsigned int msgId, int result, unsigned int p
                                   unsigned int extra);
 
 /** Encrypts or decrypts a piece of audio at once: writes at most `*outputLen` bytes, sets their number there
- * and returns 0. Called from the media engine's threads. */
+ * and returns 0. Called from the media engine's threads, so be quick and do not wait for the library. */
 typedef uint32_t (*QvoAudioCryptFunc)(char* input, int inputLen, char* output, int* outputLen);
 
 #ifdef __cplusplus
