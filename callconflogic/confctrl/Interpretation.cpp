@@ -55,6 +55,10 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
     InterpretRoomInfo info;
     FillRoomInfo(info, room);
     info.joinType = role;
+    constexpr uint32_t kOriginalSound = 1;  // which has no room of its own
+    const bool isHeard = role != InterpretRole::Speaker && role != InterpretRole::Silent;
+    const auto& wanted = CurrentWishes().languages;
+    if (isHeard && wanted && wanted->listenChannel != kOriginalSound) info.channel = wanted->listenChannel;
     const tagSDKERR result = NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
     if (result == SDKERR_SUCCESS) Interpretation::Current().NoteJoin();
     return result;

@@ -251,7 +251,8 @@ tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isR
 }
 
 /// The host has sent the user back to the waiting room. The conference object ends here.
-void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
+void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData& msg) {
+    if (ConfOwner::Get().IsSentToWaitingRoomEarly(msg)) return;
     ConfInfoRecord& detail = Detail();
     detail.m_isEnterWaitingRoom = 1;
     m_conf.ClearConfData();

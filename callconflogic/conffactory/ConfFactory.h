@@ -98,6 +98,7 @@ public:
     void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) override;
     void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                     const std::string& message) override;
+    bool IsSentToWaitingRoomEarly(const OkoMsgData& msg) override;
     void ReturnToWaitingRoom() override;
     void MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) override;
 

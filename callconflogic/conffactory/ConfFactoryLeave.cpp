@@ -434,6 +434,12 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }
 
+bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
+    if (!m_confJoin || !m_confJoin->IsAnswerDue()) return false;
+    m_confJoin->HandleSentToWaitingRoom(msg);
+    return true;
+}
+
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     // He comes in again with this password, which would take a role back that he has handed on.

@@ -78,6 +78,7 @@ public:
     /// Whoever waits there, from the start or again, hears who can let him in.
     void SubscribeToWaitingRoom() const;
     bool IsAnswerDue() const { return m_isAnswerDue; }
+    void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while it is
     /// Whether an event may come from the conference that is being joined. Before the answer, whose handle it
     /// has is not known.
     bool MayBeAt(const OkoMsgData& msg) const;
@@ -137,7 +138,6 @@ private:
     void OnRecvJoinConfResult(const OkoMsgData& msg);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
-    void HandleSentToWaitingRoom(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
 
     int SendJoinRequest(Occasion occasion);

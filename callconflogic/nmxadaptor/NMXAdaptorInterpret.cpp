@@ -74,7 +74,10 @@ bool NMXAdaptor::IsFloorRoom(const std::string& roomId) {
 // ---- Joining and leaving ----
 
 tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin) {
-    if (InterpretRoomInfo* known = RoomFor(room.joinType)) known->roomId = room.roomId;
+    if (InterpretRoomInfo* known = RoomFor(room.joinType)) {
+        known->roomId = room.roomId;
+        known->channel = room.channel;  // the old one's would lead elsewhere when he has to join again
+    }
     RoomJoin join{.interpretRole = room.joinType};
     static_cast<MediaRoomInfo&>(join.room) = room;
 

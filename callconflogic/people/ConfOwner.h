@@ -11,6 +11,7 @@ class SecretText;
 class SortConfSet;
 struct tagCONFCTRL_S_LEAVE_CONF_PARAM;
 struct ConfInfoRecord;
+struct OkoMsgData;
 struct tagQvoConfEndInfo;
 struct tagQvoConflictConfInfo;
 
@@ -58,6 +59,8 @@ public:
     /// The media room has refused the user for good.
     virtual void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& /*leaveRequest*/, tagSDKERR /*result*/,
                             const std::string& /*message*/) {}
+    /// True when the servers have yet to answer a join, which goes on at the door then.
+    virtual bool IsSentToWaitingRoomEarly(const OkoMsgData& /*msg*/) { return false; }
     virtual void ReturnToWaitingRoom() {}
     virtual void MoveToBreakoutConf(const std::string& /*confId*/, const SecretText& /*confPwd*/) {}
 };

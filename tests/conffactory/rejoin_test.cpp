@@ -698,6 +698,21 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
     EXPECT_EQ(leave->args[0], "room-123-2");
 }
 
+/// The servers take the original sound's number for the conference's own room, and send him there once more.
+TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.DelayNext("joinRoom", 3s);
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    world.FailNext("refresh_rtc_signature", 7);  // or they would do so for ever
+    conf->RejoinMedia(1);
+    sim::Settle();
+    const auto question = world.LastCall("refresh_rtc_signature");
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->args[2], "2");
+}
+
 /// The conference's room has moved, so the language's server has to be looked for.
 TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
     conf->RejoinMedia(1);

@@ -680,6 +680,31 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
     EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
 }
 
+/// The host is faster than the answer to the join.
+TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
+    Go();
+    Outcomes();
+    world.DelayNext("join_conf", 2s);
+    EXPECT_EQ(Return(), 0);
+    sim::Settle();
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        person.MoveToWaitingRoom(conf.User());
+        OutcomesAfter(2s);
+        const auto status = OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetJoinStatus(); });
+        EXPECT_EQ(status, QVOSDK::JOIN_STATUS_WAITING_ROOM);
+        world.DelayNext("join_conf", 2s);
+        person.LetIn(conf.User());
+        sim::Settle();
+        person.MoveToWaitingRoom(conf.User());
+        OutcomesAfter(2s);
+        person.LetIn(conf.User());
+    }
+    Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), conf.User().Handle());
+}
+
 /// Only the servers know that: the list of groups may still be on its way.
 TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
