@@ -98,7 +98,7 @@ void AuxOwnShare::Leave() {
     if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
-    if (m_retries > 0) StopEngine();  // it has refused to, and nobody will ask again
+    if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // nobody will ask again
     m_isEndDue = true;
     Finish();
 }
@@ -332,7 +332,8 @@ void AuxOwnShare::End(bool isTold, tagSDKERR failure) {
 }
 
 void AuxOwnShare::AwaitEnd(uint32_t refusal) {
-    if (refusal == 0) m_retries = 0;
+    m_hasAgreedToEnd = refusal == 0;
+    if (m_hasAgreedToEnd) m_retries = 0;
     m_limit.Start(refusal == 0 ? kUntilEnded : kRefusedPause);
 }
 
@@ -382,7 +383,9 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
-    const bool isLate = std::exchange(m_isEndDue, false) && IsWanted();
+    // Where the engine has refused to end the one before, that goes on as the new one once this has begun.
+    const bool mayBeLate = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
+    const bool isLate = std::exchange(m_isEndDue, false) && mayBeLate;
     if (isLate || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) End(true);

@@ -114,6 +114,7 @@ private:
     bool m_isEndOwed = false;            // the application is to hear of the end
     bool m_isScreenLocked = false;       // which is why it ends
     uint32_t m_retries = 0;              // of a stop that the engine refuses
+    bool m_hasAgreedToEnd = false;       // the engine, when it was asked last
     bool m_isEndDue = false;             // the engine may still confirm that of the one before
     uint32_t m_docId = 0;                // a whiteboard's
     uint32_t m_pageId = 0;

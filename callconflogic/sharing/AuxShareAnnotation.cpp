@@ -96,7 +96,7 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
-    if (const auto due = m_layersDue.find(userId); due != m_layersDue.end()) due->second = false;
+    m_layersDue[userId] = false;
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
 }
 
@@ -109,8 +109,9 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
                info.userId);
     bool isAbandoned = false;
     if (status == SRTC_ANNO_OWN_START) {
-        const auto due = m_layersDue.extract(userId);
-        isAbandoned = due && !due.mapped();
+        const auto due = m_layersDue.find(userId);
+        isAbandoned = due != m_layersDue.end() && !due->second;
+        if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
     }
 
     if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
@@ -189,8 +190,9 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
     }
     for (const AuxAnnoInfo& info : stopped) {
         if (isKnown) {
-            if (m_annoStatusSet.contains(info.qvoUserId) || IsLayerDue(info.qvoUserId))
-                StopShareAnnotation(info.qvoUserId);
+            // Of the user's own, a layer that is still due is not the one that has ended.
+            const bool isDue = info.qvoUserId != m_selfUserId && IsLayerDue(info.qvoUserId);
+            if (isDue || m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
             Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
         }
         if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";

@@ -228,7 +228,7 @@ private:
     // ---- Annotation ----
     std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
     std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
-    std::map<uint32_t, bool> m_layersDue;         // asked for, by userId; false when nobody wants it any more
+    std::map<uint32_t, bool> m_layersDue;  // by userId: asked for, or false since nobody wants it any more
     std::vector<std::string> m_annotationAskers;  // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};

@@ -129,10 +129,11 @@ void AuxSharePolicy::ForgetKeptShare(bool isWhiteBoard) {
 }
 
 void AuxSharePolicy::StopOwnAnnotation() {
-    if (IsLayerDue(m_selfUserId)) StopShareAnnotation(m_selfUserId);
+    const bool isForOthers = !m_annotationAskers.empty();  // who are let draw when it is there
+    if (IsLayerDue(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
     if (!m_annoStatusSet.contains(m_selfUserId)) return;
     StopAnnoProc(m_selfUserId);
-    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_selfUserId));
+    StopShareAnnotation(m_selfUserId);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
 }
 

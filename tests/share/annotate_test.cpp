@@ -31,6 +31,12 @@ protected:
     bool IsAnnotating() {
         return Share([this](auto& share) { return share->IsAnnoStatus(AnnaId()); });
     }
+    tagSRTCAnnoInfoItem OwnLayer(tagSRTCAnnoStatus status) {
+        tagSRTCAnnoInfoItem layer{};
+        layer.status = status;
+        conf->User().RtcUserId().copy(layer.userId, sizeof layer.userId - 1);
+        return layer;
+    }
     std::string About(const std::string& operation, const sim::Participant& person) {
         return operation + ' ' + person.RtcUserId();
     }
@@ -183,6 +189,50 @@ TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
         EXPECT_THAT(Heard(), IsEmpty());
         EXPECT_THAT(Asked(), ElementsAre(testing::StartsWith(kStop)));
     }
+}
+
+TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {
+    ShareScreen();
+    qvo_conf_data_start_annotation(SelfId());
+    qvo_conf_data_stop_share();
+    Heard();
+    for (int i = 0; i < 2; ++i) {
+        sim::RaiseNmxEvent([layer = OwnLayer(SRTC_ANNO_OWN_START)](auto& handler) {
+            handler.onAnnoStatusResult(layer.status, &layer);
+        });
+        EXPECT_THAT(Heard(), IsEmpty());
+    }
+}
+
+/// The end of the last layer is told late.
+TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { ShareScreen(), qvo_conf_data_start_annotation(SelfId()); }, "call 15"},
+        {[] { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }, "call 46"},
+    };
+    for (const auto& [begin, opened] : cases) {
+        world.DelayNext(kStart, std::chrono::seconds(1));
+        begin();
+        sim::Settle();
+        sim::RaiseNmxEvent([layer = OwnLayer(SRTC_ANNO_STOPPED)](auto& handler) {
+            const tagSRTCAnnoInfo info{1, &layer};
+            handler.onAnnoStatusNotify(&info);
+        });
+        Asked();
+        sim::Clock::Advance(std::chrono::seconds(1));
+        EXPECT_THAT(Asked(), ElementsAre(opened));
+    }
+}
+
+/// Whoever is let draw needs the user's layer.
+TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
+    ShareScreen(0x1001);
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    AnnaAsks();
+    ShareScreen(0x1002);
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(Asked(), ElementsAre("call 15"));
+    EXPECT_EQ(Answer(), "0");
 }
 
 TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {

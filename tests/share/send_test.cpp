@@ -169,6 +169,35 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
+/// For the servers it is the same share still.
+TEST_F(SendingShare, EndsAlsoWhenTheEngineDidNotStopTheOneBefore) {
+    const std::function<void()> restarts[] = {
+        [] {
+            OnLogic([] {
+                share()->StopShareByReconnect();
+                share()->ReStartShareAfterReconnect();
+            });
+        },
+        [this] {
+            qvo_conf_data_stop_share();
+            for (int i = 0; i < 3; ++i) sim::Settle(), sim::Clock::Advance(1s);
+            ShareScreen();
+        },
+    };
+    for (const auto& startAgain : restarts) {
+        ShareScreen();
+        for (int i = 0; i < 3; ++i) world.RefuseNext("stopScreenShareAux", 7);
+        startAgain();
+        Heard();
+        EXPECT_TRUE(IsSharing());
+        anna->StartShare();
+        EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
+        EXPECT_FALSE(IsSharing());
+        anna->StopShare();
+        Heard();
+    }
+}
+
 TEST_F(SendingShare, EndsWhenAListOfEverybodyWhoSharesLeavesItOut) {
     ShareScreen();
     Share([](auto& share) { share->HandleAuxStatusChangeNotify({}, {}, 1); });
