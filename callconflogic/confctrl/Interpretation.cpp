@@ -69,8 +69,9 @@ void Leave(const std::string& roomId) {
 }
 
 void ReportFailure(tagSDKERR result) {
-    if (result)
-        CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
+    if (!result) return;
+    Interpretation::Current().HandleRefusal();
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
 }
 
 struct RoleChange {
@@ -231,7 +232,6 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     if (!rooms) return;
     if (rooms->result) {
         LOG(Error) << "set lan failed,return code" << rooms->result;
-        HandleRefusal();
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
@@ -344,6 +344,11 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
         NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
     }
+}
+
+/// An answer that is still to come would put him into them. That he is back in the main room holds.
+void Interpretation::HandleRoomsLeft() {
+    if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
 }
 
 void Interpretation::HandleInterpreterRoomChanged() {

@@ -36,9 +36,11 @@ public:
     }
     /// He is on his way into another one: no answer of the servers is about that.
     void NoteJoin() { m_reported = {}; }
-    /// Whether the rooms in an answer are still his.
+    void HandleRoomsLeft();  ///< those of all languages
+    /// Whether the rooms in an answer are still his. The servers may name the main room where he hears none.
     bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
-        return m_reported == std::pair(listenRoom, speakRoom);
+        const auto& [heard, spoken] = m_reported;
+        return (heard.empty() || heard == listenRoom) && spoken == speakRoom;
     }
 
 private:

@@ -6,6 +6,7 @@
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/CallConfController.h"
+#include "confctrl/Interpretation.h"
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConfMediaManager.h"
@@ -277,6 +278,7 @@ void NMXConferenceImpl::LeaveAllInterpretRoom() {
     for (const auto room : {NMXAdaptor::kListenRoom, NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
         NMXAdaptor::CleanRoomInfo(room);
     }
+    Interpretation::Current().HandleRoomsLeft();
     RtcSetEnableOriginalChannel(0, 0);
     NMXAdaptor::SetInterpreterLocalConfirmed(0);
     DigitalHumanMgr::GetInstance().EndTask();

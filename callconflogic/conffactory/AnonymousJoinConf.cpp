@@ -50,7 +50,7 @@ AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
 AnonymousJoinConf::AnonymousJoinConf()
     : m_verificationLimit("AnonymousJoinConf::HandleNoVerification", [this] { HandleNoVerification(); }),
       m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}),
-      m_lateLogin("AnonymousJoinConf::ForgetLogin", [this] { m_givenUpConfId.clear(); }),
+      m_lateLogin("AnonymousJoinConf::ForgetLogin", [this] { m_givenUpConfIds.clear(); }),
       m_takenLogin("AnonymousJoinConf::MayEnter", [] {}),
       m_messages(*this, kRows) {}
 
@@ -121,7 +121,7 @@ void AnonymousJoinConf::AwaitLogin(const char* confId) {
 
 void AnonymousJoinConf::GiveUpLogin() {
     if (!m_loginConfId) return;
-    m_givenUpConfId = *std::exchange(m_loginConfId, std::nullopt);
+    m_givenUpConfIds.insert(*std::exchange(m_loginConfId, std::nullopt));
     m_givenUpLogin.Start(kCrossing);
     m_lateLogin.Start(kLongestLogin);
 }
@@ -334,14 +334,14 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
-        const std::string givenUp = std::exchange(m_givenUpConfId, {});
         // A link need not say where it leads to, and that may be to the same one.
         const bool isLate = m_givenUpLogin.IsRunning() || !m_loginConfId.value_or("").empty();
-        if (isLate && !givenUp.empty() && givenUp == confId && givenUp != m_loginConfId) {
+        if (isLate && !confId.empty() && confId != m_loginConfId && m_givenUpConfIds.contains(confId)) {
             LOG(Warn) << "[anonymous] the user has gone on to another conference";
             return false;
         }
         join->GoOn();
+        m_givenUpConfIds.erase(std::string(confId));
         m_loginConfId.reset();
         m_takenLogin.Start(kCrossing);
         return true;
@@ -356,7 +356,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         m_loginConfId.reset();
         return false;
     }
-    if (m_isAnonymousConf && !confId.empty() && std::exchange(m_givenUpConfId, {}) == confId) {
+    if (m_isAnonymousConf && !confId.empty() && m_givenUpConfIds.erase(std::string(confId)) != 0) {
         LOG(Warn) << "[anonymous] the login that the user has not waited for";
         LogOutAnonymously();
         return false;

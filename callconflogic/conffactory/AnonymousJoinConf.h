@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -139,7 +140,7 @@ private:
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
     std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
-    std::string m_givenUpConfId;
+    std::set<std::string, std::less<>> m_givenUpConfIds;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way
     LogicTimer m_lateLogin;     // while the client may still be at it, if it does not mind that he has left
     LogicTimer m_takenLogin;    // while the client may say it once more

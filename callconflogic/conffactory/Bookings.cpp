@@ -299,13 +299,17 @@ void Bookings::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
 // ---- The user's own meeting rooms (VMR) ----
 
 tagSDKERR Bookings::GetVmrList() {
-    return m_answers.Ask(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {},
+    return m_answers.Ask(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {.isVmrList = true},
                          [] { return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server); });
 }
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
     return m_answers.Ask(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {},
                          [&] { return CallOkoWrapper::ChangeVmrInfo(info); });
+}
+
+void Bookings::HandleLogout() {
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Request& request) { return request.isVmrList; });
 }
 
 void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {

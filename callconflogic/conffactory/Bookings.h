@@ -36,10 +36,13 @@ public:
     // The user's own meeting rooms (VMR).
     tagSDKERR GetVmrList();
     tagSDKERR ChangeVmrInfo(const tagQvoChangeVmrInfo& info);
+    /// The rooms' passwords are not for the next account. Whoever waits for the list has a failure.
+    void HandleLogout();
 
 private:
     /// What the report of a booking needs to know.
     struct Request {
+        bool isVmrList = false;
         bool isCtd = false;
         int32_t attendees = 0;
         int32_t emailAttendees = 0;

@@ -83,7 +83,8 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
                                 const tagQvoConfAdvanceSet& wanted) {
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
-    const bool wasLoggedOut = !m_servers.corpId.empty() || (IsAnonymousJoin() && *m_login.self.account);
+    const bool wasLoggedOut =
+        !m_servers.corpId.empty() || NeedsLoginAfterConf() || (IsAnonymousJoin() && *m_login.self.account);
     const bool hasWaited = GiveUpWaiting();
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
     if (hasWaited && wasLoggedOut) {  // from his own servers, where he has to be logged in again first
@@ -103,6 +104,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
 
 bool ConfFactory::GiveUpWaiting(bool isInvited) {
     if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return false;
+    const bool needsLogin = NeedsLoginAfterConf();
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
@@ -110,7 +112,9 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
     EndStay();
     m_joinOutcome.ForgetConf();
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is his account's
-    if (!isInvited) NotifyLeaveConf();
+    if (isInvited) return true;
+    NotifyLeaveConf();
+    if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     return true;
 }
 
@@ -474,7 +478,8 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     m_subjects.EndLogin();
     m_login = {};
     m_servers.isNonceLogin = false;
-    m_settings.askedConfPwd = {};  // the answer may reach the next account
+    m_settings.askedConfId.clear();  // the answer may reach the next account
+    m_settings.askedConfPwd = {};
     CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
     DeviceManager& devices = DeviceManager::GetInstance();

@@ -210,12 +210,16 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
         LOG(Error) << "msgData is null";
         return;
     }
+    const std::string askedConfId = std::exchange(m_settings.askedConfId, {});
+    if (askedConfId.empty()) {
+        LOG(Warn) << "nobody waits for this answer";
+        return;
+    }
     // The user may be in a conference by now, whose record is to stay.
     const SecretText password = std::exchange(m_settings.askedConfPwd, {});
     CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);
-    const std::string askedConfId = std::exchange(m_settings.askedConfId, {});
     if (!m_conf && param.confId == askedConfId) ClearPublicConfParamCache();
     UtEventNotify::FinishUtEventSelfInMeetingResult(static_cast<int32_t>(msg.param1), info);
 }

@@ -14,6 +14,7 @@ void Renew(T& life) {
 }  // namespace
 
 void FactorySubjects::EndLogin() {
+    bookings.HandleLogout();
     history.HandleLogout();
     queries.HandleLogout();
     Renew(login);

@@ -168,6 +168,14 @@ void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
     CopyText(m_login.param->proxy.password, stored.view());
 }
 
+/// Whoever registers the last login once more does not bring the old address back.
+void SipRegister::SetLocalIps(const char* localIpList) {
+    if (!m_savedLogin) return;
+    const auto login = std::make_shared<Login>(*m_savedLogin);
+    CopyText(login->param->localIpList, localIpList);
+    m_savedLogin = login;
+}
+
 // ---- A login sets up the libraries below. A step that fails does not keep the next from its work ----
 
 void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {

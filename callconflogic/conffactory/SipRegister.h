@@ -36,6 +36,7 @@ public:
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     void ConfigTlsParam(const tagQvoTlsParam& tls);
     void ConfigProxyParam(const tagQvoLoginProxy& proxy);  ///< with the password in clear
+    void SetLocalIps(const char* localIpList);             ///< since the login
 
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }

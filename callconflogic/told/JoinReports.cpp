@@ -144,7 +144,11 @@ void KeepJoinStatus(tagJoinStatusType status) {
 // ---- Joined ----
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
-    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
+    if (conf.m_hasRecvPartInfo) {  // told with the list already, but not what only the media room knows
+        CallbackToQvosdkHelper::ReportMeetingInfo(conf);
+    } else {
+        CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
+    }
 
     Told& told = GetTold();
     if (told.Status().isAllowAudienceJoin != conf.allowAudience) {

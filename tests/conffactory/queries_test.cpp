@@ -117,26 +117,34 @@ TEST_F(Queries, AFailureWithAnEmptyRecordIsToldToWhoHasAsked) {
     EXPECT_EQ(application.Heard().size(), 1u);
 }
 
-/// The next account hears nothing of it.
-TEST_F(Queries, FailWithTheLogout) {
-    sim::Clock::TakeOver();
-    sim::World::Get().DelayNext("query_history_conflist", std::chrono::seconds(3));
-    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }), IsEmpty());
-    const std::string failure = "OnQueryHistoryConflistResult " + std::to_string(SDKERR_NOT_LOGGED_IN);
-    EXPECT_THAT(HeardAfter([&] { return factory.HandleAccountLogout(); }),
-                testing::Contains(StartsWith(failure)));
-    sim::Clock::Advance(std::chrono::seconds(3));
-    sim::Settle();
-    EXPECT_THAT(application.Heard(), IsEmpty());
-    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
-                ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
-}
-
 struct Request {
     const char* operation;  ///< of conference control
     tagSDKERR (*send)();
     const char* outcome;
 };
+
+/// The next account hears nothing of it.
+TEST_F(Queries, FailWithTheLogout) {
+    constexpr Request kOfTheAccount[] = {
+        {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
+         "OnQueryHistoryConflistResult "},
+        {"get_vmr_list", [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
+         "OnGetVmrListResult "},
+    };
+    sim::Clock::TakeOver();
+    for (const auto& [operation, send, outcome] : kOfTheAccount) {
+        SCOPED_TRACE(operation);
+        sim::World::Get().DelayNext(operation, std::chrono::seconds(3));
+        EXPECT_THAT(HeardAfter(send), IsEmpty());
+        EXPECT_THAT(HeardAfter([&] { return factory.HandleAccountLogout(); }),
+                    testing::Contains(StartsWith(outcome + std::to_string(SDKERR_NOT_LOGGED_IN))));
+        sim::Clock::Advance(std::chrono::seconds(3));
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), IsEmpty());
+        EXPECT_THAT(HeardAfter(send), ElementsAre(StartsWith(outcome + std::string("0"))));
+    }
+}
+
 const Request kRequests[] = {
     {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
      "OnQueryHistoryConflistResult"},

@@ -15,12 +15,15 @@
 #include "qvo/private_records.h"
 #include "qvo/sdk/join_records.h"
 #include "qvo/sdk/quality_records.h"
+#include "qvo_utils/private_manager.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/ConstTables.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -324,6 +327,47 @@ TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     conf->PutOutOfMediaRoom(3);  // which ends it for good
     Outcomes();
     EXPECT_EQ(offered(), "");
+}
+
+/// The client's login may ask as well as the application, and somebody else may have logged in by the answer.
+TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
+    qvo_conf_leave_conf();
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    Outcomes();
+    world.AddConference({.id = "7", .password = "135", .engine = GetParam()});
+    EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);
+    OutcomesAfter(20s);
+    auto& kept = commonutil::CommonUtilPrivateManager::getInst();
+    std::vector<commonutil::QvoConfigCache> record;
+    for (const char* key :
+         {tables::kPublicConfParamConfUuid, tables::kPublicConfParamConfId, tables::kPublicConfParamConfPwd,
+          tables::kPublicConfParamPid, tables::kPublicConfParamTime, tables::kPublicConfParamUuid}) {
+        std::string value;
+        EXPECT_TRUE(kept.queryConfigInfoByKey(key, value));
+        record.push_back({key, value});
+    }
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    for (const bool isNextAccount : {false, true}) {
+        EXPECT_EQ(kept.BatchAddConfigCache(record.data(), static_cast<uint32_t>(record.size())), 0);
+        for (int i = 0; i < 2; ++i) {
+            world.LoseNext("participant_in_conf");
+            const QVOSDK::tagQvoCheckInfo user{};
+            OnLogic([&] { GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(&user); });
+        }
+        if (isNextAccount) login.LogOut();
+        sim::Settle();
+        application.Heard();
+        for (int i = 0; i < 2; ++i) {
+            const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT answer{.isInConf = 1, .confId = "7"};
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, 0, 0, answer);
+        }
+        sim::Settle();
+        EXPECT_EQ(application.Heard().size(), isNextAccount ? 0u : 1u);
+        EXPECT_STREQ(application.Last<QVOSDK::tagAbnormalLeaveMeetingInfo>().message, "135");
+    }
 }
 
 /// The line was broken when the user opened his microphone: everybody hears him, and should see it.
@@ -796,6 +840,63 @@ TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
     const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
     ASSERT_TRUE(choice);
     EXPECT_EQ(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().speakChannel, 2u);
+}
+
+/// He was told that he still speaks German.
+TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    world.RefuseNext("setRoomUserRole", 7);
+    tagQvoLanguageChannelParam turned{1, 3, 3, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
+    sim::Settle();
+    world.ClearCalls();
+    ComeBackAmongOthers([&] {
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
+    });
+    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
+    ASSERT_TRUE(choice);
+    EXPECT_EQ(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().speakChannel, 2u);
+}
+
+/// The servers take note of his rooms when he has lost the task already.
+TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
+    world.DelayNext("report_join_lan_channel_notify", 3s);
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    OutcomesAfter(3s);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    std::vector<std::string> joined;
+    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+    EXPECT_THAT(joined, Contains("room-123-2"));
+}
+
+TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.LoseNext("report_join_lan_channel_notify");
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT rooms{.firstChannel = 1, .secondChannel = 2};
+    CopyText(rooms.firstRoomId, "123_floor");
+    CopyText(rooms.secondRoomId, "room-123-2");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, 0, 1, rooms);
+    sim::Settle();
+    world.ClearCalls();
+    tagQvoLanguageChannelParam turned{1, 1, 3, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
 }
 
 TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <functional>
 
+#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
@@ -283,6 +284,27 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
         EXPECT_EQ(logins, 1) << refusing;
     }
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+}
+
+TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    static std::atomic<int> logins;
+    logins = 0;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    sim::Conference closed = world.AddConference({.id = "456", .password = "x", .waitsForHost = true});
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("456", "x");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    world.FailNext("join_conf", kHostNotThere);
+    closed.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Join("123", "x");
+    EXPECT_THAT(Outcomes(), IsEmpty()) << "the login comes first";
+    EXPECT_EQ(logins, 1);
+    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 

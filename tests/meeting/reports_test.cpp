@@ -11,6 +11,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
@@ -439,6 +440,8 @@ TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
     };
     EXPECT_EQ(addressInNext(), "192.0.2.10");  // of the login
     qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");
+    EXPECT_EQ(addressInNext(), "203.0.113.7");
+    SdkPrivateCallConfManager::ConfigAndRegSip();  // the login is from before
     EXPECT_EQ(addressInNext(), "203.0.113.7");
 }
 

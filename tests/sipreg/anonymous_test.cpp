@@ -211,6 +211,30 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     }
 }
 
+TEST_F(Guest, NeverComesToOneOfTheConferencesThatHeHasLeft) {
+    world.AddConference({.id = "2", .hasWaitingRoom = true});
+    const sim::Conference third = world.AddConference({.id = "3", .hasWaitingRoom = true});
+    for (const char* id : {"1", "2"}) {
+        world.LoseNext("log_in");
+        EXPECT_EQ(Join(id), SDKERR_SUCCESS);
+        Outcomes();
+        qvo_conf_leave_conf();
+        OutcomesAfter(2s);
+    }
+    world.DelayNext("log_in", 2s);
+    EXPECT_EQ(Join("3"), SDKERR_SUCCESS);
+    Outcomes();
+    for (const char* id : {"1", "2", "1"}) {
+        tagQvoOneKeyEnterConfParam late{};
+        CopyText(late.confId, id);
+        late.confServerType = 1;
+        SdkPrivateCallConfManager::EnterAnonymouseConf(late);
+        EXPECT_THAT(Outcomes(), IsEmpty()) << id;
+    }
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(third.User().IsWaiting());
+}
+
 TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
     world.DelayNext("anonymous_auth", 2s);
     EXPECT_EQ(JoinQuickly("404"), SDKERR_SUCCESS);

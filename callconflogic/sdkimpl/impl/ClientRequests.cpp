@@ -99,6 +99,7 @@ int ConfSDKInterfaceImpl::SetLocalIp(const char* localIp) {
     LOG(Info) << "network changed, network: [" << localIp << "]";
     OfflineJoin::GetInstance().SetLocalIp(localIp);
     HttpUtil::GetInstance().SetLocalIps(localIp);
+    SipRegister::GetInstance().SetLocalIps(localIp);
     GetSettings().localIp = std::string(localIp, strcspn(localIp, ";"));
     NMXAdaptor::RtcSetLocalIp(localIp);
     return SDKERR_SUCCESS;
