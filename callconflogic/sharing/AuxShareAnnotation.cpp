@@ -99,6 +99,10 @@ void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     m_layersDue[userId] = false;
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
 }
+/// It would be taken for one that nobody wants any more.
+void AuxSharePolicy::ExpectOtherLayer() {
+    std::erase_if(m_layersDue, [](const auto& layer) { return !layer.second; });
+}
 
 void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
     const uint32_t userId = info.qvoUserId;

@@ -113,6 +113,7 @@ public:
     tagSDKERR ResponseAnnotationRequest(int32_t result) override;
     void StartShareAnnotation(uint32_t userId) override;
     void StopShareAnnotation(uint32_t userId) override;
+    void ExpectOtherLayer() override;
     bool IsUserInAnnotation(uint32_t userId) override;
     bool IsAnnoStatus(uint32_t userId) override;
     void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,

@@ -135,6 +135,7 @@ void AuxSharePolicy::StopOwnAnnotation() {
     StopAnnoProc(m_selfUserId);
     StopShareAnnotation(m_selfUserId);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
+    if (isForOthers) StartShareAnnotation(m_selfUserId);
 }
 
 // ---- The computer's sound, which goes with a share ----

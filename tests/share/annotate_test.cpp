@@ -204,6 +204,23 @@ TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {
     }
 }
 
+/// It needs no share, and none that has ended counts.
+TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
+    ShareScreen();
+    qvo_conf_data_start_annotation(SelfId());
+    qvo_conf_data_stop_share();
+    tagQvoIndStartAnnoInfo layer{};
+    conf->User().RtcUserId().copy(layer.userId, sizeof layer.userId - 1);
+    for (int i = 0; i < 2; ++i) {
+        Heard();
+        Asked();
+        EXPECT_EQ(qvo_conf_data_start_ind_anno(&layer), 0);
+        EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", 0, SelfId())));
+        EXPECT_THAT(Asked(), ElementsAre(About(kStart, conf->User()), "call 15"));
+        qvo_conf_data_stop_annotation(SelfId());
+    }
+}
+
 /// The end of the last layer is told late.
 TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
     const std::pair<std::function<void()>, const char*> cases[] = {
@@ -232,6 +249,20 @@ TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
     ShareScreen(0x1002);
     sim::Clock::Advance(std::chrono::seconds(1));
     EXPECT_THAT(Asked(), ElementsAre("call 15"));
+    EXPECT_EQ(Answer(), "0");
+}
+
+/// Also when somebody was let draw before.
+TEST_F(Annotating, GoesOnInAnotherWindowForTheNextWhoHasAsked) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen(0x1001);
+    AnnaAsks();
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    oko_confctrl_request_annotation(ben.Handle(), conf->User().Id().c_str());
+    ShareScreen(0x1002);
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(Asked(), ElementsAre("call 15"));
+    EXPECT_EQ(world.LastCall("resopnse_annotation")->args[2], ben.Id());
     EXPECT_EQ(Answer(), "0");
 }
 

@@ -220,6 +220,7 @@ int ConfSDKInterfaceImpl::DataStartAnnotation(uint32_t userId) {
 int ConfSDKInterfaceImpl::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     constexpr int kNotSupported = 1;
     if (!NMXAdaptor::RtcGetEnableCollaborate()) return kNotSupported;
+    Share()->ExpectOtherLayer();
     return DataLogicManager::GetInstance().StartIndAnno(info);
 }
 
