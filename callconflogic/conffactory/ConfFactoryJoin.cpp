@@ -112,8 +112,7 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
     EndStay();
     m_joinOutcome.ForgetConf();
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is his account's
-    if (isInvited) return true;
-    NotifyLeaveConf();
+    if (!isInvited) NotifyLeaveConf();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     return true;
 }

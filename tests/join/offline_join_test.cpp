@@ -11,11 +11,14 @@
 #include "join/joining_user.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/events.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "util/Config.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -290,21 +293,33 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
 TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
     constexpr uint32_t kHostNotThere = 111081006;
     static std::atomic<int> logins;
-    logins = 0;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
-    sim::Conference closed = world.AddConference({.id = "456", .password = "x", .waitsForHost = true});
-    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
-    Join("456", "x");
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    world.FailNext("join_conf", kHostNotThere);
-    closed.Join({.name = "Olivia", .role = sim::Role::Host});
-    EXPECT_THAT(Outcomes(), IsEmpty());
-    Join("123", "x");
-    EXPECT_THAT(Outcomes(), IsEmpty()) << "the login comes first";
-    EXPECT_EQ(logins, 1);
-    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    for (const bool isInvited : {false, true}) {
+        SCOPED_TRACE(isInvited);
+        logins = 0;
+        sim::Conference closed = world.AddConference({.password = "x", .waitsForHost = true});
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        Join(closed.Id(), "x");
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        world.FailNext("join_conf", kHostNotThere);
+        closed.Join({.name = "Olivia", .role = sim::Role::Host});
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        if (isInvited) {
+            tagCONFCTRL_S_CONF_INCOMING_INFO call{.confServerType = QVOSDK::CONF_SERVER_NMX};
+            CopyText(call.confId, "123");
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, 77, 78, call);
+            EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEnded"), "OnJoinConfSuccess"));
+        } else {
+            Join("123", "x");
+            EXPECT_THAT(Outcomes(), IsEmpty()) << "the login comes first";
+            OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        }
+        qvo_conf_leave_conf();
+        OutcomesAfter(30s);
+        EXPECT_EQ(logins, 1);
+    }
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
