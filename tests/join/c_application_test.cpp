@@ -66,10 +66,10 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
     EXPECT_THAT(s_outcomes, IsEmpty());
 }
 
-/// The library tries again by itself.
+/// The library tries again by itself, within ten seconds or so. After thirty more it misses media once more.
 TEST_P(InC, ARefusalInABreakIsNoFailedJoin) {
     world.FailNext("join_conf", 7);
-    LoseMedia(60);
+    LoseMedia(52);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_THAT(s_outcomes, IsEmpty());
 }
