@@ -782,12 +782,24 @@ protected:
         EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
         sim::Settle();
     }
-    /// He speaks German.
-    static int Hear(uint32_t channel) {
-        tagQvoLanguageChannelParam channels{1, channel, 2, 0, 0};
+    /// He speaks German, until he turns round.
+    static int Hear(uint32_t channel, uint32_t spoken = 2) {
+        tagQvoLanguageChannelParam channels{1, channel, spoken, 0, 0};
         const int result = qvo_conf_set_language_channel(&channels);
         sim::Settle();
         return result;
+    }
+    /// The languages that the library asks for by itself.
+    tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM ChoiceAfterABreak() {
+        world.ClearCalls();
+        ComeBackAmongOthers([&] {
+            conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+            conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
+        });
+        const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
+        EXPECT_TRUE(choice);
+        return choice ? choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>()
+                      : tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM{};
     }
 };
 
@@ -813,50 +825,25 @@ TEST_F(Interpreting, GoesOnForWhoHearsHisOtherLanguage) {
 
 TEST_F(Interpreting, GoesOnAfterABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
-    world.ClearCalls();
-    ComeBackAmongOthers([&] {
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
-    });
-    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
-    ASSERT_TRUE(choice);
-    EXPECT_TRUE(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().isInterpreter);
+    EXPECT_TRUE(ChoiceAfterABreak().isInterpreter);
 }
 
 TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.LoseNext("report_join_lan_channel_notify");
-    tagQvoLanguageChannelParam turned{1, 3, 3, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
-    sim::Settle();
+    EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
     const tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT refused{.result = 7};
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, 0, 1, refused);
     sim::Settle();
-    world.ClearCalls();
-    ComeBackAmongOthers([&] {
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
-    });
-    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
-    ASSERT_TRUE(choice);
-    EXPECT_EQ(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().speakChannel, 2u);
+    EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
 /// He was told that he still speaks German.
 TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.RefuseNext("setRoomUserRole", 7);
-    tagQvoLanguageChannelParam turned{1, 3, 3, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
-    sim::Settle();
-    world.ClearCalls();
-    ComeBackAmongOthers([&] {
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
-    });
-    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
-    ASSERT_TRUE(choice);
-    EXPECT_EQ(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().speakChannel, 2u);
+    EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
+    EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
 /// The servers take note of his rooms when he has lost the task already.
@@ -893,9 +880,7 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, 0, 1, rooms);
     sim::Settle();
     world.ClearCalls();
-    tagQvoLanguageChannelParam turned{1, 1, 3, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
-    sim::Settle();
+    EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
     EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
 }
 
