@@ -1,6 +1,7 @@
 #include "confctrl/ConfMemberManager.h"
 
 #include "confctrl/IConference.h"
+#include "dataconf/ShareRecords.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
@@ -13,6 +14,7 @@
 #include "qvo/sdk/ctrl_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
@@ -81,6 +83,8 @@ void ConfMemberManager::ClearMembers() {
 void ConfMemberManager::ClearAll() {
     LOG(Info) << "clear all mem";
     MemberLists::Get() = {};
+    const SharerInfo nobody{};
+    OkoSetGlobalCfg(CFG_SHARER, &nobody, sizeof nobody);
 }
 
 // ---- Inviting and removing ----

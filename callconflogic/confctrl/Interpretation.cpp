@@ -176,7 +176,7 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
     CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
     rooms.speakChannel = speakChannel;
-    Interpretation::Current().JoinLanguageRoom(&rooms);
+    Interpretation::Current().ChangeInterpreterRooms(rooms);
 }
 
 /// The language is asked for when there is a connection.
@@ -275,7 +275,7 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     } else if (const tagSDKERR joined = JoinRoom(rooms.speakRoom, InterpretRole::Speaker)) {
         result = joined;
     }
-    if (result) MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, static_cast<int>(result));
+    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);
 }
 
 void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
@@ -299,7 +299,8 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
     }
-    ReportFailure(JoinRoom(room, ListenerRole()));
+    const tagSDKERR result = JoinRoom(room, ListenerRole());
+    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);  // he has left the room before
 }
 
 // ---- The rooms again, when the media connection was lost ----

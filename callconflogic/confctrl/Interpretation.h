@@ -25,6 +25,8 @@ public:
     int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
     void HandleRefusal();  ///< of a change, before it is told
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
+    /// For whoever interprets already. A room without an id stays as it is.
+    void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     /// The user has confirmed the languages that he interprets.
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
     /// The library has done that, and the application knows why: it waits for no answer.
@@ -46,7 +48,6 @@ public:
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
-    void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
     void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
     void HandleVirtualHumanDriveStateChange();

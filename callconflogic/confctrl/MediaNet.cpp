@@ -81,11 +81,14 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
         LOG(Error) << "the media stay where they are, and the data conference with them: " << result;
         return;
     }
+    NMXAdaptor::SetCMSEnableAdn(mode == kAdnNet);  // also for what is joined again later
     tagCONFCTRL_S_DATACONF_PARAMS& params = m_dataConfParams;
     const bool isDataOnAdn = std::string_view(params.server_address) == params.adnDomain;
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address
               << " ,sbc domain: " << params.adnDomain << " ,mode:" << mode;
-    if ((mode == kNormalNet && isDataOnAdn) || (mode == kAdnNet && !isDataOnAdn)) {
+    if (m_confOfParams != ConfOwner::Get().GetConfHandle()) {
+        LOG(Info) << "the data conference is not known yet";
+    } else if ((mode == kNormalNet && isDataOnAdn) || (mode == kAdnNet && !isDataOnAdn)) {
         AuxDataConfMang::GetInstance()->SwitchMediaNet(&params, mode);
     } else {
         LOG(Info) << "is already in this mode, no needswitch";
@@ -97,7 +100,12 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
 void MediaNet::OnBigParamNotify(const OkoMsgData& msg) {
     AuxDataConfMang::GetInstance().OnBigParamNotify(msg);
     const auto* params = Payload<tagCONFCTRL_S_DATACONF_PARAMS>(msg);
-    if (msg.param2 == 0 && params) m_dataConfParams = *params;
+    if (msg.param2 == 0 && params) Keep(*params);
+}
+
+void MediaNet::Keep(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
+    m_dataConfParams = params;
+    m_confOfParams = ConfOwner::Get().GetConfHandle();
 }
 
 void MediaNet::RejoinDataConf() {
@@ -117,6 +125,6 @@ void MediaNet::HandleNMXMediaReJoin(const OkoMsgData& msg) {
     if (kind == kMedia || kind == kMediaAndData) CurrentWayBack().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
         AuxDataConfMang::GetInstance()->ReJoinDataConf(0, &rejoin->dataConfParams);
-        m_dataConfParams = rejoin->dataConfParams;
+        Keep(rejoin->dataConfParams);
     }
 }

@@ -22,8 +22,10 @@ private:
     void HandleMediaNetNotify(const OkoMsgData& msg);
     void OnBigParamNotify(const OkoMsgData& msg);
     void HandleNMXMediaReJoin(const OkoMsgData& msg);
+    void Keep(const tagCONFCTRL_S_DATACONF_PARAMS& params);
 
-    tagCONFCTRL_S_DATACONF_PARAMS m_dataConfParams{};  // as the servers have sent them last
+    tagCONFCTRL_S_DATACONF_PARAMS m_dataConfParams{};  // as the servers have sent them last, …
+    uint32_t m_confOfParams = 0;                       // … for this one: he may be in a group by now
     static const MsgRow<MediaNet> kRows[];
     MsgTable<MediaNet> m_messages;
 };

@@ -130,10 +130,11 @@ void ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     }
 }
 
-/// Who comes as host changes no role here.
+/// Who comes as host changes no role here, and others may have been refused.
 void ConfMemberManager::FollowWaitingRoom() {
     const ConfInfoRecord& detail = Detail();
-    const bool isHost = detail.m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN &&
+    const SelfInfo& self = detail.m_selfInfo;
+    const bool isHost = (self.role == QVOSDK::CONF_ROLE_CHAIRMAN || self.isCohost) &&
                         detail.m_confServerType != QVOSDK::CONF_SERVER_MCU;
     if (isHost && detail.confStatus.isSupportWaitingRoom && !m_isWaitingListSubscribed)
         SubscribeWaitingList();
@@ -141,8 +142,8 @@ void ConfMemberManager::FollowWaitingRoom() {
 
 /// Only hosts see who waits.
 void ConfMemberManager::SubscribeWaitingList() {
-    m_isWaitingListSubscribed = true;
-    oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "WaitingListNotify,WaitingRoomImNotify");
+    m_isWaitingListSubscribed =
+        oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "WaitingListNotify,WaitingRoomImNotify") == 0;
 }
 void ConfMemberManager::ClearWaitingList() {
     m_isWaitingListSubscribed = false;

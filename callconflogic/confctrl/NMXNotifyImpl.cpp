@@ -155,7 +155,9 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;  // for his other room
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
-        oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack);
+        // Refused, it is still his: the next failure gives it back.
+        Interpretation::Current().isTaskGivenBack =
+            oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack) == 0;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }

@@ -6,6 +6,7 @@
 #include "people/KeyLogName.h"
 
 #include "assistant/DigitalHumanMgr.h"
+#include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
@@ -152,6 +153,7 @@ void ConfFactory::DropConfAndJoin() {
 /// After everything in it has been closed, since that still asks for it.
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
+    DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }

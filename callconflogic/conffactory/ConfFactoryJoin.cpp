@@ -347,6 +347,7 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     LOG(Warn) << "back to the main conference: " << result;
     m_joinOutcome.AnswerCame();
     qvoconflogic::TellBreakoutRefused(result);
+    JoinOutcome::ReportFailure(result, "");
     ResetConfForRejoin();
     // Whom only the media room refuses is in the group for the servers.
     const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE;

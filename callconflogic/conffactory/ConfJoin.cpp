@@ -107,6 +107,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         jointiming::Begin(jointiming::kRemote);
     }
     state.inviteMode = static_cast<int32_t>(param.inviteMode);
+    state.joinConfServerType = m_confServerType;  // a call and a group are not asked for first
     UtEventNotify::SetConfId(joinParam.confId);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, param.confServerType);
 }

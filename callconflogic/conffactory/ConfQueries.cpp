@@ -89,9 +89,17 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
         return isByJoin == (msg.param2 != 0) && (!isNamed || question.confId == okoInfo->confId);
     });
     std::optional<Question> question = m_answers.Peek(msg);
+    const bool isAgain =
+        question && isNamed && question->confId != okoInfo->confId && m_answered == okoInfo->confId;
+    if (isAgain) {
+        LOG(Warn) << "answered already: " << okoInfo->confId;
+        m_answered.clear();  // the next that does not fit is about another id of it
+        return;
+    }
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
     if (!isMoreToCome) question = m_answers.Take(msg);
     if (!question) return;
+    if (!isMoreToCome) m_answered = question->confId;
     if (question->asker == Asker::Pairing) return m_pair.OnConfInfo(msg);
     const bool isForApplication = question->asker == Asker::Application && !isMoreToCome;
     const int result = ResultOf(msg, okoInfo);

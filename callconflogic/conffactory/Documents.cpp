@@ -103,6 +103,10 @@ tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param
     return SDKERR_SUCCESS;
 }
 
+void Documents::HandleLogout() {
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](Purpose) { return true; });
+}
+
 // ---- The steps ----
 
 tagSDKERR Documents::CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose) {

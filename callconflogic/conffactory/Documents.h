@@ -25,6 +25,7 @@ public:
     /// at a time.
     tagSDKERR QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param);
     void ClearQueryDocAccessUrlData() { m_query.reset(); }
+    void HandleLogout();  ///< of the account that has asked
 
 private:
     /// What a folder or a right was asked for.

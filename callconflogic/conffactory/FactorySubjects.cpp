@@ -15,6 +15,7 @@ void Renew(T& life) {
 
 void FactorySubjects::EndLogin() {
     bookings.HandleLogout();
+    documents.HandleLogout();
     history.HandleLogout();
     queries.HandleLogout();
     Renew(login);

@@ -87,7 +87,7 @@ void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle, int result) {
 void GivenUpJoins::GiveUpRejoin() {
     if (m_leftToRejoin.empty()) return;
     m_toLeave.merge(std::exchange(m_leftToRejoin, {}));
-    if (oko_confctrl_get_confctrl_status() == kLinkConnected) LeaveAgain();
+    LeaveAgain();  // also without a line: there is no other occasion when the application quits
 }
 
 /// Whoever leaves to join again is not tried again.

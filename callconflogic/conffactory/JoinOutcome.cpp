@@ -95,7 +95,6 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
 }
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
-    constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
     const bool isEnd = m_isConfKnown;
     if (!TakeFailure()) {
         LOG(Warn) << "nobody waits for failure " << result;
@@ -107,6 +106,11 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     }
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
+    ReportFailure(result, message);
+}
+
+void JoinOutcome::ReportFailure(int result, const char* message) {
+    constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
     if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
         UtEventNotify::AddUtEventJoinConf(result, message);
     }

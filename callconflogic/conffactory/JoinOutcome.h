@@ -43,6 +43,8 @@ public:
     /// A join that is refused must not be in the way of the next. Whoever was told that it goes on hears of
     /// its failure; others have the result, which is returned.
     tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
+    /// The usage events of a join that has failed, also when the user goes on to another conference.
+    static void ReportFailure(int result, const char* message);
 
     /// True once, for whoever has a success or a failure to tell.
     bool TakeSuccess();

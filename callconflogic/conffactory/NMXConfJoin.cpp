@@ -61,7 +61,6 @@ tagSDKERR NMXConfJoin::JoinRtcConf(bool skipJoinRequest) {
               << ", isLiveWebinarAudience: " << joinParam.isLiveWebinarAudience;
     jointiming::Begin(jointiming::kSignature);
     UtState& state = UtEventNotify::State();
-    state.joinConfServerType = m_confServerType;
     state.isLiveWebinarAudience = joinParam.isLiveWebinarAudience;
     if (joinParam.isLiveWebinarAudience) {
         UtEventNotify::AddUtEventLiveWebinarAudience(joinParam.isLiveWebinarAudience);

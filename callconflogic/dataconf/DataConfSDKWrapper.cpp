@@ -221,9 +221,10 @@ int DataConfSdkWrapper::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle share
     return Library().Call(oko_conf_as_setsharingapp, handle, shareHwnd, isShared);
 }
 
-void DataConfSdkWrapper::SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera) {
+int DataConfSdkWrapper::SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera) {
     const int result = oko_conf_as_set_sharing_camera(handle, camera);
     if (result != 0) LOG(Error) << "oko_conf_as_set_sharing_camera failed: " << result;
+    return result;
 }
 
 int DataConfSdkWrapper::AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera) {

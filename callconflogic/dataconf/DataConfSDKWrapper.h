@@ -55,7 +55,7 @@ public:
     static void SetShareType(uint32_t handle, uint32_t shareType);
     static void SetSharingDisplay(uint32_t handle, uint32_t index);
     static int SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
-    static void SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
+    [[nodiscard]] static int SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
     static int AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera);
     static int SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows);
     /// The windows that can be shared. Their titles live until the next list is asked for.

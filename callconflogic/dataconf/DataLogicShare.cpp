@@ -89,17 +89,15 @@ void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
 
 tagSDKERR DataLogicManager::ShareAudio(uint32_t isOpen) {
     LOG(Info) << "isOpen:" << isOpen;
-    if (!IsInDataConf() || !IsSendSharing()) {
-        LOG(Warn) << "not in dataconf. isInDataConf: " << IsInDataConf()
-                  << ", isSendSharing:" << IsSendSharing();
+    if (!m_stay->wish) {
+        LOG(Warn) << "nothing is shared. isInDataConf: " << IsInDataConf();
         return SDKERR_NOT_IN_DATA_CONF;
     }
-    Conf().own.SetShareAudio(isOpen != 0);
-    return SDKERR_SUCCESS;
+    return Conf().own.SetShareAudio(isOpen != 0);
 }
 
 tagSDKERR DataLogicManager::SetShareStrategy(uint32_t shareStrategy) {
-    if (!IsInDataConf()) {
+    if (!IsInDataConf() && !m_stay->wish) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;
     }

@@ -106,17 +106,19 @@ void OwnShare::HandleStartTimeOut() {
     Stop();
 }
 
-void OwnShare::SetShareAudio(bool shareAudio) {
+tagSDKERR OwnShare::SetShareAudio(bool shareAudio) {
+    m_conf.stay->wish->shareAudio = shareAudio;
+    if (!IsUnderWay()) return SDKERR_SUCCESS;
     m_request.shareAudio = shareAudio;
-    if (m_conf.stay->wish) m_conf.stay->wish->shareAudio = shareAudio;
+    if (!IsRunning()) return SDKERR_SUCCESS;
     UtEventNotify::AddUtEventIsShareAudio(shareAudio);
-    SwitchComputerSound(shareAudio);
+    return SwitchComputerSound(shareAudio);
 }
 
 void OwnShare::SetShareStrategy(uint32_t shareStrategy) {
     m_request.shareStrategy = shareStrategy;
     if (m_conf.stay->wish) m_conf.stay->wish->shareStrategy = shareStrategy;
-    DataConfSdkWrapper::SetShareStrategy(m_conf.handle, shareStrategy);
+    if (m_conf.isIn) DataConfSdkWrapper::SetShareStrategy(m_conf.handle, shareStrategy);
 }
 
 // ---- Towards it ----
@@ -227,12 +229,17 @@ void OwnShare::BeginSharing() {
         DataConfSdkWrapper::setAppShareBgColor(handle);
         DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
     }
-    m_request.kind == ShareRequest::kCamera ? DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera)
-                                            : DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
+    int result = 0;
+    if (m_request.kind == ShareRequest::kCamera) {
+        result = DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera);
+    } else {
+        DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
+    }
     DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
-    const int result = DataConfSdkWrapper::StartASShare(handle);
+    // Without the camera that he has chosen, others would see the one before.
+    if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
         if (!isRunning) return;
@@ -406,8 +413,8 @@ void OwnShare::TellStopped() {
     share::ReturnToVideos();
 }
 
-void OwnShare::SwitchComputerSound(bool isOn) const {
-    share::SwitchComputerSound(m_conf.stay->way.info.confServerType, m_conf.handle, isOn);
+tagSDKERR OwnShare::SwitchComputerSound(bool isOn) const {
+    return share::SwitchComputerSound(m_conf.stay->way.info.confServerType, m_conf.handle, isOn);
 }
 
 // A reason of 0 is a success.

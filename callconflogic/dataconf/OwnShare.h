@@ -51,7 +51,7 @@ public:
     void Leave();   ///< ends it, but it goes on being wanted
     void GiveUp();  ///< it cannot begin, nor begin again
     void HandleStartTimeOut();
-    void SetShareAudio(bool shareAudio);
+    tagSDKERR SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);
 
     bool IsUnderWay() const { return m_state != kNone && m_state != kEnding; }
@@ -87,7 +87,7 @@ private:
     void TellRefusal(uint32_t error) const;
     void TellStarted() const;
     void TellStopped();
-    void SwitchComputerSound(bool isOn) const;
+    tagSDKERR SwitchComputerSound(bool isOn) const;
     void ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const;
     void ReportClose(int32_t reason, const char* reasonDesc) const;
     void Report(const char* eventName, int32_t shareType, int32_t reason, const char* reasonDesc,

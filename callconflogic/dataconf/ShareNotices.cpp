@@ -85,7 +85,7 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
     commonutil::CommonUtil::getInst().UTAddMediaTrack(track, false);
 }
 
-void SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
+tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
     tagSDKERR result = SDKERR_SUCCESS;
     switch (confServerType) {
         case QVOSDK::CONF_SERVER_NMX:
@@ -100,6 +100,7 @@ void SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn
             DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
     }
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
+    return result;
 }
 
 // With a second monitor, videos and the share do not stand in each other's way.

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "qvo/result_codes.h"
 #include "qvo/sdk/share_records.h"
 
 // What comes with a share, in whichever way it is carried: by the data conference, or by the media engine's
@@ -28,7 +29,7 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text);  
 // ---- What changes around the user's own share ----
 
 /// The computer's sound goes with it. The data-conference library takes it when there is no media engine.
-void SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn);
+tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn);
 /// The windows of other people's videos make room for it, and come back.
 void MakeRoom();
 void ReturnToVideos();

@@ -103,9 +103,9 @@ tagSDKERR NMXAdaptor::RtcStartCameraCheck() {
     if (!engine) return SDKERR_FAILED;
     engine->startPreview(kOwnVideo, camera->deviceId.c_str());
     RestoreVirtualBackground();
-    engine->startCameraCheck();
+    const EngineCall check = engine.Call(&ISRTCEngine::startCameraCheck);
     ReportPreview("", true);
-    return SDKERR_SUCCESS;
+    return check;
 }
 tagSDKERR NMXAdaptor::RtcStopCameraCheck() {
     const auto engine = Nmx();

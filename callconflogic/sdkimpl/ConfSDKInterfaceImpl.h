@@ -313,6 +313,8 @@ public:
     static int PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     static int UpdateDisplayInfo(const tagQvoDisplayInfo& info);
     static int DataStopShare();
+    static void SetShareStrategy(uint32_t shareStrategy);
+    static tagSDKERR ShareAudio(uint32_t isOpen);
     static int StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t isQualityFirst);
     static int StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
                                      uint32_t isQualityFirst);

@@ -309,6 +309,10 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
 
 /// The computer's sound goes with a share, and only with one.
 tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
+    if (m_next) {
+        m_next->shareAudio = m_next->cast.shareAudio = isOpen;
+        return SDKERR_SUCCESS;
+    }
     if (!IsWanted()) {
         LOG(Warn) << "nothing is shared";
         return SDKERR_NOT_IN_DATA_CONF;

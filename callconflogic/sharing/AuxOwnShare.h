@@ -70,7 +70,7 @@ public:
     // ---- While it runs ----
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
-    void SetStrategy(uint32_t shareStrategy) { m_wish.shareStrategy = shareStrategy; }
+    void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
     tagQvoWhiteBoardInfo WhiteBoardInfo() const;
 

@@ -79,6 +79,17 @@ TEST_F(Queries, EachHasOneAnswer) {
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
 }
 
+/// An application may want to know all that is planned.
+TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
+    sim::World::Get().AddConference({.id = "123"});
+    sim::World::Get().AddConference({.id = "456"});
+    sim::World::Get().RepeatNext("get_conf_info");
+    const tagQvoGetConfInfoParam first{.confId = "123"}, second{.confId = "456"};
+    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&first) + factory.GetConfInfo(&second); }),
+                ElementsAre(StartsWith("OnQueryConfInfoResult 0"), StartsWith("OnQueryConfInfoResult 0")));
+    EXPECT_STREQ(application.Last<QVOSDK::tagConfDetailInfo>().baseInfo.confId, "456");
+}
+
 TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
     sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam param{.confId = "123"};
@@ -130,7 +141,15 @@ TEST_F(Queries, FailWithTheLogout) {
          "OnQueryHistoryConflistResult "},
         {"get_vmr_list", [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
          "OnGetVmrListResult "},
+        {"create_conf_doc",
+         [] {
+             const tagQvoQueryDocAccessUrlParam param{.confId = "123"};
+             return GetConfFactory()->QueryDocAccessUrl(&param);
+         },
+         "OnQueryDocAccessUrlResult "},
     };
+    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    sim::World::Get().AddConference({.id = "123"});
     sim::Clock::TakeOver();
     for (const auto& [operation, send, outcome] : kOfTheAccount) {
         SCOPED_TRACE(operation);

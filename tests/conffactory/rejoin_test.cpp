@@ -726,6 +726,15 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
 }
 
+/// Nobody is to think that he hears it.
+TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
+    world.RefuseNext("joinRoom", 7);
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 900000007")));
+    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+}
+
 /// The servers take note of one change when the next has been made already.
 TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
     world.DelayNext("report_join_lan_channel_notify", 1s);
@@ -846,6 +855,17 @@ TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
+/// Whoever chose his language would hear nothing.
+TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
+    for (const uint32_t spoken : {2, 3}) EXPECT_EQ(Hear(1, spoken), SDKERR_SUCCESS);
+    application.Heard();
+    world.FailNext("refresh_rtc_signature", 7);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
+}
+
 /// The servers take note of his rooms when he has lost the task already.
 TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     world.DelayNext("report_join_lan_channel_notify", 3s);
@@ -884,14 +904,31 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
     EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
 }
 
-TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {
-    application.Heard();
+/// Else he could neither interpret nor confirm again.
+TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
     for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
+    world.RefuseNext("interpreter_confirm", 7);
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
-    const std::vector<std::string> heard = application.Heard();
-    EXPECT_THAT(heard, Contains(testing::StartsWith("OnInterpreterConfirmResult")));
-    EXPECT_THAT(heard, testing::Not(Contains(testing::StartsWith("OnInterpreterConfirmResult 0"))));
     EXPECT_FALSE(conf->User().Record().hasConfirm);
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+}
+
+TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {
+    const std::function<void()> kRefusals[] = {
+        [&] { world.FailNext("joinRoom", 7); },
+        [&] { world.RefuseNext("joinRoom", 7); },
+    };
+    for (const auto& refuse : kRefusals) {
+        qvo_conf_interpreter_confirm(1);  // again, if he has lost the task
+        sim::Settle();
+        application.Heard();
+        for (int room = 0; room < 2; ++room) refuse();
+        EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+        const std::vector<std::string> heard = application.Heard();
+        EXPECT_THAT(heard, Contains(testing::StartsWith("OnInterpreterConfirmResult")));
+        EXPECT_THAT(heard, testing::Not(Contains(testing::StartsWith("OnInterpreterConfirmResult 0"))));
+        EXPECT_FALSE(conf->User().Record().hasConfirm);
+    }
 }
 
 }  // namespace

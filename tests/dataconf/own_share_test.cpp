@@ -298,6 +298,17 @@ TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
     }
 }
 
+/// Others would hear what he believes to have ended.
+TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
+    StartScreen();
+    Heard();
+    for (const uint32_t isOpen : {1, 0}) {
+        world.RefuseNext("setShareComputerSound", 7);
+        EXPECT_NE(qvo_conf_data_share_audio(isOpen), 0);
+        EXPECT_EQ(qvo_conf_data_share_audio(isOpen), 0);
+    }
+}
+
 TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     StartWindow(kSlides);
     Heard();
@@ -306,6 +317,13 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     EXPECT_TRUE(IsSeenSharing());
     EXPECT_EQ(StartWindow(kNotes), 0);
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
+}
+
+TEST_P(OwnShareTest, NoOtherCameraIsSharedInsteadOfOneThatIsRefused) {
+    world.RefuseNext("oko_conf_as_set_sharing_camera", 7);
+    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartDataShareNotify 414100001")));
+    EXPECT_FALSE(IsSeenSharing());
 }
 
 // ---- Breaks ----

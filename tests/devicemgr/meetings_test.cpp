@@ -753,6 +753,23 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
 }
 
+/// No notification follows then.
+TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
+    qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    const std::pair<const char*, std::function<int()>> kRequests[] = {
+        {"setSystemMicMute", [&] { return devices.OpenSystemMic(0); }},
+        {"startCameraCheck", [] { return qvo_media_start_camera_check(); }},
+        {"mediaCapControl", [] { return qvo_conf_enable_cloud_virtual_background(1); }},
+    };
+    Enter(MediaEngine::Nmx);
+    for (const auto& [operation, request] : kRequests) {
+        SCOPED_TRACE(operation);
+        world.RefuseNext(operation, 7);
+        EXPECT_NE(request(), 0);
+        EXPECT_EQ(request(), 0);
+    }
+}
+
 TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
     static std::atomic<uint32_t> pictures, sounds;
     OnLogic([] {

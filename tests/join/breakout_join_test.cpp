@@ -25,6 +25,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
+#include "sim/telemetry.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -36,10 +37,13 @@ using testing::IsEmpty;
 
 class JoiningAGroup : public JoiningUser {
 protected:
-    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx)
+    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx, bool hasSecondNetwork = false)
         : JoiningUser(engine == sim::MediaEngine::Rtc),
-          conf(world.AddConference(
-              {.id = "123", .password = "secret", .hostPassword = "host", .engine = engine})) {
+          conf(world.AddConference({.id = "123",
+                                    .password = "secret",
+                                    .hostPassword = "host",
+                                    .engine = engine,
+                                    .hasSecondNetwork = hasSecondNetwork})) {
         Join("123", "secret");
         Outcomes();
         const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
@@ -86,6 +90,25 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
+}
+
+class JoiningAGroupOnTwoNetworks : public JoiningAGroup {
+protected:
+    JoiningAGroupOnTwoNetworks() : JoiningAGroup(sim::MediaEngine::Nmx, true) {}
+};
+
+/// The servers have not said yet where the group shares when its media go over to the other network.
+TEST_F(JoiningAGroupOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
+    world.ClearCalls();
+    world.LoseNext("get_data_conf_param");
+    Go();
+    Outcomes();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 0);
+    OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls("oko_conf_new"), IsEmpty());
+    OutcomesAfter(30s);
+    OutcomesAfter(1s);
+    EXPECT_THAT(world.Calls("oko_conf_new"), testing::SizeIs(1));
 }
 
 /// The others there have told nobody yet how they do, and whoever does well never will.
@@ -392,12 +415,18 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
         SCOPED_TRACE(&refuse - kRefusals);
         const bool isInForServers = &refuse - kRefusals > 2;
         world.ClearCalls();
+        sim::ClearTelemetry();
         refuse();
         EXPECT_EQ(Go(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                             "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
         EXPECT_EQ(world.Calls("leave_conf").size(), isInForServers);
+        const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
+        ASSERT_EQ(joins.size(), 2u);  // the group and the way back
+        EXPECT_NE(joins[0].resultCode, "0");
+        EXPECT_EQ(joins[1].resultCode, "0");
+        EXPECT_EQ(sim::UserTracks("ut_event_sdk_join_conf_time_statistics").size(), 2u);
     }
     EXPECT_EQ(Go(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));

@@ -237,6 +237,17 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine) {
+    world.BreakSignalling();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    OutcomesAfter(1s);
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+    const auto leaving = world.LastCall("leave_conf");
+    ASSERT_TRUE(leaving);
+    EXPECT_EQ(leaving->As<tagCONFCTRL_S_LEAVE_CONF_PARAM>().isRejoin, 0u);
+}
+
 /// The servers send the user out of his media room and in again.
 TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     world.ClearCalls();

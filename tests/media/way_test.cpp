@@ -173,6 +173,19 @@ protected:
     std::string DataServer() { return world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr; }
 };
 
+/// The servers have not said yet where it is, and are asked again.
+TEST_F(MediaOnTwoNetworks, LeaveTheDataConferenceAloneThatIsNotKnownYet) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.ClearCalls();
+    world.LoseNext("get_data_conf_param");
+    Join("123");
+    Outcomes();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 0);
+    Wait(60s);
+    EXPECT_FALSE(world.Calls("oko_conf_new").empty());
+}
+
 TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
@@ -196,6 +209,20 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     world.SetReachable("media.fast.qvo.example", false);
     EXPECT_FALSE(AreSeenAfter(1s));
     EXPECT_TRUE(AreSeenAfter(20s)) << "it may fail again";
+}
+
+TEST_F(MediaOnTwoNetworks, KeepToTheNormalOneAfterTheOtherHasFailed) {
+    Watch({anna});
+    world.SetReachable("media.fast.qvo.example", false);
+    world.SetReachable("data.fast.qvo.example", false);
+    EXPECT_TRUE(AreSeenAfter(25s));
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42"));
+    for (const uint32_t what : {2, 1}) {
+        SCOPED_TRACE(what);
+        conf.RejoinMedia(what);
+        EXPECT_TRUE(AreSeenAfter(8s));
+        EXPECT_THAT(DataServer(), HasSubstr("192.0.2.4"));
+    }
 }
 
 }  // namespace

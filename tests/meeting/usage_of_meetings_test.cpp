@@ -2,12 +2,14 @@
 
 #include <functional>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
+#include "sim/data_conf.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
 
@@ -163,6 +165,33 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
     }
 }
 
+TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
+    for (const bool sharesOverEngine : {false, true}) {
+        if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
+        sim::Conference before =
+            world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+        sim::Participant anna = before.Join("Anna");
+        Join(before.Id());
+        sim::Settle();
+        anna.StartShare();
+        sim::Settle();
+        qvo_conf_leave_conf();
+        sim::Settle();
+
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+        const sim::Participant bert = conf.Join("Bert");
+        Join(conf.Id());
+        Reported();
+        EXPECT_TRUE(sim::StartWhiteBoard(bert));
+        const std::vector<sim::UserTrack> tracks = Tracks();
+        EXPECT_THAT(Names(tracks), ElementsAre("start_recv_data_share"));
+        for (const sim::UserTrack& track : tracks) EXPECT_THAT(track.args, Not(HasSubstr(anna.Id())));
+        qvo_conf_leave_conf();
+        Reported();
+    }
+}
+
 /// Whoever notices a failure first knows the reason; the others hear of it and would report it again.
 TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -190,6 +219,22 @@ TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
     EXPECT_THAT(leaves[0].args, HasSubstr(std::to_string(SDKERR_ENGINE_LEAVE_BASE + 3)));
 }
 
+TEST_P(UsageOfAMeeting, NamesNoMediaServerOfWhoStaysAtTheDoor) {
+    const sim::Conference before = world.AddConference();
+    Join(before.Id());
+    sim::Settle();
+    qvo_conf_leave_conf();
+    const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    Join(conf.Id());
+    sim::Settle();
+    sim::ClearTelemetry();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    const auto leaves = sim::UserTracks("ut_event_sdk_leave_conf");
+    ASSERT_EQ(leaves.size(), 1u);
+    EXPECT_THAT(leaves[0].args, HasSubstr(R"("sdpMediaAddr":"")"));
+}
+
 TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     Join(conf.Id());
@@ -199,6 +244,21 @@ TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
     EXPECT_THAT(Reported(), ElementsAre("end_conf 7"));
     conf.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
+}
+
+/// Nothing has been asked about its conference before.
+TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    conf.CallUser("Anna");
+    sim::Settle();
+    world.FailNext("join_conf", 7);
+    const uint32_t call = OnLogic([] { return ConfFactory::GetInstance().GetConfHandle(); });
+    EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
+    ASSERT_EQ(joins.size(), 1u);
+    const char* engine = GetParam() == sim::MediaEngine::Nmx ? "NMX" : "RTC2";
+    EXPECT_THAT(joins[0].args, HasSubstr(R"("confServerType":")" + std::string(engine) + '"'));
 }
 
 /// Whoever watches a webinar as a live stream cannot speak there.

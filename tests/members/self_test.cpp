@@ -44,6 +44,30 @@ TEST_F(WithOthers, OnlyHostsSeeWhoWaits) {
     EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
 }
 
+TEST_F(WithOthers, HostsWhoAreRefusedAtFirstSeeWhoWaitsWithTheNextList) {
+    EnterAsHost({.id = "123", .hasWaitingRoom = true});
+    const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
+    auto anna = world->Join(sim::Person{.name = "Anna", .isGuest = true});
+    world->Join(sim::Person{.name = "Bert", .isGuest = true});
+    world->User().LetIn(anna);
+    world->User().MakeHost(anna);
+    EXPECT_THAT(Names(waiting), IsEmpty());
+    const std::function<void()> kRoles[] = {
+        [&] { oko_confctrl_set_cohost(anna.Handle(), world->User().Id().c_str(), 1); },
+        [&] {
+            oko_confctrl_set_cohost(anna.Handle(), world->User().Id().c_str(), 0);
+            EXPECT_THAT(Names(waiting), IsEmpty());
+            anna.MakeHost(world->User());
+        }};
+    for (const auto& become : kRoles) {
+        for (int i = 0; i < 2; ++i) sim::World::Get().RefuseNext("subscribe_by_msg", 7);
+        become();
+        EXPECT_THAT(Names(waiting), IsEmpty());
+        anna.RaiseHand();
+        EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
+    }
+}
+
 TEST_F(WithOthers, WhoWaitsCanBeSentAway) {
     EnterAsHost({.id = "123", .hasWaitingRoom = true});
     for (const char* name : {"Anna", "Bert", "Cem"}) world->Join(sim::Person{.name = name, .isGuest = true});

@@ -1,5 +1,8 @@
 // What can happen to a share by itself is told alike, whichever way it runs.
 
+#include "oko_conf_sdk/messages.h"
+#include "oko_conf_sdk/sharing.h"
+#include "people/CurrentStay.h"
 #include "sharing_user.h"
 #include "sim/data_conf.h"
 #include "sim/share.h"
@@ -104,6 +107,50 @@ TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
     play(kBothWays, true);
     play(kOverEngine, isOverEngine);
     play(kInDataConf, !isOverEngine);
+}
+
+/// Also while it cannot run, or waits for the end of the one before.
+TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
+    constexpr uint32_t kMediaRoom = 1;
+    constexpr uint32_t kQualityFirst = 1;
+    const bool isOverEngine = GetParam();
+    const auto strategy = [&] {
+        using sorvik::nmx::SRTCScreenShareParam;
+        if (isOverEngine)
+            return world.LastCall("startScreenShareAux")->As<SRTCScreenShareParam>().shareStrategy;
+        uint32_t value = 0;
+        for (const sim::Call& call : world.Calls("oko_conf_as_setparam")) {
+            if (call.args[1] == std::to_string(AS_PARAM_SHARE_STRATEGY)) value = uint8_t(call.args[2][0]);
+        }
+        return value;
+    };
+    const auto change = [] {
+        EXPECT_EQ(qvo_conf_data_share_audio(0), 0);
+        EXPECT_EQ(qvo_conf_data_set_share_strategy(1), 0);
+    };
+    const std::function<void()> cases[] = {
+        [&] { OnLogic([&] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT), change(); }); },
+        [&] { OnLogic([&] { qvo_conf_start_multi_screen_share(0x1001, 0, 1, kQualityFirst), change(); }); },
+        [&] {
+            world.DelayNext(isOverEngine ? "joinRoom" : "oko_conf_join", std::chrono::seconds(1));
+            isOverEngine ? conf.RejoinMedia(kMediaRoom)
+                         : sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+            sim::Settle();
+            change();
+        },
+    };
+    for (const auto& interrupt : cases) {
+        qvo_conf_start_multi_screen_share(0, 0, 1, kQualityFirst);
+        Everything();
+        interrupt();
+        for (int i = 0; i < 9; ++i) sim::Settle(), sim::Clock::Advance(std::chrono::seconds(1));
+        sim::Settle();
+        EXPECT_NE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+        EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
+        EXPECT_EQ(strategy(), 1u);
+        qvo_conf_data_stop_share();
+        Everything();
+    }
 }
 
 /// The audience is not left with a whiteboard that has ended meanwhile.

@@ -56,12 +56,12 @@ int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle share
 
 int qvo_conf_data_set_share_strategy(unsigned int shareStrategy) {
     LOG(Info) << "shareStrategy:" << shareStrategy;
-    return RunApi([&] { Share()->SetShareStrategy(shareStrategy); });
+    return RunApi([&] { ConfSDKInterfaceImpl::SetShareStrategy(shareStrategy); });
 }
 
 int qvo_conf_data_share_audio(unsigned int isOpen) {
     LOG(Info) << "isOpen:" << isOpen;
-    return RunApi([&] { return Share()->ShareAudio(isOpen); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::ShareAudio(isOpen); });
 }
 
 int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,

@@ -190,8 +190,7 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
 
 int ConfSDKInterfaceImpl::OpenSystemMic(uint32_t isOpen) {
     LOG(Info) << "isOpen: " << isOpen;
-    Devices().OpenSystemMic(isOpen != 0);
-    return SDKERR_SUCCESS;
+    return Devices().OpenSystemMic(isOpen != 0);
 }
 
 int ConfSDKInterfaceImpl::MuteSystemSpeaker(uint32_t isMute) {
@@ -253,8 +252,7 @@ int ConfSDKInterfaceImpl::SetDevFoldedState(tagQvoDevFoldedStateType state) {
 // ---- Tests and previews ----
 
 int ConfSDKInterfaceImpl::StartCameraCheck() {
-    Devices().StartCameraCheck();
-    return SDKERR_SUCCESS;
+    return Devices().StartCameraCheck();
 }
 
 int ConfSDKInterfaceImpl::StopCameraCheck() {

@@ -11,6 +11,7 @@
 #include "oko_conf_sdk/sharing.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
 #include "qvo/sdk/ctrl_callbacks.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/public_util.h"
@@ -132,6 +133,21 @@ int ConfSDKInterfaceImpl::DataStopShare() {
     return WithConf({"data_stop_share fail, conf not exist"}, [](IConference&) { return SDKERR_SUCCESS; });
 }
 
+// What is to go on after a break does so as he wants it by then.
+
+void ConfSDKInterfaceImpl::SetShareStrategy(uint32_t shareStrategy) {
+    DataShareParam& kept = CurrentWishes().share;
+    if (kept.shareType == 0) return Share()->SetShareStrategy(shareStrategy);
+    kept.shareStrategy = shareStrategy;
+}
+
+tagSDKERR ConfSDKInterfaceImpl::ShareAudio(uint32_t isOpen) {
+    DataShareParam& kept = CurrentWishes().share;
+    if (kept.shareType == 0) return Share()->ShareAudio(isOpen);
+    kept.shareAudio = isOpen;
+    return SDKERR_SUCCESS;
+}
+
 // ---- Who may share ----
 
 int ConfSDKInterfaceImpl::QvoConfInviteShare(uint32_t userId, uint32_t isShare) {
@@ -170,7 +186,7 @@ int ConfSDKInterfaceImpl::SetMultiShareType(QVOSDK::tagMultiShareType type) {
 
 int ConfSDKInterfaceImpl::SetAudioMix(uint32_t enable) {
     LOG(Info) << "set audio mix, enable:" << enable;
-    Share()->ShareAudio(enable);
+    ShareAudio(enable);
     return DeviceManager::GetInstance().SetAudioMix(enable != 0, &TellSampleRate);
 }
 

@@ -208,8 +208,8 @@ int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr* result) {
 }
 
 int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t enable) {
-    NMXAdaptor::RtcMediaCapControl(enable, sorvik::nmx::SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
-    return SDKERR_SUCCESS;
+    return static_cast<int>(
+        NMXAdaptor::RtcMediaCapControl(enable, sorvik::nmx::SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND));
 }
 
 int ConfSDKInterfaceImpl::SetFaceBeauty(uint32_t enable) {
