@@ -4,7 +4,6 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
-#include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -73,10 +72,10 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
     return rows;
 }
 
-void ConfCtrlManager::DealEndConf() {
+std::optional<tagQvoRecordWhenEndInfo> ConfCtrlManager::GetCloudRecording() const {
     const ConfInfoRecord& detail = Detail();
     LOG(Info) << "m_ptrConf->GetConfDetail().m_haveRecord = " << detail.m_haveRecord;
-    if (detail.m_haveRecord != 1) return;
+    if (detail.m_haveRecord != 1) return std::nullopt;
 
     tagQvoRecordWhenEndInfo info{};
     info.haveRecord = detail.m_haveRecord;
@@ -90,5 +89,5 @@ void ConfCtrlManager::DealEndConf() {
               << ", recordInfoWhenConfEnd.isChairMan = " << info.isChairMan
               << ", recordInfoWhenConfEnd.isCreator = " << info.isCreator
               << ", createor = " << LogStream::FilterWord(info.creator);
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &info);
+    return info;
 }

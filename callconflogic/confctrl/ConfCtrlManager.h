@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@
 struct tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM;
 struct tagQvoQueryRegionControlExParam;
 struct tagQvoQueryRegionControlParam;
+struct tagQvoRecordWhenEndInfo;
 struct tagQvoVoicePrompts;
 struct ConfInfoRecord;
 class IConference;
@@ -114,8 +116,8 @@ public:
     tagSDKERR QueryRegionControl(const tagQvoQueryRegionControlParam& param);
     tagSDKERR QueryRegionControlEx(const tagQvoQueryRegionControlExParam& param);
 
-    /// At the end of the conference: tells the application where its recording is.
-    void DealEndConf();
+    /// What the application is told of it at the end of the conference.
+    std::optional<tagQvoRecordWhenEndInfo> GetCloudRecording() const;
 
     /// Hands an event to its handler, or ignores it.
     void Dispatch(const OkoMsgData& msg) { m_messages.Dispatch(msg); }

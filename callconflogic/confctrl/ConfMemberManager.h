@@ -45,6 +45,7 @@ private:
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
     void DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,
                           const std::shared_ptr<tagQvoMemberInfo>& member);
+    bool RestoreWishes();  ///< once after each break, when the user is known
     void CountMembers();
     void UpdateViewShare();
     void NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list);

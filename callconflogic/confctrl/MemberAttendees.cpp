@@ -350,14 +350,20 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     m_views.HandleBroadcastAuxPicNotify(shown);
     m_views.ReplayCustomMultiPic();
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-    WayBack& wayBack = CurrentWayBack();
-    // The first list may have others only. One of the audience is in a list that comes later.
-    const bool isSelfKnown = detail.m_selfInfo.userId != 0 || status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isSelfKnown && std::exchange(wayBack.isRestoreDue, false)) {
-        wayBack.RestoreWishes();
-    } else if (WatchedIds() != watched) {
-        wayBack.WatchVideosAgain();  // somebody has come back before the application has missed him
+    if (!RestoreWishes() && WatchedIds() != watched) {
+        CurrentWayBack().WatchVideosAgain();  // somebody has come back before the application has missed him
     }
+}
+
+/// The first list may have others only. One of the audience is in a list that comes later.
+bool ConfMemberManager::RestoreWishes() {
+    const ConfInfoRecord& detail = Detail();
+    const bool isSelfKnown =
+        detail.m_selfInfo.userId != 0 || detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (!detail.m_hasRecvPartInfo || !isSelfKnown) return false;
+    if (!std::exchange(CurrentWayBack().isRestoreDue, false)) return false;
+    CurrentWayBack().RestoreWishes();
+    return true;
 }
 
 // ---- The people in it ----

@@ -63,6 +63,7 @@ void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     PrintAudienceInfo(*list);
     DealAudienceListData(*list);
     AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
+    RestoreWishes();  // he may have been moved there since he came
 }
 
 void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list) {

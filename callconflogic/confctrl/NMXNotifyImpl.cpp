@@ -130,6 +130,10 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
     LOG(Info) << "roomId: " << roomId << " role: " << role << " speak roomId: " << speakRoom
               << " listen roomId: " << listenRoom;
+    const std::string silentRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
+    if (roomId != speakRoom && roomId != listenRoom && roomId != silentRoom) {
+        return LOG(Info) << "he has left it since";
+    }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
@@ -150,7 +154,11 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     NMXConferenceImpl* conf = CurrentConf();
     if (!conf) return;
 
-    if (Interpretation::Current().GetIsConfirmedByClient()) {
+    // Of the rooms that he has chosen since, the servers do not say that he has confirmed.
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    const bool isUnheard = self.isInterpreter && self.hasConfirm &&
+                           NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty();
+    if (Interpretation::Current().GetIsConfirmedByClient() || isUnheard) {
         constexpr uint32_t kGivenBack = 2;
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;  // for his other room
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";

@@ -5,6 +5,7 @@
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
+#include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
@@ -109,5 +110,6 @@ tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
     LocalRecorder::DisableRtcRawCallback();
+    WakeupAdaptor::ListenToConf(false);  // or a later conference on the other engine would be listened to
     return RTCAdaptor::RtcLeaveConf();
 }

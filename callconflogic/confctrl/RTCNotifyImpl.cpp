@@ -6,6 +6,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/notifications.h"
+#include "rtcadaptor/RTCAdaptor.h"
 
 using namespace sorvik::rtc;
 
@@ -26,9 +27,10 @@ void ToMediaManager(void (RTCConfMediaManager::*handler)(Params...), const Args&
 
 // ---- The room ----
 
-void RTCNotifyImpl::HandleRtcNotifyJoinRoomSuccess(const std::string& /*roomId*/,
-                                                   const std::string& /*userId*/,
+/// It may come when the user is on his way into the next room.
+void RTCNotifyImpl::HandleRtcNotifyJoinRoomSuccess(const std::string& roomId, const std::string& /*userId*/,
                                                    const tagQvoMediaSiteInfo& site) {
+    if (RTCAdaptor::HasLeftRoom(roomId)) return;
     if (RTCConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyJoinRoomSuccess(site);
 }
 

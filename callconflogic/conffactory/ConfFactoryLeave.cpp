@@ -246,9 +246,14 @@ void ConfFactory::ForgetJoinData() {
 }
 
 tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
+    const ConfCtrlManager* ctrlMgr = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
+    if (const auto recording = ctrlMgr ? ctrlMgr->GetCloudRecording() : std::nullopt) {
+        m_stay->cloudRecording = recording;
+    }
+    if (m_stay->cloudRecording && !isForRejoin) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &*m_stay->cloudRecording);
+    }
     if (m_conf) {
-        ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr();
-        if (ctrlMgr && !isForRejoin) ctrlMgr->DealEndConf();
         OnUploadKeyLogNotify();
         UtEventNotify::SetConfId(m_conf->GetConfDetail().confStatus.confId);
         return SDKERR_SUCCESS;

@@ -18,6 +18,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
@@ -59,7 +60,11 @@ ConfJoin::ConfJoin(QVOSDK::tagConfServerType confServerType, const std::string& 
 void ConfJoin::Close() {
     m_messages->Close();
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
-    if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId);
+    givenUp.ForgetHeldBack();
+    if (m_isAnswerDue) {
+        givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
+                    VESK_GetSysRunTimeEx() - m_requestTime);
+    }
     m_isAnswerDue = false;
     m_earlyLetIn.reset();
     givenUp.StartListening();
@@ -135,6 +140,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     }
     const int result = oko_confctrl_join_conf(*request);
     m_isAnswerDue = result == 0;
+    m_requestTime = VESK_GetSysRunTimeEx();
     m_isWaitingInVain = false;
     if (result) {
         LOG(Error) << "fail, oko ret:" << result;
@@ -145,9 +151,16 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
 }
 
 tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    const auto sendLater = [this] {
+        if (const tagSDKERR result = SendFirstRequest()) FailRoomJoin(result, "oko_confctrl_join_conf fail");
+    };
     if (isAnswerComing) {
-        GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
+        givenUp.BeginJoin(m_confJoinContext.confHandle);
         m_isAnswerDue = true;
+        m_requestTime = VESK_GetSysRunTimeEx();
+    } else if (!m_confJoinContext.confHandle && givenUp.HoldBack(sendLater)) {
+        return SDKERR_SUCCESS;
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
         return static_cast<tagSDKERR>(result);
     }
@@ -206,16 +219,21 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     const uint32_t ownHandle = m_confJoinContext.confHandle;
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    if (givenUp.IsRepeated(msg) && confHandle != ownHandle) {
+        LOG(Warn) << "the answer to an earlier join, once more";
+        return;
+    }
     // One with the own handle is no other join's, whatever the conference is called in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
     const std::string wanted = m_isAnswerDue ? m_confJoinContext.confJoinParam.confId : "";
-    if (GivenUpJoins::GetInstance().TakeAnswer(msg, named, wanted)) return;
+    if (givenUp.TakeAnswer(msg, named, wanted)) return;
     if (!m_isAnswerDue) {
         LOG(Warn) << "the join was answered already";
         return;
     }
     m_isAnswerDue = false;
-    if (msg.param2 == 0) GivenUpJoins::GetInstance().NoteJoin(confHandle);
+    if (msg.param2 == 0) givenUp.NoteJoin(confHandle);
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();

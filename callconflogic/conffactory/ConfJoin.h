@@ -157,6 +157,7 @@ private:
     static const MsgRow<ConfJoin> kRows[];
 
     bool m_isAnswerDue = false;
+    uint64_t m_requestTime = 0;  // of the last one
     bool m_isWaitingInVain = false;
     bool m_isRetryWanted = false;      // the host may have come while the last retry was not answered
     bool m_isDoorWatched = false;      // for a host who is faster than the answer

@@ -83,14 +83,16 @@ void ConfQueries::HandleLogout() {
 /// The answer to the application may come in parts. It is told of the last one.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
-    const bool isNamed = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
+    const bool isNamed = okoInfo && *okoInfo->confId;     // a failure may come with an empty record
+    const auto isAbout = [&](const Question& question) {  // one in a room of its own has the room's id, too
+        return question.confId == okoInfo->confId || question.confId == okoInfo->vmrConferenceId;
+    };
     m_answers.BringForward(msg, [&](const Question& question) {
         const bool isByJoin = question.asker == Asker::Join;
-        return isByJoin == (msg.param2 != 0) && (!isNamed || question.confId == okoInfo->confId);
+        return isByJoin == (msg.param2 != 0) && (!isNamed || isAbout(question));
     });
     std::optional<Question> question = m_answers.Peek(msg);
-    const bool isAgain =
-        question && isNamed && question->confId != okoInfo->confId && m_answered == okoInfo->confId;
+    const bool isAgain = question && isNamed && !isAbout(*question) && m_answered == okoInfo->confId;
     if (isAgain) {
         LOG(Warn) << "answered already: " << okoInfo->confId;
         m_answered.clear();  // the next that does not fit is about another id of it

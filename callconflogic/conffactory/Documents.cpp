@@ -58,21 +58,21 @@ Documents::Documents() : m_answers(*this, kRows) {}
 // ---- Requests of the application ----
 
 tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, Purpose::Itself,
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, Purpose::Deed,
                          [&] { return oko_confctrl_app_doc_delete_folder(folderGuid); });
 }
 
 tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Itself,
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Access,
                          [&] { return oko_confctrl_app_doc_query_file_list(request); });
 }
 
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
-    return CreateFolder(request, Purpose::Itself);
+    return CreateFolder(request, Purpose::Deed);
 }
 
 tagSDKERR Documents::ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request) {
-    return ApplyRight(request, Purpose::Itself);
+    return ApplyRight(request, Purpose::Access);
 }
 
 tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) {
@@ -104,7 +104,7 @@ tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param
 }
 
 void Documents::HandleLogout() {
-    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](Purpose) { return true; });
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](Purpose purpose) { return purpose != Purpose::Deed; });
 }
 
 // ---- The steps ----
@@ -157,7 +157,7 @@ void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
     const char* folderGuid = PayloadText(msg);
     const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
     LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (purpose == Purpose::Query);
-    if (purpose == Purpose::Itself) return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
+    if (purpose == Purpose::Deed) return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
     if (result || !m_query) return FinishQuery(static_cast<uint32_t>(result), "");
     CopyText(m_query->folderGuid, folderGuid);
     if (!IsCurrentConf(m_query->confId)) return FinishQuery(SDKERR_SUCCESS, "");

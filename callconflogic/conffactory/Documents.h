@@ -25,11 +25,12 @@ public:
     /// at a time.
     tagSDKERR QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param);
     void ClearQueryDocAccessUrlData() { m_query.reset(); }
-    void HandleLogout();  ///< of the account that has asked
+    /// What opens or lists documents is not for the next account. Whoever waits for it has a failure.
+    void HandleLogout();
 
 private:
-    /// What a folder or a right was asked for.
-    enum class Purpose : uint8_t { Itself, Query };
+    /// What is asked for: that something is done, what the user may see, or a part of the query.
+    enum class Purpose : uint8_t { Deed, Access, Query };
 
     tagSDKERR CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose);
     tagSDKERR ApplyRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request, Purpose purpose);

@@ -1,6 +1,8 @@
 #include "conffactory/GivenUpJoins.h"
 
 #include <algorithm>
+#include <sstream>
+#include <string_view>
 #include <utility>
 
 #include "msgcenter/ConfOfEvent.h"
@@ -8,6 +10,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_confctrl/server_operations.h"
+#include "util/Copy.h"
 #include "util/Log.h"
 
 const MsgRow<GivenUpJoins> GivenUpJoins::kRows[] = {
@@ -16,11 +19,32 @@ const MsgRow<GivenUpJoins> GivenUpJoins::kLeaveRows[] = {
     {CONFCTRL_E_EVT_LEAVE_CONF_RESULT, &GivenUpJoins::OnLeaveResult}};
 
 GivenUpJoins::GivenUpJoins()
-    : m_nextTry("GivenUpJoins::LeaveAgain", [this] { LeaveAgain(); }), m_leaves(*this, kLeaveRows) {}
+    : m_lateAnswer("GivenUpJoins::SendHeldBack", [this] { SendHeldBack(); }),
+      m_nextTry("GivenUpJoins::LeaveAgain", [this] { LeaveAgain(); }),
+      m_leaves(*this, kLeaveRows) {}
 
 GivenUpJoins& GivenUpJoins::GetInstance() {
     static auto& instance = *new GivenUpJoins;
     return instance;
+}
+
+void GivenUpJoins::Add(uint32_t confHandle, const std::string& confId, uint64_t age) {
+    constexpr uint32_t kLongestWait = 5000;  // ms
+    constexpr uint64_t kLost = 20000;        // ms
+    m_joins.push_back({confHandle, confId});
+    if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWait);
+}
+
+bool GivenUpJoins::HoldBack(std::function<void()> send) {
+    if (!m_lateAnswer.IsRunning()) return false;
+    LOG(Info) << "waits for the answer to an earlier join";
+    m_heldBack = std::move(send);
+    return true;
+}
+
+void GivenUpJoins::SendHeldBack() {
+    m_lateAnswer.Stop();
+    if (const auto send = std::exchange(m_heldBack, nullptr)) send();
 }
 
 void GivenUpJoins::StartListening() {
@@ -29,7 +53,21 @@ void GivenUpJoins::StartListening() {
 
 void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
     NoteConf(msg.param1);
+    if (IsRepeated(msg)) return;
     TakeAnswer(msg, Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg), "");
+}
+
+bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
+    constexpr size_t kMostKept = 8;
+    const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
+    if (msg.param2 || !answer) return false;
+    const size_t signature = std::hash<std::string_view>{}(copying::TextOf(answer->joinText1));
+    std::ostringstream success;
+    success << msg.param1 << ' ' << copying::TextOf(answer->serverTime) << ' ' << signature;
+    if (std::ranges::count(m_successes, success.str())) return true;
+    m_successes.push_back(success.str());
+    if (m_successes.size() > kMostKept) m_successes.pop_front();
+    return false;
 }
 
 void GivenUpJoins::BeginJoin(uint32_t confHandle) {
@@ -56,12 +94,13 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
     };
     const auto join = std::ranges::find_if(m_joins, isItsAnswer);
     if (join == m_joins.end()) return false;
-    const std::string left = join->confId;
+    const GivenUpJoin left = *join;
     m_joins.erase(join);
     if (msg.param2 == 0) {
-        LOG(Warn) << "the join was given up, leave conf: " << left;
+        LOG(Warn) << "the join was given up, leave conf: " << left.confId;
         NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
+    if (!left.confHandle) SendHeldBack();
     return true;
 }
 

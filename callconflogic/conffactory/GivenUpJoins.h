@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -19,11 +21,19 @@ class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();
 
-    /// Before the first answer the handle is not known, and counts as 0.
-    void Add(uint32_t confHandle, const std::string& confId) { m_joins.push_back({confHandle, confId}); }
+    /// Before the first answer the handle is not known, and counts as 0. `age` is the request's, in
+    /// milliseconds.
+    void Add(uint32_t confHandle, const std::string& confId, uint64_t age = 0);
+    /// True when an answer may still come that could not be told from the next join's. That one is sent by
+    /// `send`, when it has come or will hardly come any more.
+    bool HoldBack(std::function<void()> send);
+    void ForgetHeldBack() { m_heldBack = nullptr; }
     /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is
     /// wanted. The others are left first, or the servers would refuse it.
     void BeginJoin(uint32_t confHandle);
+    /// Whether one of the last successes has come once more. The handle alone would not tell: conference
+    /// control may use it again.
+    bool IsRepeated(const OkoMsgData& msg);
     /// Takes an answer that belongs to one of them. `confId` is what is being joined now, or empty.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::string& confId);
@@ -49,6 +59,7 @@ public:
 private:
     void RepeatIfLost(uint32_t confHandle, int result);
     GivenUpJoins();
+    void SendHeldBack();
     void OnAnswer(const OkoMsgData& msg);
     void OnLeaveResult(const OkoMsgData& msg);
     void HandleRefusal(uint32_t confHandle);
@@ -61,6 +72,9 @@ private:
         std::string confId;
     };
     std::vector<GivenUpJoin> m_joins;
+    LogicTimer m_lateAnswer;  // runs while one without a handle may well come
+    std::function<void()> m_heldBack;
+    std::deque<std::string> m_successes;  // the last ones
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;     // without the servers' knowledge
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go

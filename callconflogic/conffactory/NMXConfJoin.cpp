@@ -26,6 +26,13 @@
 #include "util/Copy.h"
 #include "util/ResultCodes.h"
 
+/// When somebody was on that way.
+static void ReportRejoinFromLiveWebinar(uint32_t result) {
+    if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
+    UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
+    UtEventNotify::State().liveWebinarRejoinReason = 0;
+}
+
 const MsgRow<NMXConfJoin> NMXConfJoin::kRows[] = {
     {CONFCTRL_E_EVT_REJOIN_CONF_RESULT, &NMXConfJoin::HandleRejoinConfFail},
     {CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT, &NMXConfJoin::HandleAppRefreshNmxResult},
@@ -87,9 +94,7 @@ void NMXConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 void NMXConfJoin::OnAnswer(uint32_t result) {
     jointiming::EndStep(jointiming::kSteps, "JoinRtc");
     jointiming::EndStep(jointiming::kStepsAfterWaiting, "JoinRtc");
-    if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
-    UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
-    UtEventNotify::State().liveWebinarRejoinReason = 0;
+    ReportRejoinFromLiveWebinar(result);
 }
 
 void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
@@ -333,6 +338,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     if (!joinParam.isLiveWebinarAudience) return SDKERR_SUCCESS;
     m_clearCacheOnNextResult = true;
     joinParam.isLiveWebinarAudience = 0;
+    UtEventNotify::State().isFailureReported = false;
     jointiming::Begin("ut_index_event_rejoin_rtc_conf_from_live_webinar");
     jointiming::Begin(jointiming::kLocal);
     jointiming::Begin(jointiming::kSteps);
@@ -341,8 +347,10 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
-    if (const tagSDKERR result = JoinRtcConf(false))
+    if (const tagSDKERR result = JoinRtcConf(false)) {
+        ReportRejoinFromLiveWebinar(result);
         return FailRoomJoin(result, "oko_confctrl_join_conf fail");
+    }
     JoinOutcome::GetInstance().AwaitAnswer();
     return SDKERR_SUCCESS;
 }
@@ -353,6 +361,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     conf->GetConfDetail().m_isRoomJoined = 0;  // it was only asked for
     NMXAdaptor::RtcLeaveRoom(0);               // and may still answer
     LOG(Warn) << "no hand without a place in the webinar: " << result;
+    JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // Whom the engine alone has refused is in for the servers.
     oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <utility>
 
 #include "confctrl/Interpretation.h"
@@ -10,6 +11,7 @@
 #include "confctrl/NoStream.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/WaitingRoom.h"
+#include "qvo/capi/member_records.h"
 #include "util/Secret.h"
 
 /// The user in a conference, however often the connection breaks: from the way in until he has left, was put
@@ -43,6 +45,7 @@ public:
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;
     bool isMicMutedForPhone = false;
+    std::optional<tagQvoRecordWhenEndInfo> cloudRecording;  ///< of the conference, for its end
     SecretText mainConfPwd;  ///< of his role there when he went to a breakout conference
 
     struct Connection {

@@ -121,7 +121,9 @@ tagSDKERR DeviceManager::StopAudioPreview(uint32_t sessionId) {
 
 tagSDKERR DeviceManager::StartCameraCheck() {
     LOG(Info) << "start check camera state.";
-    return NMXAdaptor::RtcStartCameraCheck();
+    const tagSDKERR result = NMXAdaptor::RtcStartCameraCheck();
+    if (result != SDKERR_SUCCESS) StopCameraCheck();  // the camera has been opened for it
+    return result;
 }
 
 tagSDKERR DeviceManager::StopCameraCheck() {

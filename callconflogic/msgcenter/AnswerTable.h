@@ -28,7 +28,7 @@ public:
     template <class Send>
     tagSDKERR Ask(uint32_t answerId, Question question, Send send) {
         if (const auto result = static_cast<tagSDKERR>(send())) return result;
-        m_due[answerId].push_back(std::move(question));
+        m_due[answerId].push_back({std::move(question)});
         if (IsOnRequest(answerId)) m_messages.Register(answerId);
         m_limit.Start(kLimit);
         return SDKERR_SUCCESS;
@@ -38,17 +38,18 @@ public:
     std::optional<Question> Take(const OkoMsgData& answer) {
         auto& due = m_due[answer.msgId];
         if (due.empty()) return std::nullopt;
-        std::optional<Question> question = std::move(due.front());
+        Due first = std::move(due.front());
         due.pop_front();
         if (due.empty() && IsOnRequest(answer.msgId)) m_messages.Unregister(answer.msgId);
-        return question;
+        if (first.isRefused) return std::nullopt;
+        return std::move(first.question);
     }
 
     /// The same for a part of the answer: the question stays until the last one has come.
     std::optional<Question> Peek(const OkoMsgData& part) const {
         const auto due = m_due.find(part.msgId);
-        if (due == m_due.end() || due->second.empty()) return std::nullopt;
-        return due->second.front();
+        if (due == m_due.end() || due->second.empty() || due->second.front().isRefused) return std::nullopt;
+        return due->second.front().question;
     }
 
     /// Answers may overtake each other. Where one says which questions it may belong to, the first of these
@@ -56,9 +57,7 @@ public:
     template <class IsMeant>
     void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
         auto& due = m_due[answer.msgId];
-        if (due.empty() || !due.front()) return;  // the first was refused, and has its answer still to come
-        const auto meant = std::ranges::find_if(
-            due, [&](const std::optional<Question>& question) { return question && isMeant(*question); });
+        const auto meant = std::ranges::find_if(due, isMeant, &Due::question);
         if (meant != due.end()) std::rotate(due.begin(), meant, meant + 1);
     }
 
@@ -68,9 +67,10 @@ public:
     void Refuse(tagSDKERR result, IsMeant isMeant) {
         for (auto& [answerId, due] : m_due) {
             for (size_t place = 0; place < due.size(); ++place) {
-                if (!due[place] || !isMeant(*due[place])) continue;
+                if (due[place].isRefused || !isMeant(due[place].question)) continue;
                 auto others = std::exchange(due, {});
-                due.push_back(std::exchange(others[place], std::nullopt));
+                due.push_back(others[place]);
+                others[place].isRefused = true;
                 m_messages.Dispatch({.msgId = answerId, .param1 = result, .data = {}});
                 due = std::move(others);
                 if (IsOnRequest(answerId)) m_messages.Register(answerId);
@@ -80,6 +80,11 @@ public:
 
 private:
     static constexpr uint32_t kLimit = 30000;  // ms
+
+    struct Due {
+        Question question;
+        bool isRefused = false;  ///< whoever has asked has his answer, and the real one is still to come
+    };
 
     bool IsOnRequest(uint32_t answerId) const {
         for (const MsgRow<T>& row : m_rows) {
@@ -97,7 +102,7 @@ private:
     }
 
     std::span<const MsgRow<T>> m_rows;
-    std::map<uint32_t, std::deque<std::optional<Question>>> m_due;  // by the answer's id
+    std::map<uint32_t, std::deque<Due>> m_due;  // by the answer's id
     LogicTimer m_limit;
     MsgTable<T> m_messages;
 };

@@ -49,6 +49,7 @@ public:
     [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle,
                                                      const RoomUserInfo& user, const MainRoomInfo& room);
     static tagSDKERR RtcLeaveConf();
+    static bool HasLeftRoom(const std::string& roomId);
     static tagSDKERR RtcSetUserRole(uint32_t role);
     static tagSDKERR RtcChangeSelfName(const std::string& name);
     static tagSDKERR EnableE2EE();  ///< the engine has none

@@ -139,6 +139,8 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
     LOG(Info) << "RtcOnekeyJoinConf setAccessResourceType " << accessType;
 
     settings.confHandle = confHandle;
+    settings.roomId = room.roomId;
+    if (settings.leftRoomId == settings.roomId) settings.leftRoomId.clear();
     settings.isPlayer = room.role == QVOSDK::CONF_ROLE_AUDIENCE;
     settings.userId = room.joinText3;
     settings.joinText = user.joinText;
@@ -153,8 +155,14 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
 
 tagSDKERR RTCAdaptor::RtcLeaveConf() {
     const auto engine = CreatedRtc();
-    RtcSettings::Get().isPlayer = false;
+    RtcSettings& settings = RtcSettings::Get();
+    settings.isPlayer = false;
+    settings.leftRoomId = settings.roomId;
     return engine.Call(&ISRTCEngine::LeaveRoom).Trace("RtcLeaveConf called.").ReportFailure("rtc LeaveRoom");
+}
+
+bool RTCAdaptor::HasLeftRoom(const std::string& roomId) {
+    return !roomId.empty() && roomId == RtcSettings::Get().leftRoomId;
 }
 
 tagSDKERR RTCAdaptor::RtcSetUserRole(uint32_t role) {

@@ -38,6 +38,8 @@ struct RtcSettings {
     // ---- The room ----
     uint32_t confHandle = 0;
     uint32_t roomHandle = 0;
+    std::string roomId;
+    std::string leftRoomId;  ///< the last one that was left
     std::string userId;
     std::string joinText;
     SecretText confPwd;

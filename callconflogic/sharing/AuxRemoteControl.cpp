@@ -74,8 +74,9 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
 }
 
 tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
-    if (userId == 0 && m_now.state == State::IsControlled) return Revoke(m_now.peer);
-    if (!IsControlling() || (userId != 0 && userId != m_now.peer)) {
+    const bool isMeant = userId == 0 || userId == m_now.peer || userId == Self();
+    if (isMeant && m_now.state == State::IsControlled) return Revoke(m_now.peer);
+    if (!isMeant || !IsControlling()) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }

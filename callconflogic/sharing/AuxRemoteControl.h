@@ -23,7 +23,7 @@ public:
 
     // ---- As a viewer ----
     tagSDKERR Request(uint32_t sharerId);
-    tagSDKERR Release(uint32_t userId);  ///< 0: whoever it is
+    tagSDKERR Release(uint32_t userId);  ///< either of the two, or 0; also as the sharer
     tagSDKERR Input(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data, uint32_t length);
 
     // ---- As the sharer. Somebody else's control ends first ----

@@ -7,6 +7,7 @@
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
@@ -100,8 +101,12 @@ void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
 }
 /// It would be taken for one that nobody wants any more.
-void AuxSharePolicy::ExpectOtherLayer() {
-    std::erase_if(m_layersDue, [](const auto& layer) { return !layer.second; });
+void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {
+    m_otherLayer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    m_layersDue.erase(m_otherLayer);
+}
+void AuxSharePolicy::ForgetOtherLayer() {
+    m_layersDue[m_otherLayer] = false;
 }
 
 void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {

@@ -63,6 +63,7 @@ void AuxSharePolicy::LeaveConfProc() {
 std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
     auto next = std::make_unique<AuxSharePolicy>();
     next->m_settings = m_settings;
+    for (const auto& [userId, isDue] : m_layersDue) next->m_layersDue[userId] = false;  // they may come late
     return next;
 }
 
@@ -97,6 +98,7 @@ void AuxSharePolicy::StopShareByReconnect() {
     m_own.Leave();
 }
 void AuxSharePolicy::ReStartShareAfterReconnect() {
+    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "begins when the conference is there again";
     CurrentWayBack().ReStartShareAfterReconnect();
 }
 

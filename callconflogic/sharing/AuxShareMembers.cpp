@@ -55,6 +55,7 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
         ++userIdChangedNum;
         ParticipantUserHelper::GetInstance().SetUserIdByUserNo(share.userNo, share.userId);
         ReportShareStarted(share);
+        if (share.userId == m_selfUserId) m_own.OnScreenListed();
     }
     LOG_VALUES(Info, noUserIdItemNum, userIdChangedNum);
     return noUserIdItemNum == userIdChangedNum && (noUserIdItemNum != 0 || isSelfNew);

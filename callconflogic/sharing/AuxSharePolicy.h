@@ -113,7 +113,8 @@ public:
     tagSDKERR ResponseAnnotationRequest(int32_t result) override;
     void StartShareAnnotation(uint32_t userId) override;
     void StopShareAnnotation(uint32_t userId) override;
-    void ExpectOtherLayer() override;
+    void ExpectOtherLayer(const EngineId& rtcUserId) override;
+    void ForgetOtherLayer() override;
     bool IsUserInAnnotation(uint32_t userId) override;
     bool IsAnnoStatus(uint32_t userId) override;
     void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
@@ -154,6 +155,7 @@ public:
 
     // ---- For its parts ----
     uint32_t SelfUserId() const { return m_selfUserId; }
+    void HandleOwnWhiteBoard(const WbNotifyInfo& board);  ///< everybody is told of it
     const std::string& ConfId() const { return m_confId; }
     /// The user has the share of somebody on his screen, or wants to.
     bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
@@ -230,6 +232,7 @@ private:
     std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
     std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
     std::map<uint32_t, bool> m_layersDue;  // by userId: asked for, or false since nobody wants it any more
+    uint32_t m_otherLayer = 0;             // whose the application has asked the engine for itself
     std::vector<std::string> m_annotationAskers;  // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};

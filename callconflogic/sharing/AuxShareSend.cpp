@@ -131,7 +131,7 @@ void AuxSharePolicy::ForgetKeptShare(bool isWhiteBoard) {
 void AuxSharePolicy::StopOwnAnnotation() {
     const bool isForOthers = !m_annotationAskers.empty();  // who are let draw when it is there
     if (IsLayerDue(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
-    if (!m_annoStatusSet.contains(m_selfUserId)) return;
+    if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return;
     StopAnnoProc(m_selfUserId);
     StopShareAnnotation(m_selfUserId);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
@@ -151,8 +151,8 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
     if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
-    SwitchShareSound(true);
-    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_ON);
+    const tagSDKERR outcome = FirstFailure({result, SwitchShareSound(true)});
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, outcome, QVOSDK::SHARE_AUDIO_ON);
 }
 
 // ---- Settings ----

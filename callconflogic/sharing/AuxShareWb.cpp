@@ -23,12 +23,14 @@ void AuxSharePolicy::HandleWbShareNotify(uint32_t status, uint32_t errorCode, co
             return LOG(Info) << "stop wb success.";
         case SRTC_WB_STARTED:
             ShareFollower::Get().SetWebShareUserNo(board.userNo);
-            if (!isOwn) return GetWbService().HandleRecvWbShareNotify(board);
-            m_settings.whiteBoardTimeStamp = board.timeStamp;
-            return m_own.OnWhiteBoardListed(board.timeStamp);
+            return isOwn ? HandleOwnWhiteBoard(board) : GetWbService().HandleRecvWbShareNotify(board);
         case SRTC_WB_STOPPED:
             return isOwn ? m_own.OnEnded(true) : GetWbService().StopWhiteBoardNotify(board);
     }
+}
+void AuxSharePolicy::HandleOwnWhiteBoard(const WbNotifyInfo& board) {
+    m_settings.whiteBoardTimeStamp = board.timeStamp;
+    m_own.OnWhiteBoardListed(board.timeStamp);
 }
 void AuxSharePolicy::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
     if (!CurrentConf()) return LOG(Info) << "of a conference that was left";

@@ -114,7 +114,11 @@ void AuxShareWbService::HandleAttendeeListUpdate() {
     LOG(Info) << "pid: " << m_board->info.pid << ", userId: " << userId;
     if (userId == 0) return;
     m_board->info.userId = userId;
-    Welcome();
+    if (userId != m_owner.SelfUserId()) return Welcome();
+    const WbNotifyInfo own = m_board->info;  // begun before he was listed himself
+    m_board.reset();
+    m_isWbSharing = false;
+    m_owner.HandleOwnWhiteBoard(own);
 }
 
 void AuxShareWbService::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {

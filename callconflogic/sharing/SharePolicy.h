@@ -142,7 +142,9 @@ public:
     virtual tagSDKERR ResponseAnnotationRequest(int32_t /*result*/) { return SDKERR_SUCCESS; }
     virtual void StartShareAnnotation(uint32_t userId) = 0;
     virtual void StopShareAnnotation(uint32_t userId) = 0;
-    virtual void ExpectOtherLayer() {}  ///< which the application asks the engine for, without a share
+    /// One that the application asks the engine for, without a share, or wants no more.
+    virtual void ExpectOtherLayer(const EngineId& /*rtcUserId*/) {}
+    virtual void ForgetOtherLayer() {}
     virtual bool IsUserInAnnotation(uint32_t userId) = 0;
     virtual bool IsAnnoStatus(uint32_t userId) = 0;
     virtual void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& /*started*/,

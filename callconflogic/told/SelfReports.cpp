@@ -212,6 +212,7 @@ void TellWhatEnded(const HeardBefore::User& heard) {
 void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
+    told.confServerType = told.detail.m_confServerType = record.m_confServerType;  // here first in a new one
     const std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
     if (heard) ResumeSelf(heard->info, record.m_selfInfo);
     const uint32_t shareMode = told.Self().shareMode;

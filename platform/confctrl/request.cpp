@@ -159,13 +159,17 @@ void CheckHandles() {
 
 void Raise(const sim::Fate& fate, Event event) {
     if (fate.answers == 0) return ReleaseInnerMemory(event.record.data(), event.record.size());
-    sim::After(fate.delay, [event = std::move(event), answers = fate.answers]() mutable {
-        for (uint32_t left = answers; left > 0; --left) {
-            std::vector<char> record = event.record;
-            if (left > 1) CopyInnerMemory(record.data(), record.size());
-            sim::RaiseConfctrlEvent(event.id, event.params.param1, event.params.param2,
-                                    record.empty() ? nullptr : record.data(), record.size());
-        }
+    if (fate.answers > 1) {
+        Event again = event;
+        CopyInnerMemory(again.record.data(), again.record.size());
+        sim::Fate rest = fate;
+        rest.delay += fate.pause;
+        --rest.answers;
+        Raise(rest, std::move(again));
+    }
+    sim::After(fate.delay, [event = std::move(event)]() mutable {
+        sim::RaiseConfctrlEvent(event.id, event.params.param1, event.params.param2,
+                                event.record.empty() ? nullptr : event.record.data(), event.record.size());
     });
 }
 

@@ -545,8 +545,8 @@ void World::LoseNext(const std::string& operation) {
 void World::DelayNext(const std::string& operation, milliseconds delay) {
     Plan(operation, {.delay = delay});
 }
-void World::RepeatNext(const std::string& operation) {
-    Plan(operation, {.answers = 2});
+void World::RepeatNext(const std::string& operation, milliseconds pause) {
+    Plan(operation, {.answers = 2, .pause = pause});
 }
 
 std::vector<Call> World::Calls(std::string_view operation) const {

@@ -251,6 +251,7 @@ struct Fate {
     uint32_t failure = 0;   ///< what the answer brings, when not 0; nothing changes then
     milliseconds delay{0};  ///< of the answer
     uint32_t answers = 1;
+    milliseconds pause{0};  ///< between them
 };
 
 Fate NoteCall(Call&& call);

@@ -90,6 +90,22 @@ TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     EXPECT_STREQ(application.Last<QVOSDK::tagConfDetailInfo>().baseInfo.confId, "456");
 }
 
+/// An application may ask by either id, one after the other.
+TEST_F(Queries, AMeetingRoomsConferenceHasTwoIds) {
+    tagCONFCTRL_S_CONF_INFO answer{};
+    CopyText(answer.confId, "123");
+    CopyText(answer.vmrConferenceId, "900");
+    for (const char* id : {"123", "900"}) {
+        sim::World::Get().LoseNext("get_conf_info");
+        tagQvoGetConfInfoParam param{};
+        CopyText(param.confId, id);
+        HeardAfter([&] { return factory.GetConfInfo(&param); });
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, 0, 0, answer);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryConfInfoResult 0")));
+    }
+}
+
 TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
     sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam param{.confId = "123"};
@@ -162,6 +178,22 @@ TEST_F(Queries, FailWithTheLogout) {
         EXPECT_THAT(application.Heard(), IsEmpty());
         EXPECT_THAT(HeardAfter(send), ElementsAre(StartsWith(outcome + std::string("0"))));
     }
+}
+
+TEST_F(Queries, ALateAnswerToTheLastAccountIsNotThatToTheNextOne) {
+    sim::World::Get().AddConference({.id = "123"});
+    sim::World::Get().AddConference({.id = "456"});
+    const tagQvoGetConfInfoParam last{.confId = "123"}, next{.confId = "456"};
+    sim::Clock::TakeOver();
+    sim::World::Get().DelayNext("get_conf_info", std::chrono::seconds(3));
+    HeardAfter([&] { return factory.GetConfInfo(&last); });
+    HeardAfter([&] { return factory.HandleAccountLogout(); });
+    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&next); }),
+                ElementsAre(StartsWith("OnQueryConfInfoResult 0")));
+    EXPECT_STREQ(application.Last<QVOSDK::tagConfDetailInfo>().baseInfo.confId, "456");
+    sim::Clock::Advance(std::chrono::seconds(3));
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
 const Request kRequests[] = {

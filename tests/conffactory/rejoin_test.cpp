@@ -192,6 +192,18 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     EXPECT_TRUE(IsSharing());
 }
 
+/// The first list has others only, and the next is that of the audience.
+TEST_P(Rejoining, ShowsTheVideosAlsoToWhomAHostMovesToTheAudience) {
+    EXPECT_EQ(WatchAnna(), 0);
+    world.DelayNext("report_joinconf", 1s);
+    Lose();
+    sim::Settle();
+    anna->SwitchRole(conf->User(), sim::Role::Audience);
+    world.ClearCalls();
+    OutcomesAfter(1s);
+    EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+}
+
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
@@ -866,6 +878,20 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
     EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
+/// The servers say only of the first rooms that he has just confirmed.
+TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) {
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0,
+                            tagCONFCTRL_S_LANGUAGE_ROOM_INFO{});
+    sim::Settle();
+    application.Heard();
+    world.FailNext("refresh_rtc_signature", 7);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
+}
+
 /// The servers take note of his rooms when he has lost the task already.
 TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     world.DelayNext("report_join_lan_channel_notify", 3s);
@@ -875,6 +901,20 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     OutcomesAfter(3s);
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    std::vector<std::string> joined;
+    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+    EXPECT_THAT(joined, Contains("room-123-2"));
+}
+
+/// The engine's word that he is in the other one crosses his leaving it.
+TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
+    world.FailNext("joinRoom", 7);
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
     world.ClearCalls();
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
     sim::Settle();

@@ -15,6 +15,7 @@
 #include "login/client_login.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
+#include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/booking.h"
@@ -736,6 +737,17 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
+TEST_F(DevicesInMeetings, TheMicrophoneIsNotSearchedForWordsToAnAssistantOfTheLastMeeting) {
+    sim::Conference conf = Enter(MediaEngine::Rtc);
+    const sim::Participant host = conf.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
+    oko_confctrl_invite_intelligent_assistant(host.Handle());
+    AllHeard();
+    Leave();
+    world.ClearCalls();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("registerSpecifyNodesVqeObserver"), IsEmpty());
+}
+
 TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     sim::Settle();
@@ -767,6 +779,16 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
         world.RefuseNext(operation, 7);
         EXPECT_NE(request(), 0);
         EXPECT_EQ(request(), 0);
+    }
+}
+
+/// Whoever is told so has nothing to stop.
+TEST_F(DevicesInMeetings, ACameraIsNotLeftOpenByACheckThatIsRefused) {
+    for (const bool hasPreview : {false, true}) {
+        if (hasPreview) SetPreview(kWindow);
+        world.RefuseNext("startCameraCheck", 7);
+        EXPECT_NE(qvo_media_start_camera_check(), 0);
+        EXPECT_EQ(qvo_media_get_video_preview_state(), uint32_t{hasPreview});
     }
 }
 

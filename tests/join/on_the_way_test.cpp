@@ -3,6 +3,8 @@
 
 #include <functional>
 
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/GivenUpJoins.h"
 #include "join/joining_user.h"
@@ -313,6 +315,48 @@ TEST_P(Leaving, TheNextJoinIsNotAnsweredForTheOneBefore) {
     }
 }
 
+/// A refusal names no conference, and both may be the same.
+TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
+    const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const bool isFirstRefused : {false, true}) {
+        for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+            SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
+            oko_confctrl_lockconf(host.Handle(), isFirstRefused);
+            world.DelayNext("join_conf", 2s);
+            Join("100");
+            Outcomes();
+            qvo_conf_leave_conf();
+            Outcomes();
+            oko_confctrl_lockconf(host.Handle(), 0);
+            world.DelayNext("join_conf", 2s);
+            EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+            EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+            EXPECT_FALSE(first.User().IsPresent() || second.User().IsPresent());
+        }
+    }
+}
+
+TEST_P(Leaving, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
+    for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+        world.RepeatNext("join_conf", 1s);
+        Enter("100");
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("join_conf", 2s);
+        EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(next.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -363,6 +407,25 @@ TEST_P(Leaving, AnInvitationIsDeclinedInTheNextConference) {
     Outcomes();
     Invite(GetParam());
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+}
+
+TEST_P(Leaving, TheRoomThatHeHasLeftOpensNoOther) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* join = isNmx ? "joinRoom" : "JoinRoom";
+    Enter("100");
+    const std::string room = world.LastCall(join)->args[0];
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext(join, 5s);
+    Join("200");
+    sim::Settle();
+    if (isNmx) {
+        GetNMXNotifyAdaptor().onJoinRoomSuccessEx(room.c_str(), {});
+    } else {
+        GetRTCNotifyAdaptor().onJoinRoomSuccess(room.c_str(), "");
+    }
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Conference control may use a handle again.

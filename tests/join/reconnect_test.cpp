@@ -164,6 +164,30 @@ TEST_F(Reconnecting, TriesThreeTimes) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// Also when it ends while he is not there.
+TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
+    const auto isTold = [&] {
+        sim::Settle();
+        return std::ranges::count(application.Heard(), "OnRecordWhenEndConfNotify {}");
+    };
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
+    sim::Settle();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_EQ(isTold(), 0);
+    world.DelayNext("join_conf", 500ms);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    EXPECT_EQ(isTold(), 1);
+
+    OutcomesAfter(500ms);
+    Join("123", "x");
+    Outcomes();
+    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_EQ(isTold(), 1);
+}
+
 TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
     world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_MEDIA_LOST);

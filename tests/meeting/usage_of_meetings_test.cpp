@@ -288,4 +288,35 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
     }
 }
 
+/// He goes on watching, which is no success of his hand.
+TEST_F(JoiningUser, AHandThatLeadsNowhereIsReportedAsAFailure) {
+    const std::function<void()> kRefusals[] = {
+        [&] { world.RefuseNext("join_conf", 7); },
+        [&] { world.FailNext("join_conf", 7); },
+        [&] { world.RefuseNext("joinRoom", 7); },
+        [&] {
+            for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 7);
+        },
+    };
+    sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = true});
+    conf.Join({.name = "Harry", .role = sim::Role::Host});
+    Join(conf.Id());
+    for (const auto& refuse : kRefusals) {
+        SCOPED_TRACE(&refuse - kRefusals);
+        const bool isInForServers = &refuse - kRefusals > 1;
+        Outcomes();
+        sim::ClearTelemetry();
+        refuse();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        Outcomes();
+        const auto ways = sim::UserTracks("ut_event_sdk_rejoin_rtc_conf_from_live_webinar");
+        ASSERT_EQ(ways.size(), 1u);
+        EXPECT_EQ(ways[0].resultCode == "0", isInForServers);
+        const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
+        ASSERT_EQ(joins.size(), 2u);  // the webinar and the way back to the stream
+        EXPECT_NE(joins[0].resultCode, "0");
+        EXPECT_EQ(joins[1].resultCode, "0");
+    }
+}
+
 }  // namespace

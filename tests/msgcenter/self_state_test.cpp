@@ -28,8 +28,8 @@ protected:
     }
     std::vector<std::string> Heard() {
         RunOnLogic("test", [this] {
+            CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);  // in the order of an attendee list
             CallbackToQvosdkHelper::OnConfStateInfoChanged(record);
-            CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);
         });
         return application.Heard();
     }

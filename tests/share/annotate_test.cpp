@@ -11,6 +11,9 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
+using testing::Not;
+using testing::StartsWith;
+using testing::UnorderedElementsAre;
 
 constexpr char kStart[] = "startIndependentAnnotation";
 constexpr char kStop[] = "stopIndependentAnnotation";
@@ -161,6 +164,16 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
+/// Of the user's own layer beside somebody's whiteboard the engine's answer changes nothing.
+TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
+    sim::StartAuxWhiteBoard(*anna);
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+    EXPECT_THAT(Asked(), ElementsAre(About(kStart, conf->User())));
+    qvo_conf_data_stop_share();
+    EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
+}
+
 /// The engine may have a layer ready only when there is nothing left to draw on.
 TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
     const struct {
@@ -221,6 +234,27 @@ TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
     }
 }
 
+/// Also when the engine has a layer ready only after the end.
+TEST_F(Annotating, OnAWindowOfTheApplicationLeavesWhatHasEndedAlone) {
+    tagQvoIndStartAnnoInfo layer{};
+    conf->User().RtcUserId().copy(layer.userId, sizeof layer.userId - 1);
+    WatchAnna();
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    sim::StartAnnotating(*anna);
+    sim::Settle();
+    anna->StopShare();
+    sim::StopAnnotating(*anna);
+    sim::Settle();
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    EXPECT_EQ(qvo_conf_data_start_ind_anno(&layer), 0);
+    EXPECT_EQ(qvo_conf_data_stop_ind_anno(), 0);
+    Heard();
+    Asked();
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(Asked(), UnorderedElementsAre(About(kStop, *anna), About(kStop, conf->User())));
+    EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnAuxStartAnnotationNotify"))));
+}
+
 /// The end of the last layer is told late.
 TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
     const std::pair<std::function<void()>, const char*> cases[] = {
@@ -264,6 +298,20 @@ TEST_F(Annotating, GoesOnInAnotherWindowForTheNextWhoHasAsked) {
     EXPECT_THAT(Asked(), ElementsAre("call 15"));
     EXPECT_EQ(world.LastCall("resopnse_annotation")->args[2], ben.Id());
     EXPECT_EQ(Answer(), "0");
+}
+
+/// The engine may answer only after it.
+TEST_F(Annotating, DoesNotGoOnAfterABreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    ShareScreen();
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    qvo_conf_data_start_annotation(SelfId());
+    conf->RejoinMedia(kMediaRoom);
+    Heard();
+    Asked();
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User())));
+    EXPECT_THAT(Heard(), testing::Not(Contains(Text("OnUserAnnoStatusNotify", SelfId(), 1))));
 }
 
 TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {

@@ -1,6 +1,7 @@
 #include "people/People.h"
 #include "sharing_user.h"
 #include "sim/share.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -50,6 +51,24 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_THAT(Heard(),
                 ElementsAre(Text("OnUserAnnoStatusNotify", SelfId(), 0), "OnStopWhiteBoardNotify 1"));
     EXPECT_FALSE(IsSharing());
+}
+
+/// He has joined, and the first list of attendees is on its way.
+TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
+    qvo_conf_leave_conf();
+    world.DelayNext("report_joinconf", 1s);
+    Enter();
+    Start();
+    EXPECT_THAT(Heard(), IsEmpty());
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Heard(), Contains("OnStartWhiteBoardNotify 0  {}"));
+    EXPECT_TRUE(IsSharing());
+    qvo_conf_data_stop_whiteboard();
+    EXPECT_THAT(Heard(), Contains("OnStopWhiteBoardNotify 1"));
+    EXPECT_FALSE(IsSharing());
+    conf->User().RaiseHand();
+    sim::Settle();
+    EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfShareState), 0u);
 }
 
 TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {

@@ -81,7 +81,6 @@ const Case kOverEngine[] = {
     {ShareEvent::StartAbandoned, "dataconf_start_share_fail"},
     {ShareEvent::DataNeeded, "call AuxUpdateShare"},
     {ShareEvent::EngineStopped, "call stopScreenShareAux"},
-    {ShareEvent::EngineRestarted, "OnStartDataShareNotify 0"},
     {ShareEvent::WindowLoaded, "OnDataShareLoadWindowNotify"},
     {ShareEvent::ThreadBlocked, "Track_TimeTakenDotData slow"},
 };
@@ -150,6 +149,36 @@ TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
         EXPECT_EQ(strategy(), 1u);
         qvo_conf_data_stop_share();
         Everything();
+    }
+}
+
+/// Nobody sees the whole screen again when the user has chosen a window since.
+TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
+    using namespace sorvik::nmx;
+    constexpr QvoWindowHandle kWindow = 0x1001;
+    const bool isOverEngine = GetParam();
+    const auto isWindowShared = [&] {
+        for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(std::chrono::seconds(1));
+        sim::Settle();
+        return application.Last<QVOSDK::tagScreenShareInfo>().shareHwnd == kWindow;
+    };
+    Share();
+    // The conference is there again, but nothing can be shared yet.
+    world.DelayNext(isOverEngine ? "joinRoom" : "oko_conf_join", std::chrono::seconds(1));
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(kWindow, 0, 0, 0), 0);
+    EXPECT_TRUE(isWindowShared());
+    if (!isOverEngine) return;
+    for (const bool isReplaced : {true, false}) {
+        qvo_conf_data_stop_share();
+        Share();
+        sim::HappenToShare(ShareEvent::EngineStopped);
+        Everything();
+        if (isReplaced) qvo_conf_start_multi_screen_share(kWindow, 0, 0, 0);
+        sim::HappenToShare(ShareEvent::EngineRestarted);
+        EXPECT_EQ(isWindowShared(), isReplaced);
+        EXPECT_THAT(Everything(), Contains("OnStartDataShareNotify 0  {}"));
     }
 }
 

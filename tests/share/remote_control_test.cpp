@@ -137,6 +137,25 @@ TEST_F(RemoteControl, BelongsToTwo) {
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
 }
 
+/// Whichever of the two is named.
+TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
+    const sim::Participant ben = conf->Join("Ben");
+    const std::function<void()> beginnings[] = {
+        [&] { ShareScreen(), qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1); },
+        [&] { WatchAnna(), sim::ControlScreen(*anna, sim::ScreenControl::Give); },
+    };
+    for (const auto& begin : beginnings) {
+        for (const uint32_t named : {0u, AnnaId(), SelfId()}) {
+            begin();
+            EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+            EXPECT_NE(qvo_conf_data_release_remotecontrol_right(UserId(ben)), 0);
+            EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(named), 0);
+            EXPECT_EQ(States().size(), 1u);
+        }
+        qvo_conf_data_stop_share();
+    }
+}
+
 TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();

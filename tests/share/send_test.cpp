@@ -224,6 +224,27 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
     }
 }
 
+/// The engine may begin anew within the break.
+TEST_F(SendingShare, GoesOnAfterABreakWhateverTheEngineDoesMeanwhile) {
+    constexpr uint32_t kMediaRoom = 1;
+    const std::function<void()> breaks[] = {
+        [&] { conf->RejoinMedia(kMediaRoom); },
+        [] { OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+    };
+    for (const auto& begin : breaks) {
+        ShareScreen();
+        world.DelayNext("joinRoom", 1s);
+        begin();
+        sim::Settle();
+        sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+        sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+        sim::Settle();
+        sim::Clock::Advance(1s);
+        EXPECT_TRUE(IsSeenSharing());
+        qvo_conf_data_stop_share();
+    }
+}
+
 TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     constexpr uint32_t kMediaRoom = 1;
     for (const bool isBoard : {false, true}) {
@@ -239,6 +260,21 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
         isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
         Heard();
     }
+}
+
+/// That one would begin with the first list of people.
+TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
+    constexpr QvoWindowHandle kWindow = 5;
+    ShareScreen();
+    world.DelayNext("report_joinconf", 1s);
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    StartScreen(kWindow);
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    for (int i = 0; i < 3; ++i) sim::Settle(), sim::Clock::Advance(1s);
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_EQ(Shown().shareHwnd, kWindow);
+    EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "1");
 }
 
 TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
@@ -292,6 +328,11 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), ElementsAre("setShareComputerSound 1"));
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 1"));
+    qvo_conf_data_share_audio(0);
+    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "nobody hears it";
 }
 
 TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
@@ -348,6 +389,21 @@ TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     world.LoseNext("StartCastShareParam");
     EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
+    EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+    sim::Clock::Advance(30s);
+    EXPECT_TRUE(IsSeenSharing());
+}
+
+/// He has joined, and the first list of attendees is on its way.
+TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
+    const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
+    qvo_conf_leave_conf();
+    world.DelayNext("report_joinconf", 1s);
+    Enter();
+    world.LoseNext("StartCastShareParam");
+    EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
+    sim::Settle();
+    sim::Clock::Advance(1s);
     EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
     sim::Clock::Advance(30s);
     EXPECT_TRUE(IsSeenSharing());

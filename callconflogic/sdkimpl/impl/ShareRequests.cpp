@@ -40,11 +40,15 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 }
 
 /// What is shared while the conference is joined again, or the media room that carries shares, begins when
-/// that is done.
+/// that is done. Either way it takes the place of what was shared before.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() && Share().IsAuxShareMode();
-    if (!reconnector.IsBetweenConnections() && !isRoomToCome) return false;
+    const bool isLastToCome = CurrentWishes().share.shareType != 0 && !Share()->IsInDataConf();
+    if (!reconnector.IsBetweenConnections() && !isRoomToCome && !isLastToCome) {
+        reconnector.ForgetShare();
+        return false;
+    }
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
@@ -236,14 +240,15 @@ int ConfSDKInterfaceImpl::DataStartAnnotation(uint32_t userId) {
 int ConfSDKInterfaceImpl::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     constexpr int kNotSupported = 1;
     if (!NMXAdaptor::RtcGetEnableCollaborate()) return kNotSupported;
-    Share()->ExpectOtherLayer();
+    Share()->ExpectOtherLayer(EngineId(info->userId));
     return DataLogicManager::GetInstance().StartIndAnno(info);
 }
 
 int ConfSDKInterfaceImpl::StopIndAnno() {
     constexpr int kNotSupported = 1;
-    return NMXAdaptor::RtcGetEnableCollaborate() ? DataLogicManager::GetInstance().StopIndAnno()
-                                                 : kNotSupported;
+    if (!NMXAdaptor::RtcGetEnableCollaborate()) return kNotSupported;
+    Share()->ForgetOtherLayer();
+    return DataLogicManager::GetInstance().StopIndAnno();
 }
 
 int ConfSDKInterfaceImpl::RequestAnnotation(int32_t userId) {

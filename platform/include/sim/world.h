@@ -274,7 +274,8 @@ public:
     void FailNext(const std::string& operation, uint32_t code);  ///< the answer does, and nothing changes
     void LoseNext(const std::string& operation);                 ///< the answer, not what it was about
     void DelayNext(const std::string& operation, milliseconds delay);
-    void RepeatNext(const std::string& operation);  ///< the answer comes twice
+    /// The answer comes twice. Conference control may pause between them.
+    void RepeatNext(const std::string& operation, milliseconds pause = {});
 
     // While signalling is broken, requests wait for it; after 20 seconds they are answered with kNoAnswer.
 
