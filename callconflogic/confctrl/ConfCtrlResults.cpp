@@ -331,7 +331,10 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
     UtEventNotify::AddUtEventInterpreterConfirm(msg.param2);
-    if (std::exchange(Interpretation::Current().isTaskGivenBack, false)) return;
+    if (bool& isGivenBack = Interpretation::Current().isTaskGivenBack) {
+        if (msg.param2) isGivenBack = false;  // it is still his
+        return;
+    }
     if (Detail().mediaServerType == QVOSDK::CONF_SERVER_NMX) {
         NMXAdaptor::SetInterpreterLocalConfirmed(msg.param2 == 0);
     }

@@ -293,8 +293,10 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
-    Leave(SpokenRoom());
-    Leave(HeardRoom());
+    for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom}) {
+        Leave(NMXAdaptor::GetRoomInfo(known).roomId);
+        NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
+    }
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);

@@ -41,6 +41,18 @@ void ToMediaManager(void (NMXConfMediaManager::*handler)(Params...), const Args&
     if (NMXConferenceImpl* conf = CurrentConf()) (conf->GetNMXConfMediaMgr()->*handler)(args...);
 }
 
+/// What the engine still says of its join is no news then.
+bool HasLeftLanguageRoom(const std::string& roomId) {
+    const auto isIn = [&](uint32_t room) { return NMXAdaptor::GetRoomInfo(room).roomId == roomId; };
+    return !isIn(NMXAdaptor::kListenRoom) && !isIn(NMXAdaptor::kSpeakRoom) && !isIn(NMXAdaptor::kSilentRoom);
+}
+
+bool IsUnheardInterpreter() {
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    return self.isInterpreter && self.hasConfirm &&
+           NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty();
+}
+
 }  // namespace
 
 /// The last word of a conference's room may come when the user is on his way into the next.
@@ -130,9 +142,10 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
     LOG(Info) << "roomId: " << roomId << " role: " << role << " speak roomId: " << speakRoom
               << " listen roomId: " << listenRoom;
-    const std::string silentRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
-    if (roomId != speakRoom && roomId != listenRoom && roomId != silentRoom) {
-        return LOG(Info) << "he has left it since";
+    if (HasLeftLanguageRoom(roomId)) {
+        LOG(Info) << "he has left it since";
+        NMXAdaptor::RtcLeaveConf(roomId, 0);  // perhaps before the engine was in
+        return;
     }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
@@ -147,6 +160,7 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
+    if (HasLeftLanguageRoom(roomId) && !IsUnheardInterpreter()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }
 
@@ -155,10 +169,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     if (!conf) return;
 
     // Of the rooms that he has chosen since, the servers do not say that he has confirmed.
-    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    const bool isUnheard = self.isInterpreter && self.hasConfirm &&
-                           NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty();
-    if (Interpretation::Current().GetIsConfirmedByClient() || isUnheard) {
+    if (Interpretation::Current().GetIsConfirmedByClient() || IsUnheardInterpreter()) {
         constexpr uint32_t kGivenBack = 2;
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;  // for his other room
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";

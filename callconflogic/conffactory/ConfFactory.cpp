@@ -162,6 +162,7 @@ void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
 void ConfFactory::DestroyConfObject() {
+    KeepCloudRecording();
     keylogname::Set("", "");
     m_call.reset();
     SetCurrentConference(nullptr);

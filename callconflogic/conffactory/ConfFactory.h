@@ -330,6 +330,7 @@ private:
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
     bool NeedsLoginAfterConf() const;
     int ResetConfForBreakoutLeave();
+    void KeepCloudRecording();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static void SwitchTemplateBack();
@@ -347,7 +348,6 @@ private:
     tagSDKERR LeaveLiveWebinar(int32_t reason, const char* text);
 
     // ---- Pairing, and what is left behind (ConfFactoryRequests.cpp, ConfFactoryReports.cpp) ----
-    void BeginPairing(bool isForced);
     void OnUploadKeyLogNotify();
     static std::string AssignmentThirdUserid();
 

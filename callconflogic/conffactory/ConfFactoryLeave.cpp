@@ -245,11 +245,16 @@ void ConfFactory::ForgetJoinData() {
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
-tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
+/// The user may stay when the conference object goes: on his way back, or in the waiting room.
+void ConfFactory::KeepCloudRecording() {
     const ConfCtrlManager* ctrlMgr = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
     if (const auto recording = ctrlMgr ? ctrlMgr->GetCloudRecording() : std::nullopt) {
         m_stay->cloudRecording = recording;
     }
+}
+
+tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
+    KeepCloudRecording();
     if (m_stay->cloudRecording && !isForRejoin) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &*m_stay->cloudRecording);
     }

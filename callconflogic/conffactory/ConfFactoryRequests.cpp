@@ -160,21 +160,12 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
 
 tagSDKERR ConfFactory::StartQRCodePair(const std::string& pairCode, const std::string& filePath,
                                        const std::string& deviceUuid) {
-    BeginPairing(false);
     return m_confPair->StartQRCodePair(pairCode, filePath, deviceUuid);
 }
 
 tagSDKERR ConfFactory::StartQRCodePairForce(const std::string& pairCode, const std::string& filePath,
                                             const std::string& deviceUuid) {
-    BeginPairing(true);
     return m_confPair->StartQRCodePairForce(pairCode, filePath, deviceUuid);
-}
-
-void ConfFactory::BeginPairing(bool isForced) {
-    m_confPair->ResetPairState();
-    Asked& asked = CallbackToQvosdkHelper::GetAsked();
-    asked.isQrCodePairForced = isForced;
-    asked.isQrCodePairStarted = true;
 }
 
 void ConfFactory::EndPairWithPeripherals() {

@@ -226,7 +226,11 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     }
     // One with the own handle is no other join's, whatever the conference is called in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
-    const std::string wanted = m_isAnswerDue ? m_confJoinContext.confJoinParam.confId : "";
+    // A call and a created conference have their handle before the answer. An invitation has none, and was
+    // accepted after the join that was given up.
+    const bool isDoubtful = ownHandle ? confHandle != ownHandle : msg.param2 != 0;
+    const bool isOwn = m_isAnswerDue && !(isDoubtful && givenUp.IsAnswerLikely());
+    const std::string wanted = isOwn ? m_confJoinContext.confJoinParam.confId : "";
     if (givenUp.TakeAnswer(msg, named, wanted)) return;
     if (!m_isAnswerDue) {
         LOG(Warn) << "the join was answered already";

@@ -73,7 +73,8 @@ tagSDKERR ConfPair::StartQRCodePair(const std::string& pairCode, const std::stri
         LOG(Error) << "startQRCodePair: param is null";
         return SDKERR_INVALID_ARGUMENT;
     }
-    Start(pairCode, filePath, deviceUuid);
+    constexpr bool kIsForced = false;
+    Start(pairCode, filePath, deviceUuid, kIsForced);
     return SDKERR_SUCCESS;
 }
 
@@ -83,14 +84,19 @@ tagSDKERR ConfPair::StartQRCodePairForce(const std::string& pairCode, const std:
         LOG(Error) << "StartQRCodePairForce: pair code is null";
         return SDKERR_FAILED;
     }
-    ResetPairState();
-    CallbackToQvosdkHelper::SetConfPairState(kPairing);
-    Start(pairCode, filePath, deviceUuid);
+    constexpr bool kIsForced = true;
+    Start(pairCode, filePath, deviceUuid, kIsForced);
     return SDKERR_SUCCESS;
 }
 
-void ConfPair::Start(const std::string& pairCode, const std::string& filePath,
-                     const std::string& deviceUuid) {
+/// In place of what was going on.
+void ConfPair::Start(const std::string& pairCode, const std::string& filePath, const std::string& deviceUuid,
+                     bool isForced) {
+    ResetPairState();
+    Asked& asked = CallbackToQvosdkHelper::GetAsked();
+    asked.isQrCodePairForced = isForced;
+    asked.isQrCodePairStarted = true;
+    if (isForced) CallbackToQvosdkHelper::SetConfPairState(kPairing);
     m_certFolder = filePath;
     m_deviceUuid = deviceUuid;
     if (QueryPairInfo(pairCode)) ReportFailure(SDKERR_FAILED, SDKERR_PAIRING_QUERY);

@@ -13,7 +13,6 @@ struct tagCONFCTRL_S_GET_CONF_INFO_PARAM;
 /// thread only.
 class ConfPair {
 public:
-    void ResetPairState();
     /// 0 when the pairing service is asked. A failure after that is reported to the application; a success is
     /// not.
     tagSDKERR StartQRCodePair(const std::string& pairCode, const std::string& filePath,
@@ -32,7 +31,9 @@ private:
     static constexpr uint32_t kIdle = 0;
     static constexpr uint32_t kPairing = 1;
 
-    void Start(const std::string& pairCode, const std::string& filePath, const std::string& deviceUuid);
+    void Start(const std::string& pairCode, const std::string& filePath, const std::string& deviceUuid,
+               bool isForced);
+    void ResetPairState();
     int QueryPairInfo(const std::string& pairCode);
     void BuildUniCode();
     void HttpUtilCallback(int32_t result, uint32_t status, const std::string& answer);

@@ -89,7 +89,7 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
         if (join.confHandle) return join.confHandle == confHandle && (!isWanted || join.confId == confId);
         const bool isSuccess = msg.param2 == 0;
         if (confId.empty()) return !isSuccess || answer;
-        return isSuccess && answer && join.confId != confId &&
+        return isSuccess && answer && !isWanted &&
                (join.confId == answer->confId || join.confId == answer->vmrId);
     };
     const auto join = std::ranges::find_if(m_joins, isItsAnswer);

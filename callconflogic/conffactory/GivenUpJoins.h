@@ -24,6 +24,8 @@ public:
     /// Before the first answer the handle is not known, and counts as 0. `age` is the request's, in
     /// milliseconds.
     void Add(uint32_t confHandle, const std::string& confId, uint64_t age = 0);
+    /// One without a handle may still be answered.
+    bool IsAnswerLikely() const { return m_lateAnswer.IsRunning(); }
     /// True when an answer may still come that could not be told from the next join's. That one is sent by
     /// `send`, when it has come or will hardly come any more.
     bool HoldBack(std::function<void()> send);

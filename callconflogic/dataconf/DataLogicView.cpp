@@ -296,9 +296,8 @@ tagSDKERR DataLogicManager::RequestRemoteControl() {
 }
 
 tagSDKERR DataLogicManager::ReleaseRemoteControl() {
-    return Control(Conf().share.IsInScreenSharing(), [this](uint32_t handle) {
-        return DataConfSdkWrapper::ReleaseRemoteControl(handle, Conf().selfUserId);
-    });
+    return Control(Conf().share.IsInScreenSharing(),
+                   [this](uint32_t) { return Conf().share.ReleaseRemoteControl(); });
 }
 
 tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {

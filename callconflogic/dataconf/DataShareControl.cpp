@@ -30,6 +30,12 @@ int DataShareService::RequestRemoteControl() {
     return result;
 }
 
+/// On the user's own share, somebody else has it.
+int DataShareService::ReleaseRemoteControl() {
+    const uint32_t controller = m_otherHasControl ? m_controllerUserID : m_conf.selfUserId;
+    return DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, controller);
+}
+
 void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
     const auto* userId = Payload<uint32_t>(msg);
     if (msg.param1 != kPrivilegeControl || !userId) return;

@@ -31,6 +31,7 @@ public:
     void SetIsOwn(bool isOwn);
 
     int RequestRemoteControl();
+    int ReleaseRemoteControl();
     void HandleUserLeave(uint32_t dataUserId);
 
     // ---- Settings ----

@@ -8,6 +8,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"
@@ -32,7 +33,9 @@ OwnShare::OwnShare(DataConference& conf)
 // ---- What the user wants ----
 
 tagSDKERR OwnShare::Start(const ShareRequest& request) {
-    if (!m_conf.isIn && !m_conf.IsComingBack()) {
+    // What was to go on after a break gives way to it, and it waits like that.
+    const bool isLastToCome = std::exchange(CurrentWishes().share, {}).shareType != 0 || m_conf.stay->wish;
+    if (!m_conf.isIn && !m_conf.IsComingBack() && !isLastToCome) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;
     }

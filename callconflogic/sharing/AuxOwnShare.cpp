@@ -7,6 +7,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxCall.h"
@@ -74,6 +75,7 @@ std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
 
 tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
     LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
+    CurrentWishes().ForgetShare();  // what was to go on after a break gives way to it
     if (m_state == State::None) return Begin(std::move(wish));
     if (const auto overtaken = std::exchange(m_next, std::move(wish))) TellStopped(*overtaken);
     if (m_state != State::Ending) End(true);

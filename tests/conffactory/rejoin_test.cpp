@@ -892,6 +892,28 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
     EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
+/// The servers have not taken note of his last change yet.
+TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    for (const uint32_t heard : {3, 2}) {
+        if (heard == 2) world.DelayNext("report_join_lan_channel_notify", 2s);
+        tagQvoLanguageChannelParam channels{0, heard, 1, 0, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&channels), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    std::vector<std::string> joined;
+    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+    EXPECT_THAT(joined, testing::UnorderedElementsAre("room-123-2", "room-123-3"));
+}
+
 /// The servers take note of his rooms when he has lost the task already.
 TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     world.DelayNext("report_join_lan_channel_notify", 3s);
@@ -924,6 +946,32 @@ TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     EXPECT_THAT(joined, Contains("room-123-2"));
 }
 
+/// The engine is slow with the other one.
+TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
+    world.FailNext("joinRoom", 7);
+    world.DelayNext("joinRoom", 2s);
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
+    world.ClearCalls();
+    OutcomesAfter(2s);
+    const std::optional<sim::Call> leaving = world.LastCall("leaveRoomById");
+    ASSERT_TRUE(leaving) << "else he would be heard there";
+    EXPECT_EQ(leaving->args[0], "room-123-2");
+}
+
+/// He has begun anew since, and is in other rooms.
+TEST_F(Interpreting, GoesOnWhenTheEngineRefusesARoomThatHeHasLeft) {
+    using namespace sorvik::nmx;
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    application.Heard();
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onJoinRoomFailure("room-123-9", SRTC_ROLE_LANGUAGE_SPEAKER, 7, "");
+    });
+    sim::Settle();
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
+    EXPECT_THAT(application.Heard(), IsEmpty());
+}
+
 TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
@@ -951,6 +999,24 @@ TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+}
+
+/// The servers answer his confirmation when he has lost the task already.
+TEST_F(Interpreting, IsNoSuccessAfterItWasGivenBack) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    world.DelayNext("interpreter_confirm", 2s);
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    EXPECT_THAT(application.Heard(), Contains("OnInterpreterConfirmResult 7 "));
+    sim::Clock::Advance(2s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(Contains("OnInterpreterConfirmResult 0 ")));
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnInterpreterConfirmResult 0 "));
 }
 
 TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {

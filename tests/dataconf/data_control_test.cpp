@@ -1,6 +1,7 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_conf_sdk/messages.h"
+#include "qvo/capi/data.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
 
@@ -66,6 +67,13 @@ TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
     EXPECT_EQ(Controller(), "Ben");
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(ben), 0); });
     EXPECT_EQ(StateOfControl(), "ended Ben");
+    EXPECT_EQ(Controller(), "");
+
+    // The function with which he would give it back as a viewer takes it back here.
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    StateOfControl();
+    EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(IdOf(anna)), SDKERR_SUCCESS);
+    EXPECT_EQ(StateOfControl(), "ended Anna");
     EXPECT_EQ(Controller(), "");
 }
 

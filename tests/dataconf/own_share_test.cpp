@@ -28,6 +28,7 @@ constexpr char kToken[] = "oko_conf_operate_token";
 constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
 constexpr char kStopped[] = "OnDataShareStopNotify {}";
 constexpr char kNotStarted[] = "OnStartDataShareNotify 4294967295 request token failed {}";
+constexpr char kTimedOut[] = "OnStartDataShareNotify 414100003 request token failed {}";
 constexpr char kBoardStarted[] = "OnStartWhiteBoardNotify 0  {}";
 constexpr char kBoardStopped[] = "OnStopWhiteBoardNotify 1";
 constexpr char kAnnasBoardStarted[] = "OnReceiveWhiteBoardNotify {}";
@@ -354,6 +355,28 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 Heard();
             }
         }
+    }
+}
+
+/// The servers may take their time to say where the data conference is by now.
+TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
+    for (const bool isSoon : {true, false}) {
+        StartScreen();
+        Heard();
+        for (int i = 0; i < (isSoon ? 1 : 3); ++i) world.FailNext("get_data_conf_param", 5);  // each 15 s
+        JoinAgain();
+        Wait(1s);
+        Heard();
+        EXPECT_EQ(StartWindow(kSlides), 0);
+        EXPECT_EQ(StartWindow(kNotes), 0);
+        Wait(35s);
+        EXPECT_THAT(Heard(), ElementsAre(isSoon ? kStarted : kTimedOut));
+        Wait(15s);
+        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_EQ(IsSeenSharing(), isSoon);
+        EXPECT_EQ(application.Last<QVOSDK::tagScreenShareInfo>().shareHwnd, isSoon ? kNotes : 0);
+        qvo_conf_data_stop_share();
+        Heard();
     }
 }
 

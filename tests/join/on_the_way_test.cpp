@@ -341,6 +341,23 @@ TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     }
 }
 
+/// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
+TEST_P(Leaving, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
+    world.LoseNext("join_conf");
+    Join("200");
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+    world.LoseNext("join_conf");
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    CopyText(answer.vmrId, "200");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, first.User().Handle(), 0, answer);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
 TEST_P(Leaving, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
     for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
         world.RepeatNext("join_conf", 1s);
@@ -446,6 +463,45 @@ TEST_P(Leaving, GoesByTheHandleThatTheAnswerBrings) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
     EXPECT_EQ(RingingHandle(), first.User().Handle());
+}
+
+TEST_P(Leaving, TheAnswerToACancelledJoinIsNotThatToACall) {
+    const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const bool isFirstRefused : {false, true}) {
+        for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+            SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
+            oko_confctrl_lockconf(host.Handle(), isFirstRefused);
+            world.DelayNext("join_conf", 2s);
+            Join("100");
+            Outcomes();
+            qvo_conf_leave_conf();
+            oko_confctrl_lockconf(host.Handle(), 0);
+            next.CallUser("Olivia");
+            Outcomes();
+            world.DelayNext("join_conf", 3s);
+            EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
+}
+
+TEST_P(Leaving, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
+    const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
+    oko_confctrl_lockconf(host.Handle(), 1);
+    world.DelayNext("join_conf", 2s);
+    Join("200");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("answer_invite_join_conf", 3s);
+    Invite(GetParam());
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
 }
 
 TEST_P(Leaving, TheEndOfACallThatWasTurnedDownEndsNoJoin) {

@@ -186,6 +186,14 @@ TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_EQ(isTold(), 1);
+
+    Join("123", "x");
+    sim::Settle();
+    conf.Join({.name = "Anna", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
+    EXPECT_EQ(isTold(), 0);
+    EXPECT_TRUE(conf.User().IsWaiting());
+    qvo_conf_leave_conf();
+    EXPECT_EQ(isTold(), 1);
 }
 
 TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
@@ -219,7 +227,8 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
 }
 
 TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
-    AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds, or not at all
+    while (!Outcomes().empty());
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(conf.User().IsPresent());

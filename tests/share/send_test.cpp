@@ -394,6 +394,34 @@ TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
+/// Of the screen that was shared before, nothing is seen again.
+TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
+    const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
+    const std::function<void()> breaks[] = {
+        [&] {
+            world.DelayNext("report_joinconf", 1s);  // the first list of people is on its way
+            OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            sim::Settle();
+        },
+        [] { sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY); },
+    };
+    for (const auto& begin : breaks) {
+        ShareScreen();
+        begin();
+        sim::Settle();
+        Asked();
+        EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
+        EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+        sim::Settle();
+        sim::Clock::Advance(1s);
+        sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+        EXPECT_THAT(Asked(), AllOf(Contains("StartCastShareParam"), Contains("setShareComputerSound 1"),
+                                   Not(Contains("startScreenShareAux"))));
+        EXPECT_TRUE(IsSeenSharing());
+        qvo_conf_data_stop_share();
+    }
+}
+
 /// He has joined, and the first list of attendees is on its way.
 TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};

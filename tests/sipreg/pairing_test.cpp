@@ -95,6 +95,24 @@ TEST_F(Pairing, EndsOnceWhenItIsGivenUp) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
+/// A code that was left out starts nothing, and ends nothing either.
+TEST_F(Pairing, GoesOnWhenAnotherStartIsRefused) {
+    answer = {.isBroken = true};
+    tagStartPairParam param{};
+    CopyText(param.filePath, devices.Path());
+    CopyText(param.deviceUuid, "device-1");
+    tagStartPairParam complete = param;
+    CopyText(complete.pairCode, "1234");
+    RunOnLogic("test", [&] {
+        EXPECT_EQ(qvo_conf_start_qr_code_pair(&complete), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_start_qr_code_pair(&param), SDKERR_INVALID_ARGUMENT);
+    });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartQrCodePairResult 411000025 "));
+    EXPECT_EQ(qvo_conf_start_qr_code_pair(&param), SDKERR_INVALID_ARGUMENT);
+    qvo_conf_end_qr_code_pair();
+    EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
+}
+
 /// Nothing else tells that it went well.
 TEST_F(Pairing, EndsWithTheReportOfItsStart) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());

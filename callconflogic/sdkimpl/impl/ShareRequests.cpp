@@ -40,15 +40,12 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 }
 
 /// What is shared while the conference is joined again, or the media room that carries shares, begins when
-/// that is done. Either way it takes the place of what was shared before.
+/// that is done.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() && Share().IsAuxShareMode();
     const bool isLastToCome = CurrentWishes().share.shareType != 0 && !Share()->IsInDataConf();
-    if (!reconnector.IsBetweenConnections() && !isRoomToCome && !isLastToCome) {
-        reconnector.ForgetShare();
-        return false;
-    }
+    const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
+    if (!reconnector.IsBetweenConnections() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
