@@ -195,8 +195,7 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
     // Before the first list nobody knows here, and the servers decide.
     const bool maySend = !m_confInfo.m_hasRecvPartInfo || CallbackToQvosdkHelper::GetShareEnableNmx();
     if (!maySend) CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
-    if (!maySend) dataConf.StopShare();
-    if (!maySend) dataConf.StopWB();
+    if (!maySend) dataConf.GiveUpShare();
     if (shareType != 0) {
         LOG(Info) << m_engine.name << " meditation start,current currentType" << shareType;
         dataConf.DropConf();

@@ -266,6 +266,7 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
     } else {
         result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
+        if (SilentRoom() != silent) return;  // its server cannot be looked for, and the task is given back
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
@@ -297,6 +298,7 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
         Leave(NMXAdaptor::GetRoomInfo(known).roomId);
         NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
     }
+    LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);

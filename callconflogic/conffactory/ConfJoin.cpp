@@ -226,10 +226,16 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     }
     // One with the own handle is no other join's, whatever the conference is called in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
-    // A call and a created conference have their handle before the answer. An invitation has none, and was
-    // accepted after the join that was given up.
-    const bool isDoubtful = ownHandle ? confHandle != ownHandle : msg.param2 != 0;
-    const bool isOwn = m_isAnswerDue && !(isDoubtful && givenUp.IsAnswerLikely());
+    // An invitation has no handle before the answer. Whether it was refused, or the join that was given up,
+    // the next answer tells, if there is one.
+    const auto refuse = [this, result = msg.param2] {
+        OkoMsgData refusal;
+        refusal.param2 = result;
+        OnRecvJoinConfResult(refusal);
+    };
+    if (m_isAnswerDue && !ownHandle && msg.param2 && givenUp.HoldBack(refuse)) return;
+    // A call and a created conference have theirs.
+    const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
     const std::string wanted = isOwn ? m_confJoinContext.confJoinParam.confId : "";
     if (givenUp.TakeAnswer(msg, named, wanted)) return;
     if (!m_isAnswerDue) {
@@ -237,6 +243,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
         return;
     }
     m_isAnswerDue = false;
+    givenUp.ForgetHeldBack();
     if (msg.param2 == 0) givenUp.NoteJoin(confHandle);
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);

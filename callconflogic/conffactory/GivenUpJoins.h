@@ -26,8 +26,8 @@ public:
     void Add(uint32_t confHandle, const std::string& confId, uint64_t age = 0);
     /// One without a handle may still be answered.
     bool IsAnswerLikely() const { return m_lateAnswer.IsRunning(); }
-    /// True when an answer may still come that could not be told from the next join's. That one is sent by
-    /// `send`, when it has come or will hardly come any more.
+    /// True when an answer may still come that could not be told from the next join's. That one is sent, or
+    /// its refusal believed, by `send`, when it has come or will hardly come any more.
     bool HoldBack(std::function<void()> send);
     void ForgetHeldBack() { m_heldBack = nullptr; }
     /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is

@@ -62,6 +62,7 @@ public:
                          uint32_t shareStrategy);
     void StopShare();  ///< but not a whiteboard
     void StopWB();
+    void GiveUpShare();  ///< whichever it is: he may not share any more
     tagSDKERR ShareAudio(uint32_t isOpen);
     tagSDKERR SetShareStrategy(uint32_t shareStrategy);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);

@@ -56,6 +56,10 @@ void DataLogicManager::StopWB() {
     StopOwn(true);
 }
 
+void DataLogicManager::GiveUpShare() {
+    Conf().own.GiveUp();
+}
+
 void DataLogicManager::StopOwn(bool isWhiteBoard) {
     CurrentWishes().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();

@@ -86,7 +86,7 @@ void OwnShare::Leave() {
 
 void OwnShare::GiveUp() {
     if (!m_conf.stay->wish) return;
-    TellRefusal(0);
+    if (m_state != kRunning) TellRefusal(0);
     Stop();
 }
 

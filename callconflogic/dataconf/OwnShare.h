@@ -49,7 +49,7 @@ public:
     void Stop();
     void Resume();  ///< what was wanted in the data conference before this one
     void Leave();   ///< ends it, but it goes on being wanted
-    void GiveUp();  ///< it cannot begin, nor begin again
+    void GiveUp();  ///< it cannot begin, begin again, or go on
     void HandleStartTimeOut();
     tagSDKERR SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);

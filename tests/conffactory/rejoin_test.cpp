@@ -747,6 +747,24 @@ TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
     EXPECT_EQ(conf->User().Record().listenChannel, 1u);
 }
 
+/// The answer to his last change comes first.
+TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
+    using namespace sorvik::nmx;
+    world.DelayNext("refresh_rtc_signature", 2s);
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED, SRTC_CONN_REASON_SIGNATURE_EXPIRED,
+                                    "");
+    });
+    sim::Settle();
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO original{};
+    CopyText(original.speakRoom.roomId, "123_floor");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0, original);
+    sim::Settle();
+    world.ClearCalls();
+    OutcomesAfter(2s);
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+}
+
 /// The servers take note of one change when the next has been made already.
 TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
     world.DelayNext("report_join_lan_channel_notify", 1s);
@@ -957,6 +975,23 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
     const std::optional<sim::Call> leaving = world.LastCall("leaveRoomById");
     ASSERT_TRUE(leaving) << "else he would be heard there";
     EXPECT_EQ(leaving->args[0], "room-123-2");
+}
+
+/// The conference's room has moved, so the languages' servers have to be looked for.
+TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
+    conf->RejoinMedia(1);
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUBLIC_MEDIA_RESULT_NOTIFY, 1, 0);
+    sim::Settle();
+    world.ClearCalls();
+    world.RefuseNext("server_state_detect", 7);
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    EXPECT_EQ(world.Calls("joinRoom").size(), 2u);
 }
 
 /// He has begun anew since, and is in other rooms.

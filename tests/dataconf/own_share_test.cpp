@@ -380,6 +380,26 @@ TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
     }
 }
 
+/// Sharing was locked meanwhile.
+TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
+    for (const bool isBoard : {false, true}) {
+        StartScreen();
+        Heard();
+        world.FailNext("get_data_conf_param", 5);  // comes 15 s later
+        JoinAgain();
+        Wait(1s);
+        Heard();
+        EXPECT_EQ(isBoard ? StartBoard() : StartWindow(kSlides), 0);
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
+        Wait(50s);
+        EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith(isBoard ? "OnStartWhiteBoardNotify 4294967295"
+                                                                     : "OnStartDataShareNotify 4294967295")));
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 0);
+        Wait(1s);
+        EXPECT_FALSE(IsSeenSharing());
+    }
+}
+
 TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
     for (const auto& breakOff : {&PutOut, &JoinAgain}) {
         for (const bool isAskedMeanwhile : {false, true}) {

@@ -504,6 +504,21 @@ TEST_P(Leaving, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
+/// The join that was cancelled is let in later, or has no answer at all.
+TEST_P(Leaving, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
+    for (const bool isLost : {false, true}) {
+        isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
+        Join("200");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.FailNext("answer_invite_join_conf", 7);
+        Invite(GetParam());
+        EXPECT_THAT(OutcomesAfter(isLost ? 5s : 2s), ElementsAre(Ended(7)));
+        EXPECT_FALSE(second.User().IsPresent());
+    }
+}
+
 TEST_P(Leaving, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
     world.DelayNext("join_conf", 5s);
     Join("200");
