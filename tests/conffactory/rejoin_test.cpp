@@ -828,6 +828,24 @@ protected:
         sim::Settle();
         return result;
     }
+    std::vector<std::string> RoomsWhenHeConfirmsAndHears(uint32_t channel) {
+        world.ClearCalls();
+        EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
+        std::vector<std::string> joined;
+        for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+        return joined;
+    }
+    void ExpectTheTaskToEndWithHisRooms() {
+        application.Heard();
+        world.FailNext("refresh_rtc_signature", 7);
+        conf->RejoinMedia(1);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(),
+                    Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
+        EXPECT_FALSE(conf->User().Record().hasConfirm);
+    }
     /// The languages that the library asks for by itself.
     tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM ChoiceAfterABreak() {
         world.ClearCalls();
@@ -888,12 +906,7 @@ TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
 /// Whoever chose his language would hear nothing.
 TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
     for (const uint32_t spoken : {2, 3}) EXPECT_EQ(Hear(1, spoken), SDKERR_SUCCESS);
-    application.Heard();
-    world.FailNext("refresh_rtc_signature", 7);
-    conf->RejoinMedia(1);
-    sim::Settle();
-    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
-    EXPECT_FALSE(conf->User().Record().hasConfirm);
+    ExpectTheTaskToEndWithHisRooms();
 }
 
 /// The servers say only of the first rooms that he has just confirmed.
@@ -902,12 +915,7 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0,
                             tagCONFCTRL_S_LANGUAGE_ROOM_INFO{});
     sim::Settle();
-    application.Heard();
-    world.FailNext("refresh_rtc_signature", 7);
-    conf->RejoinMedia(1);
-    sim::Settle();
-    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
-    EXPECT_FALSE(conf->User().Record().hasConfirm);
+    ExpectTheTaskToEndWithHisRooms();
 }
 
 /// The servers have not taken note of his last change yet.
@@ -923,13 +931,7 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
     }
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
-    world.ClearCalls();
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
-    std::vector<std::string> joined;
-    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
-    EXPECT_THAT(joined, testing::UnorderedElementsAre("room-123-2", "room-123-3"));
+    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(1), testing::UnorderedElementsAre("room-123-2", "room-123-3"));
 }
 
 /// The servers take note of his rooms when he has lost the task already.
@@ -941,13 +943,7 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     OutcomesAfter(3s);
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
-    world.ClearCalls();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
-    std::vector<std::string> joined;
-    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
-    EXPECT_THAT(joined, Contains("room-123-2"));
+    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
 /// The engine's word that he is in the other one crosses his leaving it.
@@ -955,13 +951,7 @@ TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     world.FailNext("joinRoom", 7);
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     EXPECT_FALSE(conf->User().Record().hasConfirm);
-    world.ClearCalls();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
-    std::vector<std::string> joined;
-    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
-    EXPECT_THAT(joined, Contains("room-123-2"));
+    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
 /// The engine is slow with the other one.
@@ -988,10 +978,7 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
-    EXPECT_EQ(world.Calls("joinRoom").size(), 2u);
+    EXPECT_EQ(RoomsWhenHeConfirmsAndHears(1).size(), 2u);
 }
 
 /// He has begun anew since, and is in other rooms.

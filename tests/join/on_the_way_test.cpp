@@ -174,6 +174,14 @@ protected:
         EXPECT_EQ(Join(id), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     }
+    /// Its answer comes two seconds later.
+    void CancelJoin(const std::string& id) {
+        world.DelayNext("join_conf", 2s);
+        Join(id);
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
 
     sim::Conference first = world.AddConference({.id = "100", .engine = GetParam()});
@@ -322,11 +330,7 @@ TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
             SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
             oko_confctrl_lockconf(host.Handle(), isFirstRefused);
-            world.DelayNext("join_conf", 2s);
-            Join("100");
-            Outcomes();
-            qvo_conf_leave_conf();
-            Outcomes();
+            CancelJoin("100");
             oko_confctrl_lockconf(host.Handle(), 0);
             world.DelayNext("join_conf", 2s);
             EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
@@ -471,10 +475,7 @@ TEST_P(Leaving, TheAnswerToACancelledJoinIsNotThatToACall) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
             SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
             oko_confctrl_lockconf(host.Handle(), isFirstRefused);
-            world.DelayNext("join_conf", 2s);
-            Join("100");
-            Outcomes();
-            qvo_conf_leave_conf();
+            CancelJoin("100");
             oko_confctrl_lockconf(host.Handle(), 0);
             next.CallUser("Olivia");
             Outcomes();
@@ -492,11 +493,7 @@ TEST_P(Leaving, TheAnswerToACancelledJoinIsNotThatToACall) {
 TEST_P(Leaving, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
     const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
     oko_confctrl_lockconf(host.Handle(), 1);
-    world.DelayNext("join_conf", 2s);
-    Join("200");
-    Outcomes();
-    qvo_conf_leave_conf();
-    Outcomes();
+    CancelJoin("200");
     world.DelayNext("answer_invite_join_conf", 3s);
     Invite(GetParam());
     EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
