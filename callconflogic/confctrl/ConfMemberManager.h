@@ -41,6 +41,7 @@ public:
 private:
     // ---- Attendees: MemberAttendees.cpp ----
     void HandleAttendeeListUpdate(const OkoMsgData& msg);
+    void FindActiveSpeaker();  ///< of whom the media engine told before he was in a list
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
     void DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,

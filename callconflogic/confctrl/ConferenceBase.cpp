@@ -215,6 +215,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
 
 void ConferenceBase::ForgetLists() {
     m_confInfo.m_hasRecvPartInfo = 0;
+    m_confInfo.hasWholeAttendeeList = false;
     m_speakers.Clear();
     m_views.Clear();
 }

@@ -107,7 +107,9 @@ const char* ServerDomain(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
 void ConferenceBase::GetDataConfParam() {
     auto& share = AuxDataConfMang::GetInstance();
     const tagSDKERR refusal = share->GetDataConfParam(m_confInfo.confHandle);
-    if (!share.IsAuxShareMode()) m_bigParamTimer.Start(refusal ? kRetryAfter : kAnswerLimit);
+    if (share.IsAuxShareMode()) return;
+    m_bigParamTimer.Start(refusal ? kRetryAfter : kAnswerLimit);
+    DataLogicManager::GetInstance().LimitWaitingShare();
 }
 
 void ConferenceBase::RetryDataConfParam() {

@@ -132,12 +132,13 @@ void ConferenceBase::ReportJoinToServer() {
     m_listTimer.Start(kAttendeeListTimeout);
 }
 
-/// Without a list the user sees nobody, although he is in.
+/// Without a whole list the user sees nobody, or himself alone, although he is in.
 void ConferenceBase::HandleNoAttendeeList() {
     constexpr uint32_t kMostReports = 2;
-    if (m_confInfo.m_hasRecvPartInfo) return;
+    if (m_confInfo.hasWholeAttendeeList) return;
     LOG(Error) << "no attendee list, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
+    if (m_confInfo.m_hasRecvPartInfo) return;  // the connection works
     WayBack& reconnector = CurrentWayBack();
     if (!reconnector.GetReconnectInfo().isReconnectJoin) {
         reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);

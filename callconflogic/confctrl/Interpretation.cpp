@@ -29,6 +29,7 @@ namespace {
 
 using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
 constexpr uint32_t kChannelUnchanged = 4;  // in results for the application
+constexpr uint32_t kOriginalSound = 1;     // the language that has no room of its own
 
 std::string HeardRoom() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -55,7 +56,6 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
     InterpretRoomInfo info;
     FillRoomInfo(info, room);
     info.joinType = role;
-    constexpr uint32_t kOriginalSound = 1;  // which has no room of its own
     const bool isHeard = role != InterpretRole::Speaker && role != InterpretRole::Silent;
     const auto& wanted = CurrentWishes().languages;
     if (isHeard && wanted && wanted->listenChannel != kOriginalSound) info.channel = wanted->listenChannel;
@@ -124,6 +124,11 @@ tagSDKERR ChangeListenRoom(const Room& room) {
     if (const tagSDKERR result = SetRoles(changes)) return result;
     if (!staysInOld) Leave(heard);
     if (isSpoken || isSilent || NMXAdaptor::IsFloorRoom(roomId)) {
+        // What he speaks may change as well, before the servers have taken note of this.
+        const uint32_t channel = isSpoken   ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel
+                                 : isSilent ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).channel
+                                            : kOriginalSound;
+        NMXAdaptor::UpdateRoomInfo(roomId, channel, NMXAdaptor::kListenRoom);
         ReportRooms(roomId, SpokenRoom(), kListenChanged);
         return SDKERR_SUCCESS;
     }

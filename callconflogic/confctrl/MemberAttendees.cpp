@@ -291,10 +291,14 @@ void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
     DealAttendeeListData(*list);
     RecordConfInfoToDb(*list);
     SetCommercialStatus(static_cast<int32_t>(list->commercialStatus));
-    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
-    if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
+    FindActiveSpeaker();
     detail.confStatus.confStateType = 2;
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
+}
+
+void ConfMemberManager::FindActiveSpeaker() {
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
+    if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
 }
 
 void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
@@ -344,6 +348,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     }
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
+    detail.hasWholeAttendeeList |= list.updateType == kWholeList;
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
     share->HandleAttendeeListUpdate();

@@ -62,6 +62,7 @@ void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     if (!list) return;
     PrintAudienceInfo(*list);
     DealAudienceListData(*list);
+    FindActiveSpeaker();
     AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
     RestoreWishes();  // he may have been moved there since he came
 }
@@ -127,7 +128,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     DeviceManager& devices = DeviceManager::GetInstance();
     if (entry.isMuteChanged && entry.isMute && !isOvertaken) devices.OpenMic(false);
     const bool isHeld = detail.confStatus.muteReconcileHold != 0;
-    if (entry.isMuteChanged && !entry.isMute && known.speakable && !devices.m_micDetail.IsOpen() && !isHeld) {
+    if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isHeld) {
         // Nobody is to wait for his words. What the next list says of this must not close what a host opens.
         detail.selfMutedAt = VESK_GetSysRunTimeEx();
         oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);

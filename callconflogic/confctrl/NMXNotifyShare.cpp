@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "confctrl/NMXNotifyImpl.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
 #include "people/ParticipantUserHelper.h"
 #include "sharing/AuxDataConfMang.h"
@@ -49,9 +50,10 @@ RemoteControlRecord Convert(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
     return record;
 }
 
-/// What the engine tells of a conference that was left means nothing in the next.
+/// What the engine tells of a conference that was left means nothing in the next. On the way there the user
+/// is in neither's room.
 bool IsInConf() {
-    if (CurrentConf()) return true;
+    if (CurrentConf() && !NMXAdaptor::HasLeftRoom(NMXAdaptor::RtcGetJoinRoomId())) return true;
     LOG(Error) << "not in conf ,so return";
     return false;
 }

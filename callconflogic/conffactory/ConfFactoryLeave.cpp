@@ -46,6 +46,12 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
     LOG(Info) << occasion << mode;
 }
 
+/// The user is out of it here already, whatever the servers say of its end. They let him go all the same, as
+/// one who is no host.
+void LeaveWithoutEnd(uint32_t confHandle) {
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
+}
+
 }  // namespace
 
 // ---- Leaving and ending ----
@@ -131,21 +137,18 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     return result;
 }
 
-/// The user goes on before the servers have confirmed the end of his last conference.
+/// The user goes on before the servers have confirmed the end of his last conference. Nothing has failed.
 void ConfFactory::StopAwaitingEnd() {
-    if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
+    if (!m_ending) return;
+    LeaveWithoutEnd(m_ending->confHandle);
+    FinishEnding(SDKERR_SUCCESS, -1);
 }
 
 /// Once for each conference that the user has ended.
 void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
     const EndingConf conf = *std::exchange(m_ending, std::nullopt);
     if (m_timers) m_timers->ending.Stop();
-    // The conference is gone here already, whatever the servers say of it. They let the user go all the same,
-    // as one who is no host.
-    if (result != SDKERR_SUCCESS) {
-        GivenUpJoins::GetInstance().NoteLeave(conf.confHandle,
-                                              oko_confctrl_leave_conf({conf.confHandle, 0, 0, 0}));
-    }
+    if (result != SDKERR_SUCCESS) LeaveWithoutEnd(conf.confHandle);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), projectionEndReason);
     if (conf.needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);

@@ -228,12 +228,13 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
     // An invitation has no handle before the answer. Whether it was refused, or the join that was given up,
     // the next answer tells, if there is one.
-    const auto refuse = [this, result = msg.param2] {
-        OkoMsgData refusal;
-        refusal.param2 = result;
-        OnRecvJoinConfResult(refusal);
-    };
-    if (m_isAnswerDue && !ownHandle && msg.param2 && givenUp.HoldBack(refuse)) return;
+    if (m_isAnswerDue && !ownHandle && msg.param2) {
+        const auto refuse = [=, this, result = msg.param2,
+                             conflict = answer ? *answer : tagCONFCTRL_S_SIGNATURE_INFO{}] {
+            OnRecvJoinConfResult({.param1 = confHandle, .param2 = result, .data = MsgPayload::Own(conflict)});
+        };
+        if (givenUp.HoldBack(refuse)) return;
+    }
     // A call and a created conference have theirs.
     const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
     const std::string wanted = isOwn ? m_confJoinContext.confJoinParam.confId : "";

@@ -21,6 +21,7 @@
 #include "qvo/sdk/meeting_info.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "util/Bounded.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
@@ -76,6 +77,7 @@ SipRegister::SipRegister() : m_messages(*this, kRows) {}
 SipRegister::Login::Login(tagQvoLoginParam& reported)
     : jwtToken(TakeText(reported.jwtToken)), ulxVqeParam(TakeText(reported.ulxVqeParam).view()) {
     *param = reported;
+    EndTexts(*param);
 }
 
 int SipRegister::ConfigAndRegisterSip(tagQvoLoginParam& loginParam) {

@@ -62,6 +62,8 @@ public:
                          uint32_t shareStrategy);
     void StopShare();  ///< but not a whiteboard
     void StopWB();
+    /// What is to go on after a break of the whole conference does so soon, or not at all.
+    void LimitWaitingShare();
     void GiveUpShare();  ///< whichever it is: he may not share any more
     tagSDKERR ShareAudio(uint32_t isOpen);
     tagSDKERR SetShareStrategy(uint32_t shareStrategy);

@@ -65,7 +65,13 @@ void DataLogicManager::StopOwn(bool isWhiteBoard) {
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 
+void DataLogicManager::LimitWaitingShare() {
+    const bool isWaiting = CurrentWishes().share.shareType != 0;
+    if (isWaiting && !m_stay->timeOuts.IsDataShareTimerRunning()) m_stay->timeOuts.StartDataShareTimer();
+}
+
 void DataLogicManager::HandleStartShareTimerOutNotify() {
+    CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
     Conf().own.HandleStartTimeOut();
 }
 

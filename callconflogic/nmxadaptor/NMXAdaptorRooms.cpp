@@ -83,7 +83,6 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
     NmxRooms& rooms = NmxRooms::Get();
     rooms.confHandle = confHandle;
     rooms.roomId = room.roomId;
-    if (rooms.leftRoomId == rooms.roomId) rooms.leftRoomId.clear();
     rooms.userId = room.joinText3;
     rooms.joinText = user.joinText;
     rooms.confPwd = user.confPwd;
@@ -177,7 +176,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
         if (result) EngineFollower::Get().OnNmxRoomRefused(join.room.roomId, result, "joinRoom");
         return result;
     }
-    rooms.role = join.room.role == QVOSDK::CONF_ROLE_AUDIENCE ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
+    if (rooms.leftRoomId == join.room.roomId) rooms.leftRoomId.clear();  // the engine may speak of it again
     RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
     const EngineCall call = JoinEngineRoom(join, mrcAddr, sn).ReportFailure("rtc JoinRoom");
     LOG(Info) << "userInfo.supportMultiStreamRTCP :" << join.room.supportMultiStreamRTCP

@@ -293,8 +293,9 @@ struct ConfInfoState {
     int32_t joinedRole = 0;  ///< which the password that he came with has given him
 
     // ---- What has been done already ----
-    uint32_t confInfoNotified = 0;     ///< the conference's information went to the application
-    uint32_t m_hasRecvPartInfo = 0;    ///< an attendee list was processed
+    uint32_t confInfoNotified = 0;   ///< the conference's information went to the application
+    uint32_t m_hasRecvPartInfo = 0;  ///< an attendee list was processed
+    bool hasWholeAttendeeList = false;
     uint32_t isSelfFirstJoinConf = 1;  ///< until the first report about the user
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "util/Bounded.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 
@@ -147,7 +148,7 @@ QVOSDK::tagChatMessageInfo* CopyMessages(const OwnedRecord<Record>& owner,
 
 tagCONFCTRL_S_ATTENDEE ToOko(const tagQvoAttendeeInfo& from) {
     tagCONFCTRL_S_ATTENDEE to{};
-    COPY_FIELDS(to, from, number, userUuid, name, email, sms, accountId, isMute, reserved1, appId,
+    COPY_FIELDS(to, *Bounded(from), number, userUuid, name, email, sms, accountId, isMute, reserved1, appId,
                 thirdAccount, realNameAccount, aliasCN, aliasEN, extendedField, orgId);
     to.role = UpTo(1, from.role);
     to.type = UpTo(11, from.type);

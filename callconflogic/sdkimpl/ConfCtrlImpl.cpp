@@ -179,7 +179,7 @@ public:
     }
     int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) override {
         QVO_REFUSE_IF(!info, "send fail, info is nullptr");
-        return RunApi([&] { return ConfSDKInterfaceImpl::SendChatMessage(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SendChatMessage(Bounded(info)); });
     }
     int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) override {
         QVO_REFUSE_IF(!info, "query fail, info is nullptr");

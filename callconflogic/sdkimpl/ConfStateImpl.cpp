@@ -13,6 +13,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/UIDispatcher.h"
+#include "util/Bounded.h"
 
 namespace qvoconflogic {
 namespace {
@@ -49,6 +50,7 @@ std::string Summary(const QVOSDK::QvoList<QVOSDK::tagVideoQOSInfo>& list) {
     for (uint32_t i = 0; i < list.size(); ++i) {
         QVOSDK::tagVideoQOSInfo info{};
         list.get(i, &info);
+        EndTexts(info);  // what the application had in its list stays there
         const auto number = [&](const char* name, uint32_t value) { text += name + std::to_string(value); };
         number("isLocalData=", info.isLocalData);
         text += ",name=" + commonutil::CommonUtilPrivateManager::getInst().FilterWord(info.name);

@@ -111,7 +111,10 @@ tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     m_wish = std::move(wish);
     m_docId = m_pageId = 0;
     m_isScreenLocked = false;
-    if (const tagSDKERR result = ErrorCodeConvert(AskEngine())) {
+    // The device that is cast does not wait, and without a room the engine need not answer.
+    const bool isTooEarly = m_wish.kind == AuxShareWish::kCast && CurrentWayBack().IsBetweenConnections();
+    if (const tagSDKERR result =
+            isTooEarly ? tagSDKERR{SDKERR_NOT_IN_DATA_CONF} : ErrorCodeConvert(AskEngine())) {
         LOG(Error) << "the engine refuses to share: " << result;
         TrackFailure(result);
         return result;

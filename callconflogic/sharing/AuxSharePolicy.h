@@ -180,6 +180,10 @@ private:
         uint64_t whiteBoardTimeStamp = 0;
     };
 
+    /// Until the user is listed, his share cannot be told from others.
+    bool IsEndOfOwn(uint32_t userId) const {
+        return m_selfUserId != 0 ? userId == m_selfUserId : !m_own.IsWanted();
+    }
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
 

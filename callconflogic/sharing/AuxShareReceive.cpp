@@ -88,7 +88,8 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (needNotify) NotifyUiRecvDataShareInfo();
 
     constexpr bool kIsWhiteBoard = false;
-    if (isOwnGone || std::ranges::any_of(stopped, isOwn)) m_own.OnEnded(kIsWhiteBoard);
+    const auto isEndOfOwn = [this](const AuxNotifyRecord& record) { return IsEndOfOwn(record.userId); };
+    if (isOwnGone || std::ranges::any_of(stopped, isEndOfOwn)) m_own.OnEnded(kIsWhiteBoard);
     if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }
 

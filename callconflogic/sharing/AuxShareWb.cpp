@@ -25,7 +25,9 @@ void AuxSharePolicy::HandleWbShareNotify(uint32_t status, uint32_t errorCode, co
             ShareFollower::Get().SetWebShareUserNo(board.userNo);
             return isOwn ? HandleOwnWhiteBoard(board) : GetWbService().HandleRecvWbShareNotify(board);
         case SRTC_WB_STOPPED:
-            return isOwn ? m_own.OnEnded(true) : GetWbService().StopWhiteBoardNotify(board);
+            if (!isOwn) GetWbService().StopWhiteBoardNotify(board);
+            if (IsEndOfOwn(board.userId)) m_own.OnEnded(true);
+            return;
     }
 }
 void AuxSharePolicy::HandleOwnWhiteBoard(const WbNotifyInfo& board) {

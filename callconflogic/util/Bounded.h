@@ -1,16 +1,19 @@
 #pragma once
 
+#include <cstddef>
 #include <type_traits>
 
 #include "RecordFields.h"
 #include "util/Secret.h"
 
-/// Cuts each text that fills its field short by a character: whoever sent the record may have left out the
-/// end.
+/// Cuts each text that fills its field short by a whole character: whoever sent the record may have left out
+/// the end.
 template <class Field>
 void EndTexts(Field& field) {
     if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
-        field[std::extent_v<Field> - 1] = '\0';
+        size_t end = std::extent_v<Field> - 1;
+        while (end > 0 && (field[end] & 0xC0) == 0x80) --end;  // to where the last character begins
+        field[end] = '\0';
     } else if constexpr (std::is_array_v<Field>) {
         for (auto& item : field) EndTexts(item);
     } else if constexpr (requires { sizeof(RecordFields<Field>); }) {

@@ -184,6 +184,7 @@ int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_
             Tell<CONFCTRL_E_EVT_SWITCH_ROLE>(*at.other, {}, role);
             if (role == kHost) at.world.MakeHost(*at.other);
             at.other->record.role = static_cast<int32_t>(role);
+            at.other->isSpeakable = false;  // a right of the audience, given anew each time
             at.world.Touch(*at.other);
             return 0;
         })

@@ -219,7 +219,7 @@ Flow Room::Look() {
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     const Member* user = meeting ? meeting->User() : nullptr;
     const bool isInRoom = user && user->isInRoom;
-    if (own.isPreviewing || (isInRoom && own.hasCamera)) {
+    if (own.isPreviewing || (isInRoom && own.hasCamera && !own.isPlayer)) {
         flow.sent.push_back({.person = isInRoom ? PersonOf(*user) : Person{},
                              .width = OwnSide::kWidth,
                              .height = OwnSide::kHeight,
@@ -228,7 +228,7 @@ Flow Room::Look() {
     if (!isInRoom) return flow;
     flow.roomId = m_id;
     flow.user = {EngineId(user->record.rtcUserId), user->userNo, user->volume};
-    flow.isMuted = !own.hasMicrophone;
+    flow.isMuted = !own.IsHeard();
     for (const auto& [userNo, userId] : m_sharers) {
         flow.shared.push_back({.person = {userId, userNo},
                                .isShare = true,
@@ -310,12 +310,12 @@ void Room::TellFloor(Meeting& meeting) {
         meeting.speaking.empty() ? nullptr : meeting.members.at(meeting.speaking.front()).get();
     const EngineId floor(speaker ? speaker->record.rtcUserId : "");
     if (std::exchange(m_floor, floor) == floor || !speaker) return;
-    if (speaker->isUser && !own.hasMicrophone) return Tell(&RoomListener::OnSpeakingWhileMuted);
+    if (speaker->isUser && !own.IsHeard()) return Tell(&RoomListener::OnSpeakingWhileMuted);
     Tell(&RoomListener::OnFloor, floor);
 }
 
 void Room::TellOwnVoice(const Member* user) {
-    const bool isHeard = user && user->volume > 0 && own.hasMicrophone;
+    const bool isHeard = user && user->volume > 0 && own.IsHeard();
     if (std::exchange(m_isHeard, isHeard) != isHeard) Tell(&RoomListener::OnOwnVoice, bool{isHeard});
 }
 

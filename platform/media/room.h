@@ -87,11 +87,14 @@ struct OwnSide {
 
     std::atomic<bool> hasMicrophone{true};
     std::atomic<bool> hasCamera{false};
+    std::atomic<bool> isPlayer{false};  ///< who only receives, whatever he has open
     std::atomic<bool> isPreviewing{false};
     std::atomic<bool> isExternal{false};  ///< the picture comes from the application, not from a camera
     std::atomic<uint32_t> frameRate{15};
     std::atomic<bool> hearsOthers{true};
     std::atomic<bool> usesTcp{false};  ///< for media, where UDP does not get through
+
+    bool IsHeard() const { return hasMicrophone && !isPlayer; }
 };
 
 /// Hears what happens in the room. On the engine's thread, with no lock held.

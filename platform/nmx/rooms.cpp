@@ -16,6 +16,12 @@ bool HasFastNetwork(const std::string& roomId) {
     return meeting && meeting->info.hasSecondNetwork;
 }
 
+/// The rooms of languages have roles of their own.
+bool IsMainRoom(const std::string& roomId) {
+    sim::Access world;
+    return world.FindRoom(roomId) != nullptr;
+}
+
 SRTCLeaveReason ReasonOf(uint32_t leaveMode) {
     constexpr uint32_t kToRejoin = 1;
     return leaveMode == kToRejoin ? SRTC_LEAVE_TO_REJOIN : SRTC_LEAVE_BY_USER;
@@ -30,6 +36,7 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
     const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     if (!m_handler) sim::ReportMisuse("joinRoom before initialize");
+    if (IsMainRoom(roomId)) m_room.own.isPlayer = param->role == SRTC_ROLE_PLAYER;
     const std::string signature = Text(param->signature);
     JoinOver(param->mrcAddr ? param->mrcAddr : GetUrl(),
              {.roomId = roomId,
@@ -124,7 +131,9 @@ void Engine::OnPerson(const std::string& roomId, const media::Person& person) {
     Tell(&ISRTCEngineEventHandler::onUserJoined, roomId.c_str(), person.userId.c_str(), 0u, person.userNo);
 }
 uint32_t Engine::setUserRole(SRTCRoleType role) {
-    return Note("setUserRole", role);
+    if (const uint32_t refusal = Note("setUserRole", role)) return refusal;
+    m_room.own.isPlayer = role == SRTC_ROLE_PLAYER;
+    return 0;
 }
 uint32_t Engine::changeUserName(const char* name) {
     return Note("changeUserName", name);

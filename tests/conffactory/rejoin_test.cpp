@@ -2,11 +2,13 @@
 
 #include <optional>
 
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/event_handler.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
@@ -627,6 +629,23 @@ TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
     conf->RejoinMedia(1);
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// The engine's word of the first attempt has crossed its end, and no server answers for the next one at
+/// first.
+TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("joinRoom", 60s);
+    Enter();
+    world.FailNext("server_state_detect", 7);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    world.ClearCalls();
+    GetNMXNotifyAdaptor().onJoinRoomSuccessEx(OnLogic(&NMXAdaptor::RtcGetJoinRoomId).c_str(), {});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(world.Calls("joinRoom"), testing::SizeIs(1));
 }
 
 class SharingOverTheEngine : public RoomRejoining {

@@ -380,6 +380,21 @@ TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
     }
 }
 
+/// Nobody expects his screen to be shown minutes later.
+TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
+    for (const int failures : {1, 3}) {  // each 15 s
+        StartScreen();
+        Heard();
+        for (int i = 0; i < failures; ++i) world.FailNext("get_data_conf_param", 5);
+        JoinAgain();
+        Wait(60s);
+        EXPECT_THAT(Heard(), ElementsAre(kStopped, failures == 1 ? kStarted : kNotStarted));
+        EXPECT_EQ(IsSeenSharing(), failures == 1);
+        qvo_conf_data_stop_share();
+        Heard();
+    }
+}
+
 /// Sharing was locked meanwhile.
 TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
     for (const bool isBoard : {false, true}) {

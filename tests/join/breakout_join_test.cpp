@@ -13,6 +13,7 @@
 #include "join/joining_user.h"
 #include "msgcenter/OkoMsgData.h"
 #include "nmx_sdk/event_handler.h"
+#include "nmx_sdk/share.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/breakout_records.h"
@@ -37,12 +38,14 @@ using testing::IsEmpty;
 
 class JoiningAGroup : public JoiningUser {
 protected:
-    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx, bool hasSecondNetwork = false)
+    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx, bool hasSecondNetwork = false,
+                           bool sharesOverEngine = false)
         : JoiningUser(engine == sim::MediaEngine::Rtc),
           conf(world.AddConference({.id = "123",
                                     .password = "secret",
                                     .hostPassword = "host",
                                     .engine = engine,
+                                    .sharesOverEngine = sharesOverEngine,
                                     .hasSecondNetwork = hasSecondNetwork})) {
         Join("123", "secret");
         Outcomes();
@@ -472,6 +475,28 @@ TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
     }
 }
 
+struct JoiningAGroupThatSharesOverTheEngine : JoiningAGroup {
+    JoiningAGroupThatSharesOverTheEngine() : JoiningAGroup(sim::MediaEngine::Nmx, false, true) {}
+};
+
+/// Somebody there has begun just as the user left.
+TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
+    const sim::Participant anna = conf.Join("Anna");
+    sim::Settle();
+    world.DelayNext("join_conf", 3s);
+    Go();
+    sim::Settle();
+    sorvik::nmx::tagSRTCAuxInfoItem item{};
+    CopyText(item.userId, anna.RtcUserId());
+    const sorvik::nmx::tagSRTCAuxInfo info{1, &item, 0};
+    GetNMXNotifyAdaptor().onAuxStatusNotify(sorvik::nmx::SRTC_AUX_LIST, &info);
+    sim::Settle();
+    sim::Clock::Advance(3s);
+    sim::Settle();
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(application.Heard(), testing::Not(testing::Contains("OnAuxDataSharingListNotify [1]")));
+}
+
 /// It is no word about a language either.
 TEST_F(JoiningAGroup, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
@@ -525,6 +550,25 @@ TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_TRUE(isSharing());
     EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_RECONNECT);
+}
+
+/// He has heard of himself alone: the servers go on telling what changes, and nobody else asks for the rest.
+TEST_P(JoiningAGroupOn, ShowsTheOthersAgainAfterABreak) {
+    Go();
+    Outcomes();
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.Join(sim::Person{.name = "Anna"});
+    }
+    sim::Settle();
+    const auto peopleAfterBreak = [&] {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(10s);
+        return OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList()->size(); });
+    };
+    world.LoseNext("report_joinconf");
+    EXPECT_EQ(peopleAfterBreak(), 2u);
+    world.FailNext("subscribe_conf_info", sim::kNoPermission);
+    EXPECT_EQ(peopleAfterBreak(), 2u);
 }
 
 /// The group has ended while the user was cut off, or for him alone.

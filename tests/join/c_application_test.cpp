@@ -25,8 +25,8 @@ protected:
         s_counts = 0;
         qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
             s_counts += id == UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY;
-            if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED ||
-                id == UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY) {
+            if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_CONF_ENDED_RESULT ||
+                id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED || id == UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY) {
                 s_outcomes.emplace_back(id, result);
             }
         });
@@ -100,6 +100,18 @@ TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
         sim::Settle();
     }
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
+}
+
+/// A client may leave as well, to be sure.
+TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
+    conf.Join({.name = "Anna", .role = sim::Role::Host}).MakeHost(conf.User());
+    sim::Settle();
+    world.DelayNext("end_conf", 100ms);
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    OutcomesAfter(1s);
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_RESULT, SDKERR_SUCCESS)));
+    EXPECT_FALSE(conf.IsRunning());
 }
 
 /// Recordings show whom the windows show.

@@ -10,6 +10,7 @@
 #include "nmx_sdk/room.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/attendee_operations.h"
 #include "qvo/private.h"
 #include "qvo/service/conf_mgr.h"
 #include "sim/devices.h"
@@ -453,6 +454,36 @@ TEST_F(InNmxMeeting, TheRoomIsJoinedOnce) {
     sim::Settle();
     EXPECT_THAT(application.Heard(), IsEmpty());
     EXPECT_THAT(world.Calls("report_joinconf"), IsEmpty());
+}
+
+class InNmxWebinar : public InNmxMeeting {
+protected:
+    InNmxWebinar() : InNmxMeeting({.id = "123", .isWebinar = true}) {}
+};
+
+/// The host does not see that the way into the room takes a while.
+TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // it is told by number instead
+    sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    sim::Participant user = conf.User();
+    const std::function<void()> kWays[] = {
+        [&] { oko_confctrl_allow_audience_speak(host.Handle(), user.Id().c_str(), 1); },
+        [&] { host.SwitchRole(user, sim::Role::Attendee); },
+    };
+    for (const auto& letSpeak : kWays) {
+        oko_confctrl_allow_audience_speak(host.Handle(), user.Id().c_str(), 0);
+        Wait(1s);
+        world.DelayNext("server_state_detect", 3s);
+        conf.RejoinMedia(1);
+        sim::Settle();
+        letSpeak();
+        Wait(5s);
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        user.Speak(50);
+        Wait(100ms);
+        EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);
+        user.StopSpeaking();
+    }
 }
 
 TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {

@@ -71,4 +71,24 @@ TEST_P(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
     EXPECT_EQ(floor(), UserIdOf(dora));
 }
 
+class InWebinar : public InMeeting {
+protected:
+    InWebinar() : InMeeting({.id = "123", .engine = GetParam(), .isWebinar = true}) {}
+};
+INSTANTIATE_TEST_SUITE_P(OnEach, InWebinar, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+/// The list of the audience comes last.
+TEST_P(InWebinar, WhoSpeaksFromTheAudienceIsNamedForWhoeverComes) {
+    qvo_conf_leave_conf();
+    sim::Settle();
+    sim::Participant dora = conf.Join(sim::Person{.name = "Dora", .role = sim::Role::Audience});
+    dora.Speak();
+    Join("123");
+    Wait(1s);
+    application.Heard();
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    EXPECT_THAT(HeardAfter(1s),
+                testing::Contains("OnMajorVideoUserChanged " + std::to_string(UserIdOf(dora))));
+}
+
 }  // namespace

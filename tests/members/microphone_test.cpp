@@ -82,14 +82,17 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
     }
 }
 
-/// Otherwise everybody would wait for his words.
-TEST_F(Microphone, OfASpeakerInTheAudienceIsShownClosedWhileItIs) {
+/// Otherwise everybody would wait for his words, as soon as he may speak.
+TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     Enter({.id = "1", .isWebinar = true});
-    oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     LetHostsOpenIt(true);
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 0);
-    EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    for (const uint32_t maySpeak : {0, 1}) {
+        SCOPED_TRACE(maySpeak);
+        oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), maySpeak);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 0);
+        EXPECT_FALSE(IsOpen());
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    }
     host->Unmute(conf->User());
     EXPECT_TRUE(IsOpen());
 }

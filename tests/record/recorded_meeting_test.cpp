@@ -529,6 +529,32 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     }
 }
 
+/// He records whom he watches, until he becomes a mere receiver.
+TEST_F(RecordedMeeting, IsTheAudiencesToo) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.isWebinar = true});
+    anna = conf->Join(
+        sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false, .hasCameraOpen = true});
+    anna->Speak();
+    Join(conf->Id());
+    sim::Settle();
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+    Heard();
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Pass(600ms);
+    anna->SwitchRole(conf->User(), sim::Role::Attendee);
+    Pass(600ms);
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    anna->SwitchRole(conf->User(), sim::Role::Audience);
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_ROLE_CHANGED)));
+    const Mp4File file = Recording(1);
+    EXPECT_NEAR(file.SoundSeconds(), 1.8, 0.3);
+    EXPECT_NEAR(file.Pitch(), anna->VoicePitch(), 5);
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+}
+
 /// Begins with the conference.
 struct Eager : EveryCallback<Eager> {
     template <class... Args>

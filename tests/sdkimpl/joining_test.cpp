@@ -2,6 +2,7 @@
 
 #include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/chat_records.h"
+#include "oko_confctrl/conf_records.h"
 #include "qvo/capi.h"
 #include "qvo/private.h"
 #include "qvo/sdk/chat.h"
@@ -122,6 +123,30 @@ TEST_F(JoinRequests, AChatMessageGoesOutWithItsReceivers) {
     EXPECT_EQ(record.receiverSize, 2u);
     EXPECT_EQ(record.isPrivate, 0u);
     EXPECT_EQ(record.messageType, 0u);
+}
+
+/// As strncpy leaves them when there is more to copy.
+TEST_F(JoinRequests, TextsWithoutAnEndGoOutAsFarAsTheyAreWhole) {
+    LogIn();
+    sim::World::Get().AddConference({.id = "1"});
+    EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
+    Outcomes();
+    std::string text = "x";
+    while (text.size() < 10000) text += "\u00e9";  // of two bytes
+
+    QVOSDK::tagSendChatMessageInfo message{};
+    text.copy(message.content, sizeof message.content);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SendChatMessage(&message);
+    const auto sent = sim::World::Get().LastCall("send_chat_message");
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(sent->As<tagCONFCTRL_S_CHAT_MESSAGE>().content, text.substr(0, 8999));
+
+    tagQvoAttendeeInfo attendee{.number = "123"};
+    text.copy(attendee.name, sizeof attendee.name);
+    EXPECT_EQ(qvo_conf_add_attendee(&attendee, 1), SDKERR_SUCCESS);
+    const auto invited = sim::World::Get().LastCall("add_attendee");
+    ASSERT_TRUE(invited);
+    EXPECT_EQ(invited->As<tagCONFCTRL_S_ATTENDEE>().name, text.substr(0, 255));
 }
 
 // ---- What the rest of the library asks of the conference that runs ----

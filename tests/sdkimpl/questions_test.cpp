@@ -6,6 +6,8 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sim/log_capture.h"
+#include "support/careless.h"
 #include "util/Copy.h"
 
 namespace {
@@ -134,6 +136,17 @@ TEST_F(Questions, NobodyIsLeftWithoutAName) {
     EXPECT_EQ(qvo_conf_attendee_change_name("", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
     EXPECT_EQ(qvo_conf_chairman_rename(self, "", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
     EXPECT_STRNE(conf.User().Name().c_str(), "");
+}
+
+/// An application may use its list again, with whatever stands in it.
+TEST_F(Questions, ListsMayHaveTextsWithoutAnEnd) {
+    auto video = Spoilt<QVOSDK::tagVideoQOSInfo>(Care::Endless);
+    QVOSDK::QvoListImpl<QVOSDK::tagVideoQOSInfo> list;
+    list.push_back(&video);
+    LogStream::SetLevel(LogStream::Debug);
+    const sim::LogCapture log;
+    Service().GetConfState()->GetVideoQOSInfo(&list);
+    EXPECT_TRUE(log.Contains(",codecName=" + std::string(sizeof video.codecName - 1, 'A') + ",width"));
 }
 
 }  // namespace

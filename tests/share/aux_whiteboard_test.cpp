@@ -71,6 +71,21 @@ TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfShareState), 0u);
 }
 
+/// The engine's word of an end names nobody who is known yet.
+TEST_F(WhiteBoard, GivesWayAtOnceAlsoBeforeTheUserIsListed) {
+    qvo_conf_leave_conf();
+    world.DelayNext("report_joinconf", 1s);
+    Enter();
+    Start();
+    StartScreen();
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnStartDataShareNotify 0  {}"}));
+    Asked();
+    Start();
+    EXPECT_THAT(Asked(), Contains("startWbShareAux"));
+    qvo_conf_data_stop_whiteboard();
+    EXPECT_THAT(Heard(), Contains("OnStopWhiteBoardNotify 1"));
+}
+
 TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {
     constexpr char kNotSharing[] = "OnSelfShareStateChanged 0";
     StartAndGo();

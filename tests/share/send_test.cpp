@@ -422,6 +422,19 @@ TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
     }
 }
 
+TEST_F(SendingShare, OfACastIsRefusedWhileTheConferenceIsJoinedAgain) {
+    const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
+    world.DelayNext("join_conf", 1s);
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    qvo_conf_data_start_cast_share(&cast);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 4294967295")));
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    ShareScreen();
+    EXPECT_TRUE(IsSeenSharing());
+}
+
 /// He has joined, and the first list of attendees is on its way.
 TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};

@@ -8,6 +8,7 @@
 #include "rtcadaptor/RTCEngine.h"
 #include "sim/confctrl.h"
 #include "sipreg/client.h"
+#include "support/careless.h"
 #include "util/Copy.h"
 
 namespace {
@@ -219,6 +220,15 @@ TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
     for (int i = 0; i < 2; ++i) SdkPrivateCallConfManager::ConfigAndRegSip();
     sim::Settle();
     EXPECT_EQ(world.Calls("start_wss").size(), 4u);
+}
+
+TEST_F(Login, MayFillEachFieldToItsEnd) {
+    const auto param = std::make_unique<tagQvoLoginParam>(Spoilt<tagQvoLoginParam>(Care::Endless));
+    SdkPrivateCallConfManager::ConfigAndRegisterSip(*param);
+    sim::Settle();
+    const auto told = world.LastCall("setCaVerify");
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->args[1], std::string(sizeof param->tls.rootCertPath - 1, 'A'));
 }
 
 TEST_F(Login, IsToldNowAndThenThatTheLinkIsBroken) {

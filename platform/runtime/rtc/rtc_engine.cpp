@@ -48,6 +48,7 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
     if (!m_room.Look().roomId.empty()) sim::ReportMisuse("JoinRoom before LeaveRoom");
     const sim::Fate fate = sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    m_room.own.isPlayer = param->isPlayer != 0;
     m_room.Join({.roomId = param->roomId, .signature = Text(param->signature)}, fate);
     return 0;
 }
@@ -57,6 +58,12 @@ uint32_t Engine::LeaveRoom() {
     if (m_room.Leave().empty()) return kNotInRoom;
     m_events.Post(
         [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
+    return 0;
+}
+
+uint32_t Engine::SetUserRole(bool isPlayer, uint32_t, uint32_t, uint32_t) {
+    if (const uint32_t refusal = Note("SetUserRole", isPlayer)) return refusal;
+    m_room.own.isPlayer = isPlayer;
     return 0;
 }
 

@@ -25,6 +25,7 @@ public:
 
     uint32_t JoinRoom(const SRTCJoinParam* param) override;
     uint32_t LeaveRoom() override;
+    uint32_t SetUserRole(bool isPlayer, uint32_t, uint32_t, uint32_t) override;
     uint32_t setStatsInterval(uint32_t interval) override;
 
     uint32_t muteLocalAudio(bool isMute) override;

@@ -29,9 +29,6 @@ public:
 
     // ---- Room ----
     uint32_t setAccessResourceType(uint32_t type) override { return Note("setAccessResourceType", type); }
-    uint32_t SetUserRole(bool isPlayer, uint32_t, uint32_t, uint32_t) override {
-        return Note("SetUserRole", isPlayer);
-    }
     uint32_t ChangeUserName(const char* name) override { return Note("ChangeUserName", name); }
 
     // ---- Sound ----
