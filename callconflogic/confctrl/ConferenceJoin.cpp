@@ -79,7 +79,8 @@ void ConferenceBase::KeepUpToDate() {
 void ConferenceBase::ReportDevicesAgain() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
-    if (!m_confInfo.m_hasRecvPartInfo || status.confRole == QVOSDK::CONF_ROLE_AUDIENCE ||
+    const bool isAudience = status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (!m_confInfo.m_hasRecvPartInfo || (isAudience && !m_confInfo.m_selfInfo.speakable) ||
         !GetMemberOrAudienceInfo(m_confInfo.m_selfInfo.userId, &self)) {
         return;
     }
@@ -89,6 +90,7 @@ void ConferenceBase::ReportDevicesAgain() {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }
+    if (isAudience) return;
     const CamDeviceDetail& camera = devices.m_camDetail;
     const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
     if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {

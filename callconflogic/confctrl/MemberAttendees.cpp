@@ -309,6 +309,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ConfInfoRecord& detail = Detail();
     ConfStatus& status = detail.confStatus;
     const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
+    const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
     const size_t uuidLength = strlen(status.confUuid);
     detail.mediaServerType = detail.m_confServerType;
     UpdateStatus(status, list);
@@ -324,6 +325,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    if (isMultiShareNew) share->TellMultiShareSupport();
     share->RefreshShareMemberState();
     CountMembers();
     share->HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);

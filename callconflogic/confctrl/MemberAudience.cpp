@@ -37,11 +37,13 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
 /// The whole list, for applications that are told by number.
 template <uint32_t msgId, class Record>
 void NotifyList(const std::vector<const Record*>& people) {
-    std::vector<Record> records;
+    const auto records = std::make_shared<std::vector<Record>>();
     if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
-        for (const Record* person : people) records.push_back(*person);
+        records->reserve(people.size());
+        for (const Record* person : people) records->push_back(*person);
     }
-    MsgCenter::NotifyUI<msgId>(static_cast<int>(people.size()), 0, records);
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(people.size()), 0,
+                               std::shared_ptr<Record>(records, records->data()));
 }
 
 }  // namespace

@@ -54,7 +54,9 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     IConference* conf = CurrentConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     const bool isJoining = JoinOutcome::GetInstance().IsOwed();
-    if (!conf->GetNMXConference() || (!isJoining && !conf->GetConfDetail().m_isRoomJoined)) {
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const bool isUnanswered = isJoining && detail.confHandle == 0;  // his join, which names a room by itself
+    if (!conf->GetNMXConference() || isUnanswered || (!isJoining && !detail.m_isRoomJoined)) {
         LOG(Info) << "there is no room to leave";
         return SDKERR_SUCCESS;
     }
@@ -68,8 +70,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     }
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
-    UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId, 0,
-                                                   BREAK_MEDIA_ROOM);
+    UtEventNotify::AddUtEventRecallByNetworkChange(detail.confStatus.confId, 0, BREAK_MEDIA_ROOM);
 
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);

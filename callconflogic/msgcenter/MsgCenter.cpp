@@ -19,7 +19,7 @@ namespace {
 // Too frequent to be logged one by one.
 constexpr uint32_t kSilentOko[] = {1118, 1024, 65024, 64001, 64002, 62464, 62465, 1256, 62208};
 constexpr uint32_t kSilentData[] = {1000, 3001, 3002};
-constexpr uint32_t kSilentUi[] = {0, 114, 62, 66, 115, 86, 145, 149, 190, 191, 192, 193, 221, 218};
+constexpr uint32_t kSilentUi[] = {0, 114, 62, 66, 115, 86, 145, 149, 190, 191, 192, 193, 221, 218, 188};
 
 struct Message {
     uint32_t id;

@@ -188,7 +188,11 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     rooms.roomHandle = join.joinId;
     conf->callId = join.joinId;
     conf->m_isRoomJoined = 1;
-    EngineFollower::Get().OnNmxRoomAsked(join.room.role == QVOSDK::CONF_ROLE_AUDIENCE, join.room.joinMicMode);
+    // Who is let speak on his way back keeps open what he has opened since.
+    const bool isAudience = CurrentWayBack().IsRejoiningMediaRoom()
+                                ? rooms.role == SRTC_ROLE_PLAYER
+                                : join.room.role == QVOSDK::CONF_ROLE_AUDIENCE;
+    EngineFollower::Get().OnNmxRoomAsked(isAudience, join.room.joinMicMode);
     return SDKERR_SUCCESS;
 }
 

@@ -28,7 +28,7 @@ public:
         Ptr& place = m_records[record->userId];
         const bool isKnown = place != nullptr;
         if (isKnown) Unlist(place.get());
-        for (View& view : m_views) view.unsorted.push_back(record.get());
+        for (View& view : m_views) List(record.get(), view);
         place = std::move(record);
         return isKnown;
     }
@@ -56,17 +56,18 @@ protected:
 
     /// Sorts in who has come since somebody last looked at this order.
     const Order& Sorted(size_t index, Before isBefore) const {
-        auto& [sorted, unsorted] = m_views[index];
+        auto& [sorted, unsorted, isOutdated] = m_views[index];
         const auto before = [isBefore](const Record* a, const Record* b) { return isBefore(*a, *b); };
-        constexpr size_t kWorthSortingAll = 8;
-        if (unsorted.size() > sorted.size() / kWorthSortingAll) {
-            sorted.insert(sorted.end(), unsorted.begin(), unsorted.end());
+        if (isOutdated) {
+            sorted.clear();
+            for (const auto& [userId, record] : m_records) sorted.push_back(record.get());
             std::sort(sorted.begin(), sorted.end(), before);
         } else {
             for (const Record* record : unsorted) {
                 sorted.insert(std::upper_bound(sorted.begin(), sorted.end(), record, before), record);
             }
         }
+        isOutdated = false;
         unsorted.clear();
         return sorted;
     }
@@ -75,11 +76,19 @@ private:
     struct View {
         Order sorted;
         Order unsorted;
+        bool isOutdated = false;  ///< so many have come or changed that all are sorted anew
     };
+
+    static void List(const Record* record, View& view) {
+        constexpr size_t kWorthSortingAll = 8;
+        view.isOutdated |= view.unsorted.size() >= view.sorted.size() / kWorthSortingAll;
+        if (!view.isOutdated) view.unsorted.push_back(record);
+    }
 
     /// Looking through the pointers is quicker than finding the record's place by its texts.
     void Unlist(const Record* record) {
         for (View& view : m_views) {
+            if (view.isOutdated) continue;
             for (Order* order : {&view.unsorted, &view.sorted}) {
                 const auto found = std::find(order->begin(), order->end(), record);
                 if (found == order->end()) continue;

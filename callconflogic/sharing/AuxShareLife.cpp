@@ -28,6 +28,12 @@ void AuxSharePolicy::SetDataConfParam(uint32_t confHandle) {
     m_confId = conf->confStatus.confId;
     // After a break of the media alone, he has been listed before.
     m_selfUserId = conf->m_selfInfo.userId;
+    TellMultiShareSupport();
+}
+
+void AuxSharePolicy::TellMultiShareSupport() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || !m_confHandle) return;
     const uint32_t supportMultiShare = conf->confStatus.supportMultiShare;
     LOG_VALUES(Info, supportMultiShare);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE, supportMultiShare);

@@ -48,6 +48,7 @@ public:
 
     // ---- The conference: AuxShareLife.cpp ----
     void SetDataConfParam(uint32_t confHandle) override;
+    void TellMultiShareSupport() override;
     void JoinDataConfSuccess() override;
     void LeaveConfByReconnect(uint32_t isLeaveConf) override;
     void LeaveConfProc() override;

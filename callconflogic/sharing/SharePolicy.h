@@ -43,6 +43,7 @@ public:
 
     // ---- The members, as each attendee list changes them ----
     virtual void RefreshShareMemberState() {}  ///< puts who shares back into the lists
+    virtual void TellMultiShareSupport() {}    ///< to the engine, whenever the conference's changes
     virtual void HandleParticipantCountChanged(uint32_t /*count*/) {}
     virtual void HandleAttendeeListUpdate() {}
     /// Somebody else has begun (1) or ended a share.

@@ -3,11 +3,12 @@
 
 /** The notifications that the C notification function gets: their numbers and names, and the method by which
  * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
- * with the name of its notification. */
+ * with the name of its notification; where none has it, the data is the record or text that the method gets.
+ * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                /* never sent */                                              \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)       /* OnCreateConfResult */                                      \
-    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)         /* OnBookConfResult */                                        \
+    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)         /* OnBookConfResult; as text the conference's id alone */     \
     X(3, UIMSG_NOTIFY_LEAVECONF_RESULT)        /* never sent */                                              \
     X(4, UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY) /* the conference exists; the record tells whether it wants a \
                                                   password */                                                \

@@ -20,7 +20,7 @@ public:
     // Login and account.
 
     static void CleanLoginResult();
-    /// 0, or a failure; a join that waits for the login gives up after the third.
+    /// 0, or a failure; a join that waits for the login goes on without it after the third.
     static void SetLoginResult(int result);
     /// These three wait.
     static int DistributeAppAuthInfo(const char* appId, const char* thirdAccount);

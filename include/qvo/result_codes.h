@@ -13,9 +13,9 @@ enum {
     /* General */
     SDKERR_FAILED = 411000001,           /**< a required object is missing, or not possible in this state */
     SDKERR_INVALID_ARGUMENT = 411000002, /**< null, empty, or too long for its field */
-    SDKERR_CONF_NOT_EXIST = 411000003,
-    SDKERR_CONF_EXIST = 411000004,     /**< in a conference already, or joining one */
-    SDKERR_NO_CONF_HANDLE = 411000005, /**< the conference has no signalling connection */
+    SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in none, or nobody calls */
+    SDKERR_CONF_EXIST = 411000004,       /**< in a conference already, or joining one */
+    SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no signalling connection */
     SDKERR_REFRESH_DEVICES = 411000006,
     SDKERR_DEVICE_NOT_FOUND = 411000008,
     SDKERR_MOBILE_ONLY = 411000009,

@@ -267,7 +267,9 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
             conf.info.isInUsersList = false;
             conf.createdWith = handle;
             conf.isCall = info.callType == kCallOfTwo;
-            for (const auto& attendee : attendees) Invite(world, conf, attendee);
+            for (const auto& attendee : attendees) {  // the user is among them, and comes by himself
+                if (std::string_view(attendee.number) != kUserNumber) Invite(world, conf, attendee);
+            }
             tagCONFCTRL_S_CREATE_CONF_RESULT result{};
             PutResult(result, conf);
             outcome.Give<CONFCTRL_E_EVT_CREATE_CONF_RESULT>(result, 0);

@@ -18,8 +18,6 @@ constexpr uint32_t kHostAwaited = 3;
 constexpr uint32_t kInWaitingRoom = 4;
 constexpr uint32_t kBackInMain = 6;
 
-constexpr char kUserNumber[] = "+99100001";
-
 uint32_t JoinStatus(const Member& member) {
     switch (member.place) {
         case sim::Place::Early:

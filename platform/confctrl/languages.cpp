@@ -3,7 +3,9 @@
 #include "confctrl/languages.h"
 
 #include <algorithm>
+#include <memory>
 #include <optional>
+#include <utility>
 
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
@@ -65,6 +67,40 @@ std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) 
     return found == conf.channels.end() ? std::nullopt : std::optional(found->channel);
 }
 
+/// An interpreter begins in both of his rooms.
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO FirstRooms(Member& member) {
+    const Meeting& conf = *member.meeting;
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms = LanguageRoom(member, member.record.speakChannel);
+    PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
+    rooms.silentChannel = member.silentChannel = SilentChannel(member);
+    if (rooms.silentChannel) PutRoom(rooms.silentRoom, member, RoomOf(conf, rooms.silentChannel));
+    rooms.isConfirmedByClient = 1;
+    return rooms;
+}
+
+struct Languages {
+    uint32_t heard;
+    uint32_t spoken;
+};
+
+/// Who interprets between the same two languages as before is only told what changes. Who only listens gets
+/// the room of what he hears in the first place.
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO ChangedRooms(Member& member, const Languages& before) {
+    const tagCONFCTRL_S_PARTICIPANT& me = member.record;
+    if (!me.isInterpreter || !me.hasConfirm) return LanguageRoom(member, me.listenChannel);
+    const bool turnsRound = me.speakChannel != before.spoken;
+    if (member.silentChannel == 0 || (turnsRound && me.speakChannel != member.silentChannel))
+        return FirstRooms(member);
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    if (turnsRound) {
+        rooms = LanguageRoom(member, me.speakChannel);
+        member.silentChannel = before.spoken;
+    }
+    if (!turnsRound || me.listenChannel != before.heard)
+        PutRoom(rooms.listenRoom, member, RoomOf(*member.meeting, me.listenChannel));
+    return rooms;
+}
+
 void SetAssistant(Scene& at, uint32_t state) {
     at.conf.status.intelligentVoiceAssistantState = state;
     at.conf.hasAssistant = true;
@@ -102,21 +138,10 @@ void InviteAssistant(Scene& at) {
     SetAssistant(at, kAssistantHere);
 }
 
-/// Who only listens gets the room of what he hears in the first place.
-tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member) {
-    const Meeting& conf = *member.meeting;
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t channel) {
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
-    if (!member.record.isInterpreter) {
-        PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.listenChannel));
-        rooms.speakChannel = member.record.listenChannel;
-        return rooms;
-    }
-    PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.speakChannel));
-    PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
-    rooms.speakChannel = member.record.speakChannel;
-    rooms.silentChannel = member.record.hasConfirm ? SilentChannel(member) : 0;
-    if (rooms.silentChannel) PutRoom(rooms.silentRoom, member, RoomOf(conf, rooms.silentChannel));
-    rooms.isConfirmedByClient = member.record.hasConfirm;
+    PutRoom(rooms.speakRoom, member, RoomOf(*member.meeting, channel));
+    rooms.speakChannel = channel;
     return rooms;
 }
 
@@ -170,10 +195,11 @@ int oko_confctrl_report_local_subtitle(uint32_t confHandle, const tagCONFCTRL_S_
 
 int oko_confctrl_set_language_channel(uint32_t confHandle,
                                       const tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM& param) {
+    const auto before = std::make_shared<Languages>();
     return Request("set_language_channel", confHandle, param)
         .Do([=](Scene& at) {
-            at.me.record.listenChannel = param.listenChannel;
-            at.me.record.speakChannel = param.speakChannel;
+            before->heard = std::exchange(at.me.record.listenChannel, param.listenChannel);
+            before->spoken = std::exchange(at.me.record.speakChannel, param.speakChannel);
             at.me.record.isListenOriginalVoice = param.includeOriginalVoice;
             at.me.record.excludeOriginalVoiceSubType = param.originalVoiceSubType;
             at.world.Touch(at.me);
@@ -183,7 +209,7 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
             const bool hasRooms =
                 at && !at->conf.channels.empty() && at->conf.info.engine == sim::MediaEngine::Nmx;
             if (!hasRooms) return;  // the other engine gets the sound mixed
-            Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, LanguageRooms(at->me));
+            Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, ChangedRooms(at->me, *before));
         });
 }
 
@@ -198,7 +224,10 @@ int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
                 me.listenChannel = ChannelOf(at.conf, param.listenRoomId).value_or(me.listenChannel);
                 result.firstChannel = me.listenChannel;
                 result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
-                if (me.isInterpreter) me.speakChannel = result.secondChannel;
+                if (me.isInterpreter) {
+                    if (result.secondChannel == at.me.silentChannel) at.me.silentChannel = me.speakChannel;
+                    me.speakChannel = result.secondChannel;
+                }
                 result.isWorking = param.isInterpreter;
                 const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
                                                        [](const auto& one) { return one.isWorking != 0; });
@@ -213,6 +242,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
         .Do([=](Scene& at) -> uint32_t {
             if (!at.me.record.isInterpreter) return sim::kNoPermission;
             at.me.record.hasConfirm = isAccept == 1;
+            at.me.silentChannel = 0;
             at.world.Touch(at.me);
             return 0;
         })

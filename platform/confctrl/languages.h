@@ -7,8 +7,8 @@ namespace confctrl {
 /// Languages of subtitles and interpretation, as arrays of an event.
 void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf);
 
-/// The rooms in which this member hears and speaks.
-tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member);
+/// The way into the room of one language.
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t channel);
 
 /// Into which languages somebody interprets just now.
 void TellInterpreters(sim::Member& member);

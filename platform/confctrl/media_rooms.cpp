@@ -119,7 +119,7 @@ int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint3
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             if (!at) return outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(kind);
             if (kind == kRejoin && channel == kMainRoom) return OrderRejoin(at->me, kMediaRoom);
-            outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(LanguageRooms(at->me), kind);
+            outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(LanguageRoom(at->me, channel), kind);
         });
 }
 

@@ -16,6 +16,7 @@ using namespace std::chrono_literals;
 // What the media servers answer.
 constexpr uint32_t kNoSuchRoom = 90000012;
 constexpr uint32_t kBadSignature = 90000013;
+constexpr uint32_t kAlreadyInside = 90000051;
 
 constexpr char kWhoeverSpeaks[] = "0";
 constexpr uint32_t kUsualFrameRate = 15;
@@ -112,9 +113,11 @@ void Room::Join(const JoinRequest& request, const sim::Fate& fate) {
         attempt = m_attempts;
     }
     for (uint32_t i = 0; i < fate.answers; ++i) {
-        sim::After(fate.delay, [this, attempt, request, failure = fate.failure] {
+        sim::After(fate.delay, [this, attempt, request, failure = fate.failure, isRepeated = i > 0] {
             Access world;
-            if (!attempt.expired()) Enter(world, request, failure);
+            if (attempt.expired()) return;
+            const bool isInside = !isRepeated && m_inside.contains(request.roomId);
+            Enter(world, request, failure ? failure : isInside ? kAlreadyInside : 0);
         });
     }
 }
@@ -127,6 +130,7 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
                            : sim::MediaSignature(*user) != request.signature ? kBadSignature
                                                                              : 0;
     if (error) return Tell(&RoomListener::OnRefused, request, error);
+    m_inside.insert(request.roomId);
     Tell(&RoomListener::OnJoined, request, PersonOf(*user));
     Tell(&RoomListener::OnConnection, request.roomId, true);
     if (meeting->roomId != request.roomId) return;
@@ -148,7 +152,7 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
     }
     TellFloor(*meeting);
     TellOwnVoice(user);
-    TellShares(*meeting);
+    TellAllShares(*meeting);
     TellFirstPictures(*meeting);
 }
 
@@ -174,11 +178,17 @@ std::string Room::Leave() {
     return Clear();
 }
 
+void Room::LeaveLanguage(const std::string& roomId) {
+    const Access world;
+    m_inside.erase(roomId);
+}
+
 /// With the world locked. Returns the room.
 std::string Room::Clear() {
     ++m_stay;
     for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
     m_attempts = std::make_shared<char>();
+    m_inside.clear();
     m_floor.clear();
     m_isHeard = false;
     m_sharers.clear();
@@ -295,6 +305,11 @@ void Room::OnNetwork(const sim::Network& network) {
     if (m_id.empty() || m_hasFailed || std::exchange(m_isConnected, network.isMediaUp) == network.isMediaUp)
         return;
     Tell(&RoomListener::OnConnection, m_id, bool{network.isMediaUp});
+    if (!m_isConnected) return;
+    m_thread.Post([this] {
+        Access world;
+        if (const Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id)) TellAllShares(*meeting);
+    });
 }
 
 void Room::TellPeople(const sim::Change& change) {
@@ -319,8 +334,22 @@ void Room::TellOwnVoice(const Member* user) {
     if (std::exchange(m_isHeard, isHeard) != isHeard) Tell(&RoomListener::OnOwnVoice, bool{isHeard});
 }
 
+/// What has begun or ended while nothing could be told shows in the whole list.
+void Room::TellAllShares(const Meeting& meeting) {
+    std::vector<Person> people;
+    m_sharers.clear();
+    for (const auto& [handle, member] : meeting.members) {
+        if (!member->record.isSharing) continue;
+        people.push_back(PersonOf(*member));
+        m_sharers.emplace(member->userNo, people.back().userId);
+    }
+    Tell(&RoomListener::OnAllShares, people);
+    TellShares(meeting);
+}
+
 /// Where several may share at a time, each is told.
 void Room::TellShares(const Meeting& meeting) {
+    if (!m_isConnected) return;
     std::map<uint64_t, EngineId> sharers;
     std::map<uint64_t, EngineId> soundSharers;
     for (const auto& [handle, member] : meeting.members) {

@@ -109,6 +109,7 @@ public:
     virtual void OnPutOut(const std::string& roomId, uint32_t reason) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
+    virtual void OnAllShares(const std::vector<Person>&) {}
     virtual void OnSharedSound(const Person&, bool) {}
     virtual void OnFloor(const EngineId& speaker) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
@@ -136,6 +137,7 @@ public:
     void Join(const JoinRequest& request, const sim::Fate& fate);
     /// Returns which room it was, or nothing. A join on its way is given up.
     std::string Leave();
+    void LeaveLanguage(const std::string& roomId);
     /// Media go through another server from now on.
     void SwitchTo(const std::string& mediaServer);
     std::string MediaServer();
@@ -166,6 +168,7 @@ private:
     void TellFloor(sim::Meeting& meeting);
     void TellOwnVoice(const sim::Member* user);
     void TellShares(const sim::Meeting& meeting);
+    void TellAllShares(const sim::Meeting& meeting);
     void TellSharers(std::map<uint64_t, EngineId>& told, std::map<uint64_t, EngineId> now,
                      void (RoomListener::*event)(const Person&, bool));
     void TellFirstPictures(sim::Meeting& meeting);
@@ -186,6 +189,7 @@ private:
     // Whoever holds the world may touch what follows.
     std::shared_ptr<char> m_attempts = std::make_shared<char>();  // given up when this is replaced
     std::string m_id;                                             // empty outside of a room
+    std::set<std::string> m_inside;                               // with the rooms of languages
     std::string m_mediaServer;
     bool m_isConnected = false;
     bool m_hasFailed = false;

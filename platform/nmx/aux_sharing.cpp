@@ -13,6 +13,17 @@ constexpr uint32_t kUsualCapture = 1;
 constexpr uint32_t kScreenWidth = 1920;
 constexpr uint32_t kScreenHeight = 1080;
 
+tagSRTCAuxInfoItem ShareOf(const media::Person& sharer, bool isSharing) {
+    tagSRTCAuxInfoItem item{};
+    item.kind = !isSharing;
+    item.userNo = sharer.userNo;
+    Put(item.userId, sharer.userId);
+    item.width = kScreenWidth;
+    item.height = kScreenHeight;
+    item.timeStamp = VESK_GetSystemTime();
+    return item;
+}
+
 }  // namespace
 
 uint32_t Engine::setCollaborate(bool enable) {
@@ -132,14 +143,15 @@ uint32_t Engine::setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_
 }
 
 void Engine::OnShare(const media::Person& sharer, bool isSharing) {
-    tagSRTCAuxInfoItem item{};
-    item.kind = !isSharing;
-    item.userNo = sharer.userNo;
-    Put(item.userId, sharer.userId);
-    item.width = kScreenWidth;
-    item.height = kScreenHeight;
-    item.timeStamp = VESK_GetSystemTime();
-    const tagSRTCAuxInfo info{1, &item, 0};
+    TellShares({ShareOf(sharer, isSharing)}, false);
+}
+void Engine::OnAllShares(const std::vector<media::Person>& sharers) {
+    std::vector<tagSRTCAuxInfoItem> items;
+    for (const media::Person& sharer : sharers) items.push_back(ShareOf(sharer, true));
+    TellShares(std::move(items), true);
+}
+void Engine::TellShares(std::vector<tagSRTCAuxInfoItem> items, bool isAll) {
+    const tagSRTCAuxInfo info{static_cast<uint32_t>(items.size()), items.data(), isAll};
     Tell(&ISRTCEngineEventHandler::onAuxStatusNotify, SRTC_AUX_LIST, &info);
 }
 

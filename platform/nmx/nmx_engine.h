@@ -161,6 +161,8 @@ private:
     void OnPutOut(const std::string& roomId, uint32_t reason) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnAllShares(const std::vector<media::Person>& sharers) override;
+    void TellShares(std::vector<tagSRTCAuxInfoItem> items, bool isAll);
     void OnSharedSound(const media::Person& sharer, bool isSharing) override;
     void OnFloor(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;

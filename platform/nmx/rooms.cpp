@@ -86,8 +86,8 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 }
 
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
-    if (const uint32_t refusal = Note("leaveRoom", leaveMode)) return refusal;
-    const std::string room = m_room.Leave();
+    const uint32_t refusal = Note("leaveRoom", leaveMode);
+    const std::string room = m_room.Leave();  // refused, he is out already
     {
         const std::lock_guard lock(m_wayMutex);
         m_waiting.clear();
@@ -96,13 +96,15 @@ uint32_t Engine::leaveRoom(uint32_t leaveMode) {
         const sim::Access world;
         m_drawing = {};
     }
-    if (room.empty()) return kNotInRoom;
+    if (refusal || room.empty()) return refusal ? refusal : kNotInRoom;
     Raise([=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
     return 0;
 }
 
 uint32_t Engine::leaveRoomById(const char* roomId, uint32_t mode) {
-    if (const uint32_t refusal = Note("leaveRoomById", roomId, mode)) return refusal;
+    const uint32_t refusal = Note("leaveRoomById", roomId, mode);
+    m_room.LeaveLanguage(Text(roomId));
+    if (refusal) return refusal;
     Raise([=, room = Text(roomId)](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(mode), {}); });
     return 0;
 }

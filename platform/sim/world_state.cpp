@@ -311,6 +311,8 @@ uint32_t Access::NewUserHandle() {
 
 Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHandle) {
     State& state = GetState();
+    const auto isThere = [](const auto& other) { return other.second->place != Place::Gone; };
+    if (std::ranges::count_if(meeting.members, isThere) >= 2) meeting.isCall = false;  // a third one comes
     const uint32_t number = ++state.lastPerson;
     const std::string suffix = std::to_string(100000 + number);
     const uint32_t handle = userHandle ? userHandle : kFirstPersonHandle + number;
@@ -355,8 +357,6 @@ Member& Access::Invite(Meeting& meeting, const Person& person) {
     Member& member = Arrive(meeting, person);
     member.isAdmitted = true;
     member.place = Place::Called;
-    const auto isThere = [](const auto& other) { return other.second->place != Place::Gone; };
-    if (std::ranges::count_if(meeting.members, isThere) > 2) meeting.isCall = false;
     member.record.state = kStateCalled;
     member.record.isRinging = 1;
     Touch(member);
@@ -403,6 +403,7 @@ void Access::StepOut(Member& member, bool isRemoved) {
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
     member.place = Place::Gone;
     member.isInRoom = false;
+    member.silentChannel = 0;
     member.record.isRinging = 0;
     member.record.state = kStateLeft;
     member.record.removeState = staysListed ? 0 : kRemoved;

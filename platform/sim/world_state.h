@@ -59,6 +59,7 @@ struct Member {
     bool hasSubtitles = false;
     bool hasSensitiveWords = false;  ///< was told of some
     uint32_t subtitleLanguage = 0;
+    uint32_t silentChannel = 0;         ///< an interpreter's other language, once he was led to his rooms
     uint32_t invitedBy = 0;             ///< to share
     bool hasOtherServers = false;       ///< was given them, when the first media servers could not be reached
     bool isConnectionFailed = false;    ///< the user's: to his media room

@@ -225,6 +225,12 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
         Choose(1, 3, spoken);
         EXPECT_EQ(user.Record().speakChannel, spoken);
     }
+    for (const uint32_t spoken : {2, 3, 2}) {
+        const uint32_t heard = spoken == 2 ? 3 : 2;
+        Choose(1, heard, spoken);
+        EXPECT_EQ(user.Record().speakChannel, spoken);
+        EXPECT_EQ(user.Record().listenChannel, heard);
+    }
 }
 
 /// Nobody would hear him between two rooms.

@@ -475,6 +475,17 @@ TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
     }
 }
 
+/// The servers send him into a media room again before he has heard that he is let in.
+TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
+    world.DelayNext("join_conf", 3s);
+    Go();
+    sim::Settle();
+    for (sim::Conference& each : world.Conferences()) each.RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
 struct JoiningAGroupThatSharesOverTheEngine : JoiningAGroup {
     JoiningAGroupThatSharesOverTheEngine() : JoiningAGroup(sim::MediaEngine::Nmx, false, true) {}
 };

@@ -14,6 +14,7 @@
 #include "qvo/private.h"
 #include "qvo/service/conf_mgr.h"
 #include "sim/devices.h"
+#include "sim/log_capture.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
@@ -44,6 +45,16 @@ TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     anna.StopSpeaking();
     Wait(100ms);
     EXPECT_NEAR(Loudness(anna.VoicePitch()), 0, 10);
+}
+
+/// A hundred lines a second would soon leave nothing else in the log.
+TEST_F(InNmxMeeting, WhatIsHeardIsNotLogged) {
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    LogStream::SetLevel(LogStream::Info);
+    const sim::LogCapture log;
+    Wait(100ms);
+    EXPECT_FALSE(samples.empty());
+    EXPECT_FALSE(log.Contains("AUDIO_FRAME"));
 }
 
 TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
@@ -477,8 +488,9 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
         conf.RejoinMedia(1);
         sim::Settle();
         letSpeak();
-        Wait(5s);
+        sim::Settle();
         EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        Wait(5s);
         user.Speak(50);
         Wait(100ms);
         EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);

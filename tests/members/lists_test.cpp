@@ -351,4 +351,27 @@ TEST(SortMemberMap, KeepsApartWhoIsAlike) {
     EXPECT_THAT(UserIds(members.InOrderB()), IsEmpty());
 }
 
+/// Few are put where they belong, of many the whole list is sorted.
+TEST(SortMemberMap, IsInOrderHoweverManyHaveChanged) {
+    constexpr uint32_t kMembers = 100;
+    SortMemberMap members;
+    uint32_t round = 0;
+    for (const uint32_t changes : {kMembers, 1u, 5u, kMembers, 3u, 20u}) {
+        ++round;
+        for (uint32_t i = 0; i < 2 * changes; ++i) {  // each twice
+            const uint32_t userId = 1 + i * 7 % changes;
+            tagQvoMemberInfo member = Member(userId);
+            member.role = static_cast<int32_t>((userId + round + i) % 3);
+            members.Add(member);
+        }
+        members.Delete(round);
+        SortMemberMap others;
+        for (uint32_t userId = 1; userId <= kMembers; ++userId) {
+            if (members.Find(userId)) others.Add(members.Share(userId));
+        }
+        EXPECT_EQ(members.InOrderA(), others.InOrderA()) << round;
+        EXPECT_EQ(members.InOrderB(), others.InOrderB()) << round;
+    }
+}
+
 }  // namespace

@@ -97,6 +97,18 @@ TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     EXPECT_TRUE(IsOpen());
 }
 
+/// The servers have missed that it was opened: everybody hears him, and should see it.
+TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
+    Enter({.id = "1", .isWebinar = true});
+    oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
+    LetHostsOpenIt(true);
+    sim::World::Get().FailNext("ind_dev_status", 7);
+    host->Unmute(conf->User());
+    EXPECT_TRUE(IsOpen());
+    User::Wait(std::chrono::seconds(20));
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
+}
+
 /// He takes part in the room, which he would only hear as one of the audience.
 TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
     Enter({.id = "1", .isWebinar = true});

@@ -223,4 +223,12 @@ TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
     }
 }
 
+/// The engine joins before anybody knows the conference's state.
+TEST_F(EngineHappenings, MayBeSeveralAtOnceWhereTheConferenceSupportsIt) {
+    using sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE;
+    EXPECT_EQ(DataOf<uint32_t>(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE), 1u);
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::supportMultiShare, 0);
+    EXPECT_EQ(DataOf<uint32_t>(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE), 0u);
+}
+
 }  // namespace

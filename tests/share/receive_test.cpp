@@ -43,6 +43,17 @@ TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
     EXPECT_FALSE(isMarked());
 }
 
+/// Then the engine tells of everybody.
+TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
+    anna->StartShare();
+    Heard();
+    world.BreakMedia();
+    anna->StopShare();
+    EXPECT_THAT(Heard(), IsEmpty());
+    world.HealMedia();
+    EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
+}
+
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();

@@ -308,19 +308,21 @@ TEST(World, BooksConferencesAndListsThem) {
     }
 }
 
-class CallOfTwo : public testing::TestWithParam<bool> {};
-INSTANTIATE_TEST_SUITE_P(World, CallOfTwo, testing::Bool(),
-                         [](const auto& third) { return third.param ? "AndAThird" : "Alone"; });
+enum Third { kNobody, kIsCalled, kComes };
+class CallOfTwo : public testing::TestWithParam<Third> {};
+INSTANTIATE_TEST_SUITE_P(World, CallOfTwo, testing::Values(kNobody, kIsCalled, kComes));
 
 TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     LibraryDouble library;
-    tagCONFCTRL_S_ATTENDEE anna{};
-    std::strcpy(anna.name, "Anna");
-    std::strcpy(anna.number, "+991");
+    tagCONFCTRL_S_ATTENDEE both[2] = {};
+    both[0].role = 1;
+    std::strcpy(both[0].number, "+99100001");  // the user, who is called by nobody
+    std::strcpy(both[1].name, "Anna");
+    std::strcpy(both[1].number, "+991");
     tagCONFCTRL_S_CREATE_CONF_INFO info{};
     info.callType = 1;
-    info.numOfAttendee = 1;
-    info.attendees = &anna;
+    info.numOfAttendee = 2;
+    info.attendees = both;
     uint32_t handle = 0;
     oko_confctrl_create_conf(info, &handle);
     const auto created = library.Heard(CONFCTRL_E_EVT_CREATE_CONF_RESULT);
@@ -336,10 +338,11 @@ TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     oko_confctrl_leave_conf({handle, 0, kComesBack, 0});
     EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
     EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
-    const bool hasThird = GetParam();  // who makes it a conference
+    const bool hasThird = GetParam() != kNobody;  // who makes it a conference
     tagCONFCTRL_S_ATTENDEE bert{};
     std::strcpy(bert.number, "+992");
-    EXPECT_EQ(oko_confctrl_add_attendee(handle, {hasThird, &bert}), 0);
+    EXPECT_EQ(oko_confctrl_add_attendee(handle, {GetParam() == kIsCalled, &bert}), 0);
+    if (GetParam() == kComes) World::Get().Find(confId).Join("Bert");
     sim::Settle();
     people[1].Leave();
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), hasThird ? 0u : 1u);

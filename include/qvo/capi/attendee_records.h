@@ -29,7 +29,7 @@ typedef struct tagQvoAttendeeInfo {
     char orgId[64];
 } tagQvoAttendeeInfo;
 
-/** The people of a past conference, as a notification brings them. */
+/** UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT: the people of a past conference. */
 typedef struct tagQvoHistoryConfAttendeeList {
     uint32_t numOfAttendee;
     const tagQvoAttendeeInfo* attendees;

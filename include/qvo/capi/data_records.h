@@ -50,8 +50,9 @@ typedef struct tagQvoAppWndInfo {
     uint32_t reserved1;
 } tagQvoAppWndInfo;
 
-/** A share that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, _SHOW_RECV,
- * UIMSG_NOTIFY_LOAD_WINDOW and, as an array, UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE. */
+/** A share that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL,
+ * UIMSG_NOTIFY_DATACONF_SHOW_RECV, UIMSG_NOTIFY_LOAD_WINDOW and, as an array with its length as `result`,
+ * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE. */
 typedef struct tagQvoScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;

@@ -12,7 +12,8 @@
 
 /* ---- With an account ---- */
 
-/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
+/** While nobody is logged in it waits for that, up to 30 seconds, and then tries without. Answered by
+ * OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_by_confid(const char* confId, const char* confPwd,
                                     const tagQvoConfAdvanceSet* advanceSet);
 /** Answered by OnJoinConfSuccess or OnJoinConfFailed. */

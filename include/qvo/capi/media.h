@@ -116,8 +116,8 @@ QVO_API int qvo_media_set_has_other_audio_device(unsigned int enable);
 /* ---- Models and enhancement ---- */
 
 QVO_API int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param);
-/** `mediaType` is 0 for video and 2 for shared content. OnSuperResolutionStateChangedNotify tells what has
- * come of it. */
+/** `mediaType` is 0 for video and 2 for shared content. Returns 1 when this computer cannot.
+ * OnSuperResolutionStateChangedNotify tells what has come of it. */
 QVO_API int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType);
 QVO_API unsigned int qvo_media_get_enable_super_resolution(void);
 /** Takes JSON: {"params": {"enableHook": true}}. */

@@ -106,7 +106,8 @@ typedef struct tagQvoMemberInfo {
     uint32_t permissionChangeReason;
 } tagQvoMemberInfo;
 
-/** One of a webinar's audience. */
+/** One of a webinar's audience: UIMSG_NOTIFY_AUDIENCELIST_UPDATE brings an array, with its length as
+ * `result`. */
 typedef struct tagQvoAudienceInfo {
     char participantId[128];
     char name[256];
@@ -144,7 +145,8 @@ typedef struct tagQvoAudienceInfo {
     char realNameAccount[129];
 } tagQvoAudienceInfo;
 
-/** Somebody who waits to be let in. */
+/** Somebody who waits to be let in: UIMSG_NOTIFY_WAITINGLIST_UPDATE brings an array, with its length as
+ * `result`. */
 typedef struct tagQvoWaitingInfo {
     uint32_t userId;
     char participantId[128];
@@ -181,6 +183,7 @@ typedef struct tagQvoSpeakerInfo {
     uint32_t volume;
 } tagQvoSpeakerInfo;
 
+/** UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY. */
 typedef struct tagQvoSpeakerInfoList {
     uint32_t speakerSize;
     tagQvoSpeakerInfo speakers[5];
@@ -192,7 +195,7 @@ typedef struct tagQvoRefreshWindowCell {
     char reserved1[900];
 } tagQvoRefreshWindowCell;
 
-/** A line of subtitles, with its translation into the user's language. */
+/** UIMSG_NOTIFY_SUBTITLE_MSG_IND: a line of subtitles, with its translation into the user's language. */
 typedef struct tagQvoSubtitleInfo {
     uint32_t userId; /**< who said it */
     char text[2048]; /**< empty in the simulated world */
@@ -210,7 +213,7 @@ typedef struct tagQvoSubtitleInfo {
     uint32_t values1[2];
 } tagQvoSubtitleInfo;
 
-/** A finished line, for applications that keep a transcript. */
+/** UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND: a finished line, for applications that keep a transcript. */
 typedef struct tagQvoSubtitleInfoEx {
     uint32_t userId;
     char text[2048]; /**< empty in the simulated world */
@@ -255,40 +258,45 @@ typedef struct tagQvoCustomMultiPicInfo {
 
 /* ---- Small results and notices ---- */
 
+/** UIMSG_NOTIFY_SET_COHOST_RESULT. */
 typedef struct tagQvoSetCohostResult {
     uint32_t isSet;
     char participantId[128];
     uint32_t userId;
 } tagQvoSetCohostResult;
 
+/** UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT. */
 typedef struct tagQvoSwitchRoleResult {
     uint32_t userId;
     uint32_t confRole;
 } tagQvoSwitchRoleResult;
 
-/** The user becomes audience, or one of the attendees again. */
+/** UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY: the user becomes audience, or one of the attendees again. */
 typedef struct tagQvoSwitchRoleNotify {
     uint32_t role;
     uint32_t outcome; /**< 0 begun, 1 done, 2 timed out */
 } tagQvoSwitchRoleNotify;
 
+/** UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT. */
 typedef struct tagQvoGrantLocalRecordResult {
     uint32_t userId;
     uint32_t enable;
 } tagQvoGrantLocalRecordResult;
 
-/** What became of an invitation to share, or of its answer. */
+/** UIMSG_NOTIFY_INVITE_SHARE_RESULT, UIMSG_NOTIFY_ANSWER_SHARE_RESULT. */
 typedef struct tagQvoShareStateResult {
     uint32_t state; /**< 3 accepted */
     uint32_t userId;
 } tagQvoShareStateResult;
 
+/** UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY. */
 typedef struct tagQvoAudienceSizeInfo {
     uint32_t showAudienceMode;
     uint32_t audienceCountReal;
     uint32_t audienceCountMultiple;
 } tagQvoAudienceSizeInfo;
 
+/** UIMSG_NOTIFY_WAITING_ROOM_INFO. */
 typedef struct tagQvoWaitingRoomInfo {
     char confId[16];
     char confSubject[385];
@@ -299,7 +307,7 @@ typedef struct tagQvoWaitingRoomInfo {
     uint32_t imType; /**< chat permission */
 } tagQvoWaitingRoomInfo;
 
-/** At the end of a conference: where its recording is to be found. */
+/** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of the conference that ends is to be found. */
 typedef struct tagQvoRecordWhenEndInfo {
     uint32_t haveRecord;
     uint32_t recordType;

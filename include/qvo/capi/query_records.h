@@ -4,7 +4,8 @@
 /** What the servers tell about conferences that are planned, just created, or over.
  *
  * The C notification function gets these records behind its data pointer; the comment at each names the
- * notification. They last until the function returns. Fields named `reserved…` come as the server sent them.
+ * notification. They last until the function returns. Times are in UTC. Fields named `reserved…` come as the
+ * server sent them.
  */
 
 #include "qvo/capi/booking_records.h"
@@ -107,7 +108,7 @@ typedef struct tagQvoConfInfo {
     tagQvoAttendeeInfo* attendees;
 } tagQvoConfInfo;
 
-/** UIMSG_NOTIFY_CREATECONF_RESULT: the conference that now exists, or is booked. */
+/** UIMSG_NOTIFY_CREATECONF_RESULT: the conference that now exists. */
 typedef struct tagQvoCreateConfResult {
     char confId[32];
     char vmrConfId[32];

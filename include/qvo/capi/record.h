@@ -50,7 +50,8 @@ QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 
 /* ---- On this computer ---- */
 
-/** OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
+/** Needs qvo_set_local_record_path: without it OnLocalRecordStopNotify tells of an error at once.
+ * OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
  * why a recording has ended. Only conferences on the first media engine can be recorded: on the second one,
  * nothing begins, and SDKERR_CONF_KIND_UNSUPPORTED is returned. */
 QVO_API int qvo_conf_start_local_record(void);

@@ -157,8 +157,8 @@ struct tagAttendeeList {
 };
 
 struct tagAttendeeSizeInfo {
-    uint32_t attendeeSize;
-    uint32_t videoAttendeeSize;
+    uint32_t attendeeSize;       ///< who have come with sound alone
+    uint32_t videoAttendeeSize;  ///< everybody else
 };
 
 /// How many watch a webinar, and whether the number is shown as it is or multiplied.

@@ -1,8 +1,9 @@
 #pragma once
 
 // Conferences that are planned, just created or over: what lists, queries and bookings bring. Times are
-// seconds since 1970; the times named utc… read the server's text as UTC, the others as local time. Arrays
-// behind pointers last until the callback returns.
+// seconds since 1970. When a conference begins and ends is in those named utc…: the server's texts are in
+// UTC, and the times beside them read them as local time. Arrays behind pointers last until the callback
+// returns.
 
 #include "qvo/sdk/attendee.h"
 
@@ -120,7 +121,7 @@ struct tagCreateConfResult {
     char generalPwd[64];   ///< a password
     char scheduserName[256];
     char subject[385];
-    char startTime[32];
+    char startTime[32];  ///< in UTC, as the next one
     char endTime[32];
     char guestJoinUri[256];
     int64_t utcStartTime;

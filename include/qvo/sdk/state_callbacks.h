@@ -31,6 +31,7 @@ public:
     virtual void OnSelfHasCloudLivePermissionChanged(unsigned int /*permission*/) {}
     virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int /*permission*/,
                                                        unsigned int /*hostChanged*/) {}
+    /// 0 none, 1 running, 2 paused.
     virtual void OnSelfLocalRecordStateChanged(unsigned int /*state*/) {}
     virtual void OnSelfShareStateChanged(unsigned int /*isSharing*/) {}
     virtual void OnSelfIsInviteShareChanged(unsigned int /*isInviteShare*/) {}
@@ -221,6 +222,7 @@ public:
     virtual void OnVideoProcessCircleChanged(unsigned int /*userId*/, unsigned int /*isProcessing*/) {}
     /// A StreamType.
     virtual void OnVideoStreamTypeChanged(unsigned int /*userId*/, unsigned int /*streamType*/) {}
+    /// From 4, good, down to 1; 0 when it is not known.
     virtual void OnVideoNetQualityChanged(unsigned int /*userId*/, unsigned int /*level*/) {}
     virtual void OnVideoPriorityChanged(unsigned int /*userId*/, unsigned int /*viewPriority*/) {}
     virtual void OnVideoCallStatusChanged(unsigned int /*userId*/, tagTelCallStatusType) {}

@@ -1,9 +1,11 @@
 #pragma once
 
-// What is so in the running conference. Callbacks bring the changes; this answers at any time.
+// What is so in the running conference. Callbacks bring the changes; this answers at any time, if the objects
+// of conference management and IQvoConfStateNotifyCallback were registered before joining. Who registers them
+// during a conference gets zeros for what has not changed since.
 //
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
-// zeros. Records come by value, lists are filled for the caller.
+// zeros, or with what most conferences have. Records come by value, lists are filled for the caller.
 
 #include "qvo/capi/control_records.h"
 #include "qvo/sdk/attendee.h"
@@ -162,7 +164,7 @@ public:
     virtual unsigned int GetVideoIsHighLightByUserId(unsigned int userId) = 0;
     virtual unsigned int GetVideoIsProcessCircle(unsigned int userId, unsigned int isMajorView) = 0;
     virtual QVOSDK::StreamType GetVideoStreamType(unsigned int userId, unsigned int isMajorView) = 0;
-    /// 0 to 4; 4 too when nobody shows that user.
+    /// From 4, good, down to 1; 0 when it is not known, and 4 when nobody shows that user.
     virtual unsigned int GetVideoNetQuality(unsigned int userId, unsigned int isMajorView) = 0;
 
     // Video windows: the own picture

@@ -54,8 +54,9 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
 }
 
 uint32_t Engine::LeaveRoom() {
-    if (const uint32_t refusal = Note("LeaveRoom")) return refusal;
-    if (m_room.Leave().empty()) return kNotInRoom;
+    const uint32_t refusal = Note("LeaveRoom");
+    const bool wasInside = !m_room.Leave().empty();  // refused, he is out already
+    if (refusal || !wasInside) return refusal ? refusal : kNotInRoom;
     m_events.Post(
         [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
     return 0;
