@@ -259,10 +259,10 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
     const std::string heard = HeardRoom();
-    if (IsSame(speak, heard) || IsSame(silent, heard)) {
-        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
-    } else if (!NMXAdaptor::IsFloorRoom(heard)) {
-        Leave(heard);
+    // Until the servers have taken note of a room, it is only heard: the engine would not join it once more.
+    const bool staysInHeard = IsSame(heard, SpokenRoom()) && (speak == heard || silent == heard);
+    if (!NMXAdaptor::IsFloorRoom(heard)) {
+        if (!staysInHeard) Leave(heard);
         NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
     }
 

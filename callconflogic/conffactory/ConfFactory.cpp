@@ -271,6 +271,10 @@ void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const Secret
     }
 }
 
+bool ConfFactory::IsJoinUnanswered() const {
+    return m_confJoin && m_confJoin->IsAnswerDue();
+}
+
 std::string ConfFactory::JoinedConfId() const {
     return m_confJoin ? m_confJoin->GetConfJoinContext().confJoinParam.confId : std::string();
 }

@@ -39,6 +39,8 @@ public:
     void KeepOwnName();    ///< the account's, before a guest's takes its place
     void ForgetOwnName();  ///< whoever is logged in next would join under it; the one kept counts again
     FactorySubjects& Subjects() { return m_subjects; }
+    /// He has asked to be let in, and not heard whether he is.
+    bool IsJoinUnanswered() const;
     std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside
     static int32_t CameraStateForOko();                     ///< as requests for joining have it

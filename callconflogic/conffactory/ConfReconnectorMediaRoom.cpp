@@ -5,6 +5,7 @@
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -55,7 +56,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     const bool isJoining = JoinOutcome::GetInstance().IsOwed();
     const ConfInfoRecord& detail = conf->GetConfDetail();
-    const bool isUnanswered = isJoining && detail.confHandle == 0;  // his join, which names a room by itself
+    const bool isUnanswered = ConfFactory::GetInstance().IsJoinUnanswered();  // the answer names a room
     if (!conf->GetNMXConference() || isUnanswered || (!isJoining && !detail.m_isRoomJoined)) {
         LOG(Info) << "there is no room to leave";
         return SDKERR_SUCCESS;

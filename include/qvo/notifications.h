@@ -4,7 +4,8 @@
 /** The notifications that the C notification function gets: their numbers and names, and the method by which
  * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
  * with the name of its notification; where none has it, the data is the record or text that the method gets.
- * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer. */
+ * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer, and what comes with
+ * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                /* never sent */                                              \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)       /* OnCreateConfResult */                                      \

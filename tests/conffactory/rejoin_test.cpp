@@ -951,6 +951,7 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(1), testing::UnorderedElementsAre("room-123-2", "room-123-3"));
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
 /// The servers take note of his rooms when he has lost the task already.

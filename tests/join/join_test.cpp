@@ -245,6 +245,30 @@ TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
+/// The servers send him into a media room again before he has heard that he is let in.
+TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
+    for (const bool isCalled : {false, true}) {
+        SCOPED_TRACE(isCalled);
+        auto conf = world.AddConference({.id = isCalled ? "456" : "123", .hasWaitingRoom = !isCalled});
+        isCalled ? conf.CallUser("Olivia") : void(Join("123"));
+        Outcomes();
+        world.DelayNext("join_conf", 3s);
+        if (isCalled) {
+            const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+            EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
+        } else {
+            conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+        }
+        sim::Settle();
+        conf.RejoinMedia(1);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(3s), ElementsAre(kJoined));
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
     Join("123");

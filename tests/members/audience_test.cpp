@@ -1,5 +1,7 @@
 #include "members/in_conference_with_others.h"
 #include "people/SortedContainer.h"
+#include "qvo/notifications.h"
+#include "told/UIDispatcher.h"
 
 namespace {
 
@@ -31,6 +33,29 @@ TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
     EXPECT_EQ((*OnLogic(kAudience))[1].userId, userId);
     bert.Leave();
     EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
+}
+
+/// As it was when it was sent, whoever has come and gone since.
+TEST_F(WithOthers, TheAudienceIsToldInCAsAnArray) {
+    static std::vector<std::vector<std::string>> lists;
+    lists.clear();
+    EnterAsHost({.id = "123", .isWebinar = true});
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    UIDispatcher::GetInstance().SetUiNotifyCallback(
+        [](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
+            if (id != UIMSG_NOTIFY_AUDIENCELIST_UPDATE) return;
+            const auto* people = static_cast<const tagQvoAudienceInfo*>(data);
+            std::vector<std::string>& names = lists.emplace_back();
+            for (int i = 0; i < count; ++i) names.push_back(people[i].name);
+        });
+    auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+    auto bert = world->Join(sim::Person{.name = "Bert", .role = sim::Role::Audience});
+    anna.Leave();
+    bert.Leave();
+    sim::Settle();
+    UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr);
+    EXPECT_THAT(
+        lists, ElementsAre(ElementsAre("Anna"), ElementsAre("Anna", "Bert"), ElementsAre("Bert"), IsEmpty()));
 }
 
 /// An entry with no news leaves everything as it was; a value counts when it is marked as new.

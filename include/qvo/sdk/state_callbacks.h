@@ -222,7 +222,7 @@ public:
     virtual void OnVideoProcessCircleChanged(unsigned int /*userId*/, unsigned int /*isProcessing*/) {}
     /// A StreamType.
     virtual void OnVideoStreamTypeChanged(unsigned int /*userId*/, unsigned int /*streamType*/) {}
-    /// From 4, good, down to 1; 0 when it is not known.
+    /// From 4, good, down to 1; 0 when the media engine cannot tell, 4 until something is known.
     virtual void OnVideoNetQualityChanged(unsigned int /*userId*/, unsigned int /*level*/) {}
     virtual void OnVideoPriorityChanged(unsigned int /*userId*/, unsigned int /*viewPriority*/) {}
     virtual void OnVideoCallStatusChanged(unsigned int /*userId*/, tagTelCallStatusType) {}

@@ -164,7 +164,8 @@ public:
     virtual unsigned int GetVideoIsHighLightByUserId(unsigned int userId) = 0;
     virtual unsigned int GetVideoIsProcessCircle(unsigned int userId, unsigned int isMajorView) = 0;
     virtual QVOSDK::StreamType GetVideoStreamType(unsigned int userId, unsigned int isMajorView) = 0;
-    /// From 4, good, down to 1; 0 when it is not known, and 4 when nobody shows that user.
+    /// From 4, good, down to 1; 0 when the media engine cannot tell, 4 until something is known.
+    /// Needs the objects for the own, the large and the small video windows.
     virtual unsigned int GetVideoNetQuality(unsigned int userId, unsigned int isMajorView) = 0;
 
     // Video windows: the own picture
