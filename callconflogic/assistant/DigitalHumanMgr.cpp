@@ -108,6 +108,7 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
         AddPrivateInterpreterToSet(group);
         break;
     }
+    if (!m_selfInterpreter.isBound) m_tts.EndInterpretation();
     HandleInterpreterBindAvaTrixRoom();
 }
 
@@ -149,7 +150,7 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
         conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
         return;
     }
-    if (!m_selfInterpreter.isBound) return EndTask();
+    if (!m_selfInterpreter.isBound) return StopTask();  // after a break, until the servers say who he is
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
     if (!room) return StopTask();
     const bool isHeardByTheSame = !m_server || m_tts.Voice().IsFor(VoicePlace());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "confctrl/IConference.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "people/BreakoutConfs.h"
@@ -16,9 +17,14 @@ const MsgRow<BreakoutNotices> BreakoutNotices::kMessages[] = {
     {CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, &BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate},
 };
 
-BreakoutNotices::BreakoutNotices()
-    : m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
-      m_messages(*this, kMessages) {}
+BreakoutNotices::BreakoutNotices(IConference& conf)
+    : m_conf(conf),
+      m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
+      m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &BreakoutNotices::IsOfThisConf) {}
+
+bool BreakoutNotices::IsOfThisConf(const OkoMsgData& msg) const {
+    return m_conf.IsMeant(msg);
+}
 
 void BreakoutNotices::Close() {
     m_messages.Close();

@@ -3,11 +3,13 @@
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 
+class IConference;
+
 /// What the servers tell of breakout conferences, for BreakoutConfs and the application. Each conference has
 /// one. Logic thread only.
 class BreakoutNotices {
 public:
-    BreakoutNotices();
+    explicit BreakoutNotices(IConference& conf);
     void Close();  ///< takes no more events
 
     void Clear();  ///< the conference is joined anew
@@ -15,6 +17,7 @@ public:
     bool HasSetting() const { return m_hasSetting; }
 
 private:
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleBreakoutConfSettingInfoUpdate(const OkoMsgData& msg);
     void HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
     void HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg);
@@ -22,6 +25,7 @@ private:
     void TellPeople();
     static const MsgRow<BreakoutNotices> kMessages[];
 
+    IConference& m_conf;
     bool m_hasSetting = false;
     bool m_isEverybodyToTell = false;
     bool m_isPresentToTell = false;

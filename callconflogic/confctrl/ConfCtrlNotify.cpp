@@ -16,6 +16,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/init_records.h"
@@ -204,6 +205,9 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         }
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
+    // He may have chosen another language since, and wait for the answer to that.
+    const auto& wanted = CurrentWishes().languages;
+    if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(joined->result, msg.param2);
 }
 

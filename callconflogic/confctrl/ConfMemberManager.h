@@ -57,6 +57,7 @@ private:
     // ---- The user: MemberSelf.cpp ----
     void UpdateSelfInfo(tagQvoMemberInfo& self);
     void UpdateSelfMute(tagQvoMemberInfo& self);
+    void HandleMuteHoldOver();
     bool IsOwnMute() const;
     void HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);
@@ -92,6 +93,8 @@ private:
     int32_t m_commercialStatus = 1;
     bool m_hasRecordConfInfo = false;  // in the local history
     bool m_isWaitingListSubscribed = false;
+    std::shared_ptr<std::vector<tagQvoAudienceInfo>> m_toldAudience;  // by number
+    std::shared_ptr<std::vector<tagQvoWaitingInfo>> m_toldWaiting;
 
     MsgTable<ConfMemberManager> m_messages;
 };

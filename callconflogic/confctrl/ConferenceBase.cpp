@@ -69,6 +69,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
                         }),
       m_views(*this),
       m_speakers(*this),
+      m_breakouts(*this),
       m_confMemMgr(*this, m_views, m_breakouts),
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
@@ -310,6 +311,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     }
     if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);
     devices.OpenCamera(kDeviceClosed, true);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA, kDeviceClosed);
 
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);

@@ -160,11 +160,11 @@ InterpretRole ListenerRole() {
 }
 
 /// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
-/// are known here already.
+/// are known here already, once he has begun.
 bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
     const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
-           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
+           detail.m_selfInfo.hasConfirm && !SilentRoom().empty() && param.speakChannel != QVO_LANGUAGE_NONE &&
            param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
            param.includeOriginalVoice == detail.m_selfInfo.isListenOriginalVoice &&
            (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
@@ -258,23 +258,27 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
 void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
-    const std::string heard = HeardRoom();
-    // Until the servers have taken note of a room, it is only heard: the engine would not join it once more.
-    const bool staysInHeard = IsSame(heard, SpokenRoom()) && (speak == heard || silent == heard);
-    if (!NMXAdaptor::IsFloorRoom(heard)) {
-        if (!staysInHeard) Leave(heard);
-        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+    // He stays only where he is known to speak: the engine would join none of the others once more.
+    for (const auto known : {NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom, NMXAdaptor::kSpeakRoom}) {
+        const std::string room = NMXAdaptor::GetRoomInfo(known).roomId;
+        if (NMXAdaptor::IsFloorRoom(room)) continue;
+        const bool stays = room == SpokenRoom() && (room == speak || room == silent);
+        if (!stays) Leave(room);
+        if (!stays || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
     }
 
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(silent, SpokenRoom())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
-    } else {
+    } else if (!NMXAdaptor::IsFloorRoom(silent)) {  // he is there anyway
         result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
         if (SilentRoom() != silent) return;  // its server cannot be looked for, and the task is given back
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
+    if (NMXAdaptor::IsFloorRoom(speak)) {
+        NMXAdaptor::UpdateRoomInfo(speak, QVO_LANGUAGE_NONE, NMXAdaptor::kSpeakRoom);  // as on the way there
+    }
     if (IsSame(speak, SpokenRoom())) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
         ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);

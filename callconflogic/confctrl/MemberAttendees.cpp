@@ -310,6 +310,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ConfStatus& status = detail.confStatus;
     const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
     const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
+    const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
     detail.mediaServerType = detail.m_confServerType;
     UpdateStatus(status, list);
@@ -323,6 +324,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
 
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
+    if (isMuteHoldOver) HandleMuteHoldOver();
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     if (isMultiShareNew) share->TellMultiShareSupport();

@@ -34,12 +34,14 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
     return {entries, entries ? count : 0};
 }
 
-/// The whole list, for applications that are told by number.
+/// The whole list, for applications that are told by number. It uses the memory of the last one again, if
+/// that has been told: fresh memory takes far longer than copying.
 template <uint32_t msgId, class Record>
-void NotifyList(const std::vector<const Record*>& people) {
-    const auto records = std::make_shared<std::vector<Record>>();
+void NotifyList(const std::vector<const Record*>& people, std::shared_ptr<std::vector<Record>>& records) {
+    if (people.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
+    records->clear();
     if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
-        records->reserve(people.size());
+        if (records->capacity() < people.size()) records->reserve(people.size() + people.size() / 8);
         for (const Record* person : people) records->push_back(*person);
     }
     MsgCenter::NotifyUI<msgId>(static_cast<int>(people.size()), 0,
@@ -109,7 +111,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
     detail.confStatus.audienceSize = lists.audience.Size();
     LOG(Info) << "m_audienceList.Size() = " << detail.confStatus.audienceSize
               << ", stateInfo.handsupCount = " << detail.confStatus.handsupCount;
-    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(lists.audience.InOrder());
+    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(lists.audience.InOrder(), m_toldAudience);
     CallbackToQvosdkHelper::OnAudienceListChanged();
     if (isAttendeeRemoved) {
         LOG(Info) << "report attendee";
@@ -208,7 +210,7 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
         if (ClearSameOfflineMember(person.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     detail.confStatus.waitingSize = waiting.Size();
-    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(waiting.InOrder());
+    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(waiting.InOrder(), m_toldWaiting);
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 

@@ -16,6 +16,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/People.h"
 #include "people/SortConfSet.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
@@ -195,7 +196,16 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
             devices.OpenMic(false);
         }
     }
-    detail.m_lastNmxMuteState = self.isMute;
+    // What the server changes meanwhile is new when it has done.
+    if (!detail.confStatus.muteReconcileHold) detail.m_lastNmxMuteState = self.isMute;
+}
+
+/// The list that says so may not name the user. One of the audience is muted at once.
+void ConfMemberManager::HandleMuteHoldOver() {
+    tagQvoMemberInfo self{};
+    const SelfInfo& known = Detail().m_selfInfo;
+    if (known.role != QVOSDK::CONF_ROLE_AUDIENCE && GetMemberOrAudienceInfo(known.userId, &self))
+        UpdateSelfMute(self);
 }
 
 /// A while after the join both have settled. A closed microphone wins.

@@ -15,6 +15,7 @@
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/CpuDetect.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
@@ -153,6 +154,7 @@ void ConfFactory::DropConfAndJoin() {
 /// After everything in it has been closed, since that still asks for it.
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
+    NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));

@@ -112,7 +112,8 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     constexpr uint32_t kTakesPart = 0;  // also who may speak in the audience
     m_room.info.role =
         detail.m_selfInfo.speakable ? kTakesPart : static_cast<uint32_t>(detail.confStatus.confRole);
-    m_room.info.joinMicMode = 0;  // the devices stay as they are
+    // The devices of who is in stay as they are.
+    m_room.info.joinMicMode = JoinOutcome::GetInstance().IsOwed() ? detail.joinMicMode : 0;
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,

@@ -9,6 +9,7 @@
 #include "msgcenter/EngineFollower.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -103,6 +104,8 @@ void DeviceManager::HandleCamDeviceChange() {
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
+    // The user has not switched it himself.
+    if (!hasCamera && ConfOwner::Get().HasConfOrJoin()) NotifyCameraState(kDeviceStateUnknown);
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
                                                        m_camDetail.CurrentIndex(), false);
     ReportCameraState();

@@ -125,7 +125,9 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 }
 
 void DeviceManager::ReportCameraState() {
-    const bool isOpen = CurrentConf() && m_camDetail.IsOpen();  // outside, that is how the last one was left
+    // Outside of a conference and the ways into it, that is how the last one was left.
+    const bool isInside = ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections();
+    const bool isOpen = isInside && m_camDetail.IsOpen();
     const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
 }

@@ -20,15 +20,16 @@ const OkoEventRow* RowOf(uint32_t event) {
 /// The handles of the last ones: what comes for an earlier one is hardly on its way still.
 std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
+std::array<uint32_t, 16> g_leftConfs{};  ///< the same when the user's last stay ended
 
 /// Notices about breakout conferences are for everybody in them, and may name the main one.
 bool IsOfBreakouts(uint32_t event) {
-    return event >= CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED;
+    return event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED;
 }
 
 bool NamesItsConf(uint32_t event) {
     const OkoEventRow* row = RowOf(event);
-    if (!row || IsOfBreakouts(event)) return false;
+    if (!row) return false;
     return row->params == OkoEventParams::Handle || row->params == OkoEventParams::HandleResult ||
            row->params == OkoEventParams::HandleValue;
 }
@@ -44,8 +45,13 @@ void NoteConf(uint32_t confHandle) {
     g_joinedConfs[g_joinCount++ % g_joinedConfs.size()] = confHandle;
 }
 
+void NoteEndOfStay() {
+    g_leftConfs = g_joinedConfs;
+}
+
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle) {
+    const auto& others = IsOfBreakouts(event.msgId) ? g_leftConfs : g_joinedConfs;
     const bool isAnother = event.param1 != 0 && event.param1 != confHandle &&
-                           std::ranges::find(g_joinedConfs, event.param1) != g_joinedConfs.end();
+                           std::ranges::find(others, event.param1) != others.end();
     return !isAnother || !NamesItsConf(event.msgId);
 }

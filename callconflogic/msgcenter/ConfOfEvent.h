@@ -7,6 +7,8 @@ struct OkoMsgData;
 /// There is a conference with this handle: it calls the user, a join of it was answered, or it was left or
 /// turned down.
 void NoteConf(uint32_t confHandle);
+/// The user has left, also the breakout conferences around him.
+void NoteEndOfStay();
 /// Whether an event of conference control may be about the conference with this handle. Many name the one
 /// that they are about; what names another one that is known is not. Logic thread only.
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle);

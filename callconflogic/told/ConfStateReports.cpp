@@ -6,6 +6,7 @@
 
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "told/ChangeReport.h"
 #include "told/ConfEventNotifier.h"
 #include "told/Follower.h"
@@ -352,9 +353,9 @@ constexpr ChangeRow<Status> kRows[] = {
 };
 
 /// The assistant's state is no part of the records: it comes when it changes.
-void ResumeAssistant(const Status& heard, const Status& now) {
+void ResumeAssistant(const Status& heard) {
     Status& told = GetTold().Status();
-    if (copying::TextOf(heard.confId) == copying::TextOf(now.confId)) {
+    if (CurrentWayBack().GetReconnectInfo().isReconnectJoin) {
         ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
             told, heard, told);
         return;
@@ -420,7 +421,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
     if (const auto heard = std::exchange(told.heard.status, {})) {
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
-        ResumeAssistant(*heard, record.confStatus);
+        ResumeAssistant(*heard);
         TellWhatEnded(*heard, record.confStatus);
     }
     ChangeReport report;

@@ -4,6 +4,7 @@
 #include "nmx_sdk/stats.h"
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfOwner.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/media_records.h"
 #include "qvo_utils/public_util.h"
@@ -64,8 +65,10 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
                                                         : CAMERA_STATE_CLOSED;
             const bool isNew = std::exchange(told.cameraState, state) != state;
             if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
-            // A join sets up the camera in several steps.
-            if (std::exchange(told.isCameraStateTold, true) && !isNew) return;
+            // A join sets up the camera in several steps. What was told before it does not count: the
+            // application has asked for a camera that is open or closed since.
+            const bool isForConf = ConfOwner::Get().HasConfOrJoin();
+            if (std::exchange(told.isCameraStateTold, isForConf) && !isNew) return;
             return Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify, state);
         }
         case QVO_DEVICE_MIC: {

@@ -156,8 +156,10 @@ void TellPlan(Meeting& main, Member& host) {
     Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
     Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Planned(main); });
 }
-void TellPlan(Meeting& main) {
-    ForHosts(main, [&](Member& host) { TellPlan(main, host); });
+/// Calls `f` for the hosts, who may be in one of the groups.
+template <class F>
+void ForHostsAnywhere(Access& world, Meeting& main, F f) {
+    ForEachPart(world, main, [&](const Meeting& conf) { ForHosts(conf, f); });
 }
 
 void TellRunning(Access& world, Meeting& main, Member& member) {
@@ -242,7 +244,7 @@ int Plan(Request request, Change change) {
     request.ByHost().Do([=](Scene& at) -> uint32_t {
         Meeting& main = MainOf(at);
         if (const uint32_t code = change(main)) return code;
-        TellPlan(main);
+        ForHostsAnywhere(at.world, main, [&](Member& host) { TellPlan(main, host); });
         return 0;
     });
     return request.Answer<event>();
@@ -404,7 +406,8 @@ int oko_confctrl_ask_help(uint32_t confHandle, const tagCONFCTRL_S_ASK_HELP_PARA
             Meeting& main = MainOf(at);
             const auto sub = Find(main, param.askerBreakoutId);
             if (sub != main.breakout.subConfs.end()) Put(asked.askerBreakoutName, sub->breakoutName);
-            ForHosts(main, [&](Member& host) { Tell<CONFCTRL_E_EVT_CONFCTRL_ASK_HELP>(host, asked); });
+            ForHostsAnywhere(at.world, main,
+                             [&](Member& host) { Tell<CONFCTRL_E_EVT_CONFCTRL_ASK_HELP>(host, asked); });
 
             at.me.record.askHelpStatus = 1;
             at.world.Touch(at.me);

@@ -1,8 +1,10 @@
+#include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "interpreting_user.h"
 #include "oko_commonlib/base64.h"
 #include "qvo/notifications.h"
 #include "sim/telemetry.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -233,6 +235,33 @@ TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
     TellInterpreters({});
     TellInterpreters({Me()});
     EXPECT_TRUE(IsMicOpen());
+}
+
+/// His connection breaks, and the servers know him as an interpreter again at once.
+TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
+    for (const int32_t type : {0, 3}) {
+        TellInterpreters({});
+        StartTask(type);
+        MuteMic(IsMicOpen());
+        const bool wasOpen = IsMicOpen();
+        world.ClearCalls();
+        world.SetNetwork({.delay = 10ms});
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        while (Count("subscribe_conf_info") == 0) {
+            sim::Participant user = conf.User();
+            tagCONFCTRL_S_PARTICIPANT record = user.Record();
+            CopyText(record.accountId, "me");
+            record.isInterpreter = record.hasConfirm = 1;
+            user.SetRecord(record);
+            OutcomesAfter(1ms);
+        }
+        OutcomesAfter(1s);
+        world.SetNetwork({.delay = 0ms});
+        world.ClearCalls();
+        StartTask(type);
+        EXPECT_EQ(Count("start_tts_wss"), 1u);
+        EXPECT_EQ(IsMicOpen(), wasOpen);
+    }
 }
 
 TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {

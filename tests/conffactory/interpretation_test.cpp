@@ -142,6 +142,11 @@ const Choice kChoices[] = {
      {"", "de", "fr"},
      {"join fr", "join de", "report  de 1"},
      "relay2.qvo.example"},
+    {"AnInterpreterBeginsAnewTheOtherWayRound",
+     kBeginner,
+     {"", "de", "fr"},
+     {"", "fr", "de"},
+     {"leave fr", "silent de", "join fr", "report  fr 1"}},
     {"AnInterpreterHearsAnotherLanguage",
      kInterpreter,
      {"es", "de", "fr"},
@@ -233,6 +238,55 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
     }
 }
 
+/// He would be heard in the old ones as well. The host asks him again with each change.
+TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    std::vector<std::string> before;
+    for (const uint32_t spoken : {2, 4, 2}) {
+        user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+        user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, spoken);
+        user.Set(&tagCONFCTRL_S_PARTICIPANT::secondLanguage, spoken + 1);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+        sim::Settle();
+        world.ClearCalls();
+        Choose(1, 1, spoken);
+        EXPECT_TRUE(user.Record().hasConfirm);
+        EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAreArray(before));
+        before = {kLanguages[spoken - 2], kLanguages[spoken - 1]};
+    }
+}
+
+/// That is spoken in the main room, where he is already: the engine does not join it once more.
+TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    for (const uint32_t spoken : {1, 2, 1}) {
+        world.ClearCalls();
+        Choose(1, 3 - spoken, spoken);
+        EXPECT_THAT(world.Calls("report_join_lan_channel_notify"), testing::Not(testing::IsEmpty()));
+        EXPECT_THAT(Calls("joinRoom"), testing::Each(testing::AnyOf("de", "fr")));
+        EXPECT_EQ(user.Record().speakChannel, spoken);
+    }
+}
+
+TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
+    Choose(0, 2, 1);
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    Choose(1, 2, 2);
+    EXPECT_EQ(conf.User().Record().speakChannel, 2u);
+    const auto role = world.LastCall("setRoomUserRole");
+    ASSERT_TRUE(role);
+    EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
+}
+
 /// Nobody would hear him between two rooms.
 TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     using namespace sorvik::nmx;
@@ -256,6 +310,25 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     EXPECT_EQ(user.Record().speakChannel, 2u);
     Choose(1, 3, 3);
     EXPECT_EQ(user.Record().speakChannel, 3u);
+}
+
+/// Between two changes that both seem done he would end in the wrong language.
+TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
+    Choose(0, 2, 1);
+    world.DelayNext("report_join_lan_channel_notify", std::chrono::seconds(1));
+    Choose(0, 3, 1);
+    application.Heard();
+    world.BreakSignalling();  // the next request is long on its way
+    Choose(0, 4, 1);
+    sim::Clock::Advance(std::chrono::seconds(1));  // the answer about the room of the one before
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(testing::Contains(testing::StartsWith("OnSetLanguage"))));
+    tagQvoLanguageChannelParam back{0, 3, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&back), SDKERR_LANGUAGE_CHANNEL_PENDING);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  4"));
+    EXPECT_EQ(conf.User().Record().listenChannel, 4u);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),

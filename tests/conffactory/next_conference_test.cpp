@@ -2,6 +2,7 @@
 
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "people/CurrentStay.h"
@@ -75,9 +76,13 @@ TEST_P(NextConference, IsJoinedInItsOwnRoom) {
 
 /// What has been on its way when the user left.
 TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
-    const auto tellOfEnd = [&](uint32_t confHandle) {
+    const auto tell = [&](uint32_t confHandle) {
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY, confHandle, 0,
                                 tagCONFCTRL_S_EXTEND_CONF_NOTIFY{});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, confHandle, 0,
+                                tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST{.mainConfId = "123"});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE, confHandle, 0,
+                                tagCONFCTRL_S_MOVE_BREAKOUT_PARAM{});
         sim::Settle();
         return application.Heard();
     };
@@ -85,8 +90,8 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
     Enter("123");
     const uint32_t left = handle();
     GoOnTo("456");
-    EXPECT_THAT(tellOfEnd(left), testing::IsEmpty());
-    EXPECT_THAT(tellOfEnd(handle()), testing::Contains(testing::StartsWith("OnExtendConf")));
+    EXPECT_THAT(tell(left), testing::IsEmpty());
+    EXPECT_EQ(tell(handle()).size(), 3u);
 }
 
 /// The servers say it once, after the login.

@@ -4,6 +4,7 @@
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
@@ -629,6 +630,19 @@ TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
     conf->RejoinMedia(1);
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// The list that would close it comes later.
+TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, 1);
+    world.DelayNext("server_state_detect", 3s);
+    world.DelayNext("report_joinconf", 3s);
+    Enter();
+    conf->RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
 }
 
 /// The engine's word of the first attempt has crossed its end, and no server answers for the next one at

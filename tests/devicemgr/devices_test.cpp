@@ -178,6 +178,20 @@ TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 1);
 }
 
+/// He has two webcams of the same make, and the other engine gives them ids of its own.
+TEST_F(Devices, OneOfTwoThatAreAlikeStaysInUseOnTheOtherEngine) {
+    DeviceBaseDetail cameras(QVO_DEVICE_CAMERA);
+    const auto list = [&](const char* first, const char* second) {
+        cameras.deviceList = {{.name = "Webcam", .deviceId = first}, {.name = "Webcam", .deviceId = second}};
+    };
+    list("usb-1", "usb-2");
+    cameras.Use(1);
+    list("{1}", "{2}");
+    EXPECT_EQ(cameras.Find(), 1u);
+    list("usb-2", "usb-1");
+    EXPECT_EQ(cameras.Find(), 0u);
+}
+
 TEST_F(Devices, SoundDeviceInUseIsTheOneThatTheEngineTook) {
     Plug({"A", "B"}, {}, {});
     EXPECT_EQ(manager.SetMicIndex(1), SDKERR_SUCCESS);

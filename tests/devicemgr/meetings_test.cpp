@@ -195,6 +195,17 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
     EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnCameraStartResult")).Times(1));
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "for the first time";
+    const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    AllHeard();
+    EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     world.DelayNext("join_conf", 5s);
@@ -207,6 +218,21 @@ TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
+/// He decides by what he is shown whether he comes in unseen.
+TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnotherComes) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
+    conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
 TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
@@ -780,6 +806,12 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
         EXPECT_NE(request(), 0);
         EXPECT_EQ(request(), 0);
     }
+}
+
+TEST_F(DevicesInMeetings, ACheckLeavesTheCameraToAConferenceOnTheOtherEngine) {
+    EXPECT_EQ(qvo_media_start_camera_check(), 0);
+    Enter(MediaEngine::Rtc, {.isOpenCam = 1});
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
 }
 
 /// Whoever is told so has nothing to stop.

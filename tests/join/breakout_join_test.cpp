@@ -814,6 +814,19 @@ TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
+/// Also on the way.
+TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
+    const uint32_t left = conf.User().Handle();
+    world.DelayNext("join_conf", 1s);
+    Go();
+    for (const auto time : {0s, 1s}) {
+        OutcomesAfter(time);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED, left);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre("OnStopBreakoutConfNotify"));
+    }
+}
+
 TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
@@ -892,6 +905,12 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     });
     EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.Id() == "123" || each.User().IsPresent()) continue;
+        oko_confctrl_ask_help(each.Join("Zoe").Handle(), {.askerBreakoutId = "1"});
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(testing::StartsWith("OnAskHelpNotify")));
     world.RefuseNext("control_breakout_conf", 5);
     OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
     EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";

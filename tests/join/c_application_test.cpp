@@ -6,6 +6,7 @@
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "sim/confctrl.h"
+#include "sim/devices.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -92,6 +93,28 @@ TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     conf.Join({.name = "Anna", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
     sim::Settle();
     EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
+}
+
+TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
+    static std::vector<int> states;
+    states.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int device, unsigned int state, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_DEVICES_STATE && device == QVO_DEVICE_CAMERA) states.push_back(state);
+    });
+    sim::Participant host = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    host.SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_THAT(states, ElementsAre(0));
+    host.SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    states.clear();
+    for (const char* camera : {"Camera 2", "Camera 1"}) {
+        sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+        sim::Settle();
+    }
+    EXPECT_THAT(states, ElementsAre(1, -1)) << "the other one, and none";
 }
 
 TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {

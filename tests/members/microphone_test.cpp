@@ -82,6 +82,22 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
     }
 }
 
+/// The servers have the microphones left alone for a moment, in which they close them. Then he is not to be
+/// heard, nor shown open again by and by.
+TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
+    Enter({.id = "1"});
+    LetHostsOpenIt(true);
+    host->Unmute(conf->User());
+    ASSERT_TRUE(IsOpen());
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
+    oko_confctrl_mute_conf(host->Handle(), {1, 1, {}});
+    EXPECT_TRUE(IsOpen());
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 0);
+    EXPECT_FALSE(IsOpen());
+    User::Wait(std::chrono::seconds(20));
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
 /// Otherwise everybody would wait for his words, as soon as he may speak.
 TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     Enter({.id = "1", .isWebinar = true});

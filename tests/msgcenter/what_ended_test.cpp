@@ -64,6 +64,10 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
     EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 1), 0);
     EXPECT_THAT(Heard(method), ElementsAre(method + " 1"));
     EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(StartsWith(method))));
+    qvo_conf_leave_conf();
+    Heard();
+    Join("1");  // nobody remembers a meeting that he has left
+    EXPECT_THAT(Heard(method), Contains(method + " 1"));
     EXPECT_THAT(ReportsAfterBreak([&] { EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 2), 0); }),
                 Contains(method + " 2"));
 }

@@ -23,7 +23,7 @@ typedef struct tagQvoLanguageChannelParam {
     uint32_t isInterpreter;
     uint32_t listenChannel;
     uint32_t speakChannel;
-    uint32_t includeOriginalVoice; /**< mixed into what the user hears */
+    uint32_t includeOriginalVoice; /**< mixed into what the user hears; not for a webinar's audience */
     uint32_t excludeOriginalVoiceSubType;
 } tagQvoLanguageChannelParam;
 
@@ -43,7 +43,8 @@ QVO_API int qvo_conf_set_local_language(const char* language);
 /** One change at a time: until the result of the last one is there, this returns
  * SDKERR_LANGUAGE_CHANNEL_PENDING. Answered by OnSetLanguageChannelResult. */
 QVO_API int qvo_conf_set_language_channel(tagQvoLanguageChannelParam* channelParam);
-/** Accepts or declines to interpret. Answered by OnInterpreterConfirmResult. */
+/** Accepts or declines to interpret. Answered by OnInterpreterConfirmResult. SDKERR_INVALID_ARGUMENT for who
+ * has accepted already. */
 QVO_API int qvo_conf_interpreter_confirm(unsigned int isAccept);
 QVO_API int qvo_conf_get_ai_capability(tagQvoAICapability* capability);
 

@@ -70,6 +70,7 @@ public:
     virtual void OnRecordPictureLayoutAbilitiesChanged(const tagRecordTaskInfo*) {}
     virtual void OnRecordShareVideoChanged(unsigned int /*isRecorded*/) {}
     virtual void OnLiveAddrTypeChanged(const tagLiveAddrTypeInfoList*) {}
+    /// Not on the second media engine, where only GetConfCloudRecord tells it.
     virtual void OnConfCloudRecordChanged(const tagCloudRecordInfo*) {}
     virtual void OnConfPermissionChanged(const tagConfPermissionModeList*) {}
     virtual void OnConfCloudRecordErrorNotify(tagSDKERR, const char* /*message*/) {}
@@ -145,9 +146,11 @@ public:
     // Interpretation
     virtual void OnConfSimuInterpretChanged(const tagSimuInterpretInfo*) {}
     virtual void OnVirtualHumanDriveStateChanged(unsigned int /*isDrive*/) {}
+    /// Not on the second media engine, where the languages say it: OnConfSimuInterpretChanged.
     virtual void OnConfIsSimuInterpretOpenedChanged(unsigned int /*isOpened*/) {}
     virtual void OnSelfInterpretationChanged(const tagInterpreterInfo*) {}
 
+    /// Not on the second media engine.
     virtual void OnConfSupportSimuInterpretChanged(unsigned int /*isSupport*/) {}
     virtual void OnEnableOriginVoiceChanged(unsigned int /*isEnabled*/) {}
 
