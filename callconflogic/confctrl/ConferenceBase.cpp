@@ -311,7 +311,9 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     }
     if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);
     devices.OpenCamera(kDeviceClosed, true);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA, kDeviceClosed);
+    const CamDeviceDetail& camera = devices.m_camDetail;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                        camera.deviceList.empty() ? kDeviceStateUnknown : int32_t{camera.IsOpen()});
 
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);

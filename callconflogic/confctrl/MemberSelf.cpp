@@ -196,8 +196,10 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
             devices.OpenMic(false);
         }
     }
-    // What the server changes meanwhile is new when it has done.
-    if (!detail.confStatus.muteReconcileHold) detail.m_lastNmxMuteState = self.isMute;
+    // What the server changes meanwhile is new when it has done; what the user does is known to both.
+    if (!detail.confStatus.muteReconcileHold || isOpen == (self.isMute == 0)) {
+        detail.m_lastNmxMuteState = self.isMute;
+    }
 }
 
 /// The list that says so may not name the user. One of the audience is muted at once.

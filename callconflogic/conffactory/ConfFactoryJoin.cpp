@@ -18,6 +18,7 @@
 #include "conffactory/RTCConfJoin.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/confctrl.h"
@@ -528,6 +529,7 @@ void ConfFactory::OnScanJoinConfByProxyResult(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnMoveBreakoutConfAttendeeNotify(const OkoMsgData& msg) {
+    if (!MayBeAbout(msg, GetConfHandle())) return;
     const auto* info = Payload<tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY>(msg);
     if (!info) {
         LOG(Error) << "params is null";

@@ -253,10 +253,12 @@ tagSDKERR ConfFactory::LeaveLiveWebinar(int32_t reason, const char* text) {
 
 void ConfFactory::OnParticipantReachMaxNumNotify(const OkoMsgData& msg) {
     LOG(Info) << "in";
+    if (!MayBeAbout(msg, GetConfHandle())) return;
     CallbackToQvosdkHelper::OnParticipantReachMaxNumNotify(msg.param2);
 }
 
 void ConfFactory::HandleTransferChairManNotify(const OkoMsgData& msg) {
+    if (!MayBeAbout(msg, GetConfHandle())) return;
     const auto* transfer = Payload<tagCONFCTRL_S_TRANSFER_CHAIRMAN>(msg);
     if (!transfer) {
         LOG(Error) << "params is null";

@@ -98,6 +98,11 @@ tagSDKERR DeviceManager::StopCamera() {
 tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
+    // A check from before the conference films with the one engine, and would keep the camera from the other.
+    const bool isOnlyBack = CurrentWayBack().m_isRejoinConf;
+    if (m_currentPolicy == POLICY_RTC && !isOnlyBack && NMXAdaptor::RtcGetVideoPreviewState()) {
+        NMXAdaptor::RtcStopCameraCheck();
+    }
     m_camDetail.runningModeOpen = false;
     if (IsMobilePlatform() && m_camDetail.deviceList.size() > 1) m_camDetail.Use(1);
     LOG(Info) << " camera size : " << m_camDetail.deviceList.size()

@@ -24,7 +24,8 @@ std::array<uint32_t, 16> g_leftConfs{};  ///< the same when the user's last stay
 
 /// Notices about breakout conferences are for everybody in them, and may name the main one.
 bool IsOfBreakouts(uint32_t event) {
-    return event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED;
+    return (event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED) ||
+           event == CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY;
 }
 
 bool NamesItsConf(uint32_t event) {

@@ -106,21 +106,20 @@ tagSDKERR RTCAdaptor::EnableAudioModel(const std::string& modelName, int32_t typ
         .LogFailure();
 }
 
-/// The engine has one model only, whatever its type is elsewhere.
 tagSDKERR RTCAdaptor::RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, const std::string& modelPath) {
     constexpr uint32_t kMostTypes = 12;
-    constexpr uint32_t kOnlyModel = 0;
     if (modelType == 0 || modelType > kMostTypes) {
         Track_AddTraceApiLog(0, 3, "Model Type: (%u)", modelType);
         return SDKERR_INVALID_ARGUMENT;
     }
+    RtcSettings::Get().modelPath = loadType == 0 ? "" : modelPath;
     if (loadType == 0) {
         return RtcIfStarted()
-            .Call(&ISRTCEngine::UnloadVoiceActivityDetectionModel, kOnlyModel)
+            .Call(&ISRTCEngine::UnloadVoiceActivityDetectionModel, RtcSettings::kOnlyModel)
             .Trace("UnloadVoiceActivityDetectionModel called.");
     }
     return RtcIfStarted()
-        .Call(&ISRTCEngine::LoadVoiceActivityDetectionModel, kOnlyModel, modelPath.c_str())
+        .Call(&ISRTCEngine::LoadVoiceActivityDetectionModel, RtcSettings::kOnlyModel, modelPath.c_str())
         .Trace("LoadVoiceActivityDetectionModel called. modelPath: %s",
                LogStream::FilterWord(modelPath).c_str());
 }

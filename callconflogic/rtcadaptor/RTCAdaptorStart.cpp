@@ -187,7 +187,9 @@ tagSDKERR RTCAdaptor::RTCInit() {
     for (const std::string& json : {settings.proxyJson, settings.networkModeJson}) {
         if (!json.empty()) engine->setParameters(json.c_str());
     }
-    RtcEngine::Get().isInitFinish = true;
+    const bool isFirstStart = !std::exchange(RtcEngine::Get().isInitFinish, true);
+    if (isFirstStart && !settings.modelPath.empty())
+        engine->LoadVoiceActivityDetectionModel(RtcSettings::kOnlyModel, settings.modelPath.c_str());
 
     const tagSDKERR result = RtcSetDefaultVideoMuteImage(settings.defPicPath);
     Track_AddTraceApiLog(0, 3, "RTCInit called. result: %u", result);

@@ -48,6 +48,8 @@ struct RtcSettings {
     // ---- Sound ----
     bool isTnrOn = false;
     bool isDenoisingByVoice = false;
+    static constexpr uint32_t kOnlyModel = 0;  ///< the engine has one, whatever its type is elsewhere
+    std::string modelPath;                     ///< empty: none
 
     // ---- Raw frames, as soon as the engine has started ----
     bool isAudioObserverWanted = false;

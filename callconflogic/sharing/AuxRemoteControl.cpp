@@ -37,6 +37,11 @@ tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
     return kNotPossible;
 }
 
+bool IsHere(uint32_t userId) {
+    tagQvoMemberInfo person{};
+    return GetMemberOrAudienceInfo(userId, &person) && person.state == 0;
+}
+
 }  // namespace
 
 AuxRemoteControl::AuxRemoteControl(AuxSharePolicy& share)
@@ -104,7 +109,7 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
         LOG(Warn) << "nothing is shared";
         return kNotPossible;
     }
-    if (RtcUserIdOf(userId).empty()) {
+    if (RtcUserIdOf(userId).empty() || !IsHere(userId)) {  // she may have left since she asked
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
     }
@@ -236,10 +241,8 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
 }
 
 void AuxRemoteControl::OnPeopleListed() {
-    tagQvoMemberInfo peer{};
-    const bool isHere = GetMemberOrAudienceInfo(m_now.peer, &peer) && peer.state == 0;
-    if (m_now.state != State::None && !isHere) {
-        m_now.state == State::Asked ? HandleRefusal() : HandleDelete(m_now.peer);
+    if (m_now.state != State::None && !IsHere(m_now.peer)) {
+        m_now.state == State::Asked ? HandleRefusal() : End();  // who is in the audience now hears of it
     }
     for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
 }

@@ -352,14 +352,17 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::supportSummary>(""),
 };
 
-/// The assistant's state is no part of the records: it comes when it changes.
-void ResumeAssistant(const Status& heard) {
+/// The assistant's state is no part of the records: it comes when it changes. From a group that was closed in
+/// a break the way back leads to the main conference.
+void ResumeAssistant(const Status& heard, const Status& now) {
     Status& told = GetTold().Status();
-    if (CurrentWayBack().GetReconnectInfo().isReconnectJoin) {
+    const bool isSameConf = copying::TextOf(heard.confId) == copying::TextOf(now.confId);
+    if (isSameConf && CurrentWayBack().GetReconnectInfo().isReconnectJoin) {
         ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
             told, heard, told);
         return;
     }
+    COPY_FIELDS(told, now, intelligentAssistantState, questionAnswerMode);
     if (heard.intelligentAssistantState != told.intelligentAssistantState) {
         Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, told.intelligentAssistantState);
     }
@@ -421,7 +424,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
     if (const auto heard = std::exchange(told.heard.status, {})) {
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
-        ResumeAssistant(*heard);
+        ResumeAssistant(*heard, record.confStatus);
         TellWhatEnded(*heard, record.confStatus);
     }
     ChangeReport report;

@@ -138,6 +138,7 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
     param.isVideoConf = conf.isVideo;
     param.confServerType = static_cast<uint32_t>(conf.engine);
     param.advanceSet = devices;
+    param.isLiveWebinarAudience = conf.isLiveForAudience;
     Library::EnterAnonymouseConf(param);
 }
 

@@ -5,14 +5,37 @@
  * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
  * with the name of its notification; where none has it, the data is the record or text that the method gets.
  * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer, and what comes with
- * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. */
+ * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. What has no number here is told to C++
+ * objects alone.
+ *
+ * `result` is 0 or a code of qvo/result_codes.h, and `param` the value that was asked for, or 0. Some have
+ * values of their own (names without UIMSG_NOTIFY_):
+ *
+ *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed when no record comes; 0 ended
+ *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 none
+ *     CONF_SERVER_TYPE_NOTIFY                  result: the media engine, 1 or 5
+ *     MOBILE_CONF_CONNECTED                    the same
+ *     AUDIENCELIST_UPDATE, WAITINGLIST_UPDATE  result: how many records come along
+ *     AUX_RECEIVE_DATA_SHARE                   the same
+ *     GET_CONF_LIST_RESULT                     param: how many conferences come along
+ *     SPEAKERS_LIST_NOTIFY                     result: means nothing, as in SWITCH_ROLE_NOTIFY
+ *     DATACONF_SCREEN_SIZE_INFO                result: the width; param: the height
+ *     AUX_SCREEN_SIZE_INFO                     the same
+ *     DATA_SHARE_RECONNECT_RESULT              result: 0 the connection is lost, 1 it is there again
+ *     CONF_NOSTREAM                            param: for how many seconds
+ *     STOP_LOCAL_RECORD_REASON                 param: the reason
+ *     LOCAL_RECORD_STATE_NOTIFY                param: 0 begun, 1 ended, 2 paused, 3 goes on
+ *     LOCAL_NET_QUALITY_CHANGE                 param: the quality
+ *     INVITE_SHARE, ANSWER_SHARE               param: the other person's userId
+ *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
+ *
+ * Where the method gets a state, a level or a type, that is the `result`. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
-    X(0, UIMSG_SWITCH_UITHREAD)                /* never sent */                                              \
-    X(1, UIMSG_NOTIFY_CREATECONF_RESULT)       /* OnCreateConfResult */                                      \
-    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)         /* OnBookConfResult; as text the conference's id alone */     \
-    X(3, UIMSG_NOTIFY_LEAVECONF_RESULT)        /* never sent */                                              \
-    X(4, UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY) /* the conference exists; the record tells whether it wants a \
-                                                  password */                                                \
+    X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
+    X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \
+    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)          /* OnBookConfResult; as text the conference's id alone */    \
+    X(3, UIMSG_NOTIFY_LEAVECONF_RESULT)         /* never sent */                                             \
+    X(4, UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY)  /* whether a password is missing */                          \
     X(5, UIMSG_NOTIFY_GET_CONFINFO_FAIL_NOTIFY) /* never sent */                                             \
     X(6, UIMSG_NOTIFY_CALL_INCOMMING_NOTIFY)    /* never sent */                                             \
     X(7, UIMSG_NOTIFY_CONF_INCOMING_NOTIFY)     /* OnConfIncommingNotify */                                  \

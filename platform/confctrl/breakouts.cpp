@@ -15,6 +15,7 @@ namespace {
 using SubConf = tagCONFCTRL_S_BREAKOUT_SUBCONF;
 
 constexpr uint32_t kStart = 0;  // how to control them all; any other type stops them
+constexpr const char* kMainConference = "0";
 
 std::string KeyOf(const Member& member) {
     return std::string(member.record.number) + member.record.userAgent;
@@ -55,6 +56,7 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(const Member& member) {
 /// With the group that she is to go to.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
+    Put(attendee.breakoutId, kMainConference);
     const auto place = main.breakout.places.find(KeyOf(member));
     if (place == main.breakout.places.end()) return attendee;
     Put(attendee.breakoutId, place->second);
@@ -65,7 +67,6 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
 
 /// With the group that she is in.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPresent(const Member& member) {
-    constexpr const char* kMainConference = "0";
     const Meeting& conf = *member.meeting;
     const bool isInGroup = !conf.mainConfId.empty();
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);

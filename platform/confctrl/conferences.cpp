@@ -26,6 +26,7 @@ constexpr size_t kMostOccurrences = 50;
 enum CycleType { kDaily, kWeekly, kMonthly };
 
 constexpr char kPersonalRoomId[] = "800100001";
+constexpr char kPersonalVmrId[] = "vmr-800100001";
 
 std::string TimeText(uint64_t milliseconds) {
     const std::time_t seconds = static_cast<std::time_t>(milliseconds / 1000);
@@ -128,6 +129,7 @@ void Repeat(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle, const std
     conf.cycle = cycle;
     conf.cyclePoints = points;
     conf.occurrences.clear();
+    conf.isLasting = true;
     const uint64_t timeOfDay = conf.startTime % kDay;
     for (const uint64_t day : DaysOf(cycle, points)) {
         tagCONFCTRL_S_SUB_CYCLE_CONF_INFO& occurrence = conf.occurrences.emplace_back();
@@ -171,9 +173,20 @@ void PutListInfo(tagCONFCTRL_S_CONF_LIST_INFO& info, const Meeting& conf) {
     Put(info.audienceJoinUri, conf.status.audienceJoinUri);
     Put(info.confUuid, conf.uuid);
     Put(info.vmrConferenceId, conf.info.id == kPersonalRoomId ? conf.info.id : "");
+    if (conf.booking) {
+        const Settings& settings = conf.booking->settings;
+        info.role = 1;
+        Put(info.timeZone, settings.timeZone);
+        info.recordType = settings.recordType;
+        info.exConfigInfo = settings.exConfigInfo;
+        info.exConfigInfo.defaultSummaryState = settings.defaultSummaryState;
+        info.exConfigInfo.autoPublishSummary = settings.autoPublishSummary;
+        info.exConfigInfo.isAutoMute = settings.autoMuteMode == 1;
+        info.exConfigInfo.isHardTerminalAutoMute = settings.hardTerminalAutoMuteMode == 1;
+    }
     info.exConfigInfo.isOpenWaitingRoom = conf.status.isOpenWaitingRoom;
     info.exConfigInfo.allowGuestStartConf = !conf.info.waitsForHost;
-    info.exConfigInfo.forbidScreenShots = conf.status.forbiddenScreenShotsEnableType;
+    info.exConfigInfo.forbidScreenShots |= conf.status.forbiddenScreenShotsEnableType;
     info.confServerType = static_cast<int32_t>(conf.info.engine);
     info.isWebinar = conf.info.isWebinar;
     info.supportWaitingRoom = conf.status.isSupportWaitingRoom;
@@ -190,6 +203,14 @@ tagCONFCTRL_S_ATTENDEE AsAttendee(const sim::Person& person) {
     Put(attendee.number, person.number);
     attendee.role = person.role == sim::Role::Host;
     return attendee;
+}
+
+std::vector<tagCONFCTRL_S_ATTENDEE> PeopleIn(const Meeting& conf) {
+    std::vector<tagCONFCTRL_S_ATTENDEE> people;
+    for (const auto& [handle, member] : conf.members) {
+        people.push_back(AsAttendee({.name = member->record.name, .number = member->record.number}));
+    }
+    return people;
 }
 
 /// The user's own conference of that id, for changing it.
@@ -213,7 +234,7 @@ uint32_t CallOff(Access& world, const std::string& confId, bool endOnline) {
     Meeting* conf = FindOwn(world, confId);
     if (!conf) return sim::kNoSuchConference;
     TellConferenceList(*conf, ListUpdate::Removed);
-    conf->info.isInUsersList = false;
+    conf->info.isInUsersList = conf->isLasting = false;
     if (endOnline || conf->CountInside() == 0) world.End(*conf);
     return 0;
 }
@@ -221,15 +242,23 @@ uint32_t CallOff(Access& world, const std::string& confId, bool endOnline) {
 /// The user's own room exists whenever somebody looks for it.
 Meeting& PersonalRoom(Access& world) {
     if (Meeting* room = world.FindMeeting(kPersonalRoomId)) return *room;
-    return world.Create({.id = kPersonalRoomId,
-                         .password = "246810",
-                         .hostPassword = "13579",
-                         .subject = "Personal room",
-                         .engine = world.EngineOfNew()});
+    Meeting& room = world.Create({.id = kPersonalRoomId,
+                                  .password = "246810",
+                                  .hostPassword = "13579",
+                                  .subject = "Personal room",
+                                  .engine = world.EngineOfNew()});
+    room.isLasting = true;
+    return room;
 }
 
 std::vector<tagCONFCTRL_S_ATTENDEE> AttendeesOf(const Settings& settings) {
     return Entries(static_cast<const tagCONFCTRL_S_ATTENDEE*>(settings.attendees), settings.numOfAttendee);
+}
+
+/// For whom asks about the conference later.
+void Keep(Meeting& conf, const Settings& settings, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
+    conf.booking = {settings, invited};
+    conf.booking->settings.attendees = nullptr;
 }
 
 std::vector<uint32_t> PointsOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle) {
@@ -278,20 +307,24 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
 
 int oko_confctrl_book_conf(const tagCONFCTRL_S_BOOK_CONF_INFO& info) {
     return Request::OfUser("book_conf", info)
-        .AnswerUser<CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT>([=](Access& world, auto& result) {
-            Meeting& conf = CreateFrom(world, info);
-            Schedule(conf, info.startTime, info.confLen);
-            PutResult(result, conf);
-            TellConferenceList(conf, ListUpdate::Changed);
-            return 0u;
-        });
+        .AnswerUser<CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT>(
+            [=, invited = AttendeesOf(info)](Access& world, auto& result) {
+                Meeting& conf = CreateFrom(world, info);
+                Keep(conf, info, invited);
+                Schedule(conf, info.startTime, info.confLen);
+                PutResult(result, conf);
+                TellConferenceList(conf, ListUpdate::Changed);
+                return 0u;
+            });
 }
 
 int oko_confctrl_book_cycle_conf(const tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO& info) {
     return Request::OfUser("book_cycle_conf", info)
         .AnswerUser<CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT>(
-            [=, points = PointsOf(info.cycleConfInfo)](Access& world, auto& result) {
+            [=, points = PointsOf(info.cycleConfInfo), invited = AttendeesOf(info.bookBaseInfo)](
+                Access& world, auto& result) {
                 Meeting& conf = CreateFrom(world, info.bookBaseInfo);
+                Keep(conf, info.bookBaseInfo, invited);
                 Schedule(conf, info.bookBaseInfo.startTime, info.bookBaseInfo.confLen);
                 Repeat(conf, info.cycleConfInfo, points);
                 PutResult(result, conf);
@@ -303,10 +336,12 @@ int oko_confctrl_book_cycle_conf(const tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO& info)
             });
 }
 
-static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info) {
+static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info,
+                       const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
     Meeting* conf = FindOwn(world, info.confId);
     if (!conf) return sim::kNoSuchConference;
     Apply(conf->info, info);
+    Keep(*conf, info, invited);
     Put(conf->status.confSubject, conf->info.subject);
     Schedule(*conf, info.startTime, info.confLen);
     world.Touch(*conf);
@@ -315,20 +350,22 @@ static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info
 
 int oko_confctrl_modify_conf(const tagCONFCTRL_S_MODIFY_CONF_INFO& info) {
     return Request::OfUser("modify_conf", info)
-        .AnswerUser<CONFCTRL_E_EVT_MODIFY_CONF_RESULT>([=](Access& world, auto& result) {
-            if (const uint32_t code = Modify(world, info)) return code;
-            const Meeting& conf = *world.FindMeeting(info.confId);
-            PutResult(result, conf);
-            TellConferenceList(conf, ListUpdate::Changed);
-            return 0u;
-        });
+        .AnswerUser<CONFCTRL_E_EVT_MODIFY_CONF_RESULT>(
+            [=, invited = AttendeesOf(info)](Access& world, auto& result) {
+                if (const uint32_t code = Modify(world, info, invited)) return code;
+                const Meeting& conf = *world.FindMeeting(info.confId);
+                PutResult(result, conf);
+                TellConferenceList(conf, ListUpdate::Changed);
+                return 0u;
+            });
 }
 
 int oko_confctrl_modify_cycle_conf(const tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO& info) {
     return Request::OfUser("modify_cycle_conf", info)
         .AnswerUser<CONFCTRL_E_EVT_MODIFY_CYCLE_CONF_RESULT>(
-            [=, points = PointsOf(info.cycleConfInfo)](Access& world, auto&) {
-                if (const uint32_t code = Modify(world, info.modifyBaseInfo)) return code;
+            [=, points = PointsOf(info.cycleConfInfo), invited = AttendeesOf(info.modifyBaseInfo)](
+                Access& world, auto&) {
+                if (const uint32_t code = Modify(world, info.modifyBaseInfo, invited)) return code;
                 Meeting& conf = *world.FindMeeting(info.modifyBaseInfo.confId);
                 Repeat(conf, info.cycleConfInfo, points);
                 TellConferenceList(conf, ListUpdate::Changed);
@@ -398,7 +435,7 @@ int oko_confctrl_get_vmr_list(const tagCONFCTRL_S_SERVER_INFO& server) {
         .AnswerUser<CONFCTRL_E_EVT_GET_VMR_LIST_RESULT>([](Access& world, auto& list) {
             const Meeting& room = PersonalRoom(world);
             Put(list.vmrName, room.info.subject);
-            Put(list.vmrId, room.uuid);
+            Put(list.vmrId, kPersonalVmrId);
             Put(list.confId, room.info.id);
             Put(list.chairmanPwd, room.info.hostPassword);
             Put(list.generalPwd, room.info.password);
@@ -413,7 +450,7 @@ int oko_confctrl_change_vmr_info(const tagCONFCTRL_S_CHANGE_VMR_INFO& info) {
     return Request::OfUser("change_vmr_info", info)
         .AnswerUser<CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT>([=](Access& world, auto&) {
             Meeting& room = PersonalRoom(world);
-            if (room.uuid != info.vmrId) return sim::kNoSuchEntry;
+            if (std::string_view(kPersonalVmrId) != info.vmrId) return sim::kNoSuchEntry;
             room.info.subject = info.vmrName;
             room.info.hostPassword = info.chairmanPwd;
             room.info.password = info.generalPwd;
@@ -430,11 +467,7 @@ int oko_confctrl_get_conf_info(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& param) {
                 const Meeting* conf = world.FindMeeting(param.confId);
                 if (!conf) return sim::kNoSuchConference;
                 PutListInfo(info, *conf);
-                std::vector<tagCONFCTRL_S_ATTENDEE> attendees;
-                for (const auto& [handle, member] : conf->members) {
-                    attendees.push_back(
-                        AsAttendee({.name = member->record.name, .number = member->record.number}));
-                }
+                const auto attendees = conf->booking ? conf->booking->invited : PeopleIn(*conf);
                 info.numOfAttendee = attendees.size();
                 info.attendees = NewArray(attendees);
                 return uint32_t{0};

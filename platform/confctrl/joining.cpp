@@ -1,5 +1,7 @@
 // The way into a conference, and out of it.
 
+#include <algorithm>
+
 #include "confctrl/links.h"
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
@@ -96,6 +98,13 @@ bool IsHostOfBreakout(Access& world, const Meeting& conf) {
            (main != &conf || conf.info.hostPassword.empty());
 }
 
+/// A room device shows what the user casts to it, for as long as he likes.
+bool IsCastTo(const Meeting& conf) {
+    constexpr int32_t kReceiver = 2;
+    return std::ranges::any_of(
+        conf.members, [](const auto& entry) { return entry.second->record.projectionRole == kReceiver; });
+}
+
 /// The user goes to one of the conference's groups, or back. A conference that he has left has no other host
 /// yet.
 void RememberHost(Access& world, const Member& member) {
@@ -140,7 +149,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
 
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
     const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
-                        IsHostOfBreakout(world, *conf);
+                        IsHostOfBreakout(world, *conf) || IsCastTo(*conf);
     constexpr uint32_t kReturn = 3;  // from a group: he has his place here
     const bool isKnown = me || param.joinType == kReturn || !conf->mainConfId.empty();
     if (const uint32_t code = Refusal(*conf, param, isHost, isKnown)) return refuse(code);
@@ -253,7 +262,7 @@ int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
         .ByHost()
         .AnswerWith<CONFCTRL_E_EVT_END_CONF_RESULT>([=](Scene& at, auto& result) {
             Put(result.confId, at.conf.info.id);
-            result.projectionEndReason = -1;
+            result.projectionEndReason = endType;
             at.conf.endType = endType;
             at.world.Leave(at.me);
             at.world.End(at.conf);

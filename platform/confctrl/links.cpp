@@ -326,7 +326,7 @@ static uint32_t PutRandom(tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT& result, const M
     Put(result.siteUrl, "https://meeting.qvo.example");
     Put(result.random, RandomOf(conf));
     Put(result.confId, conf.info.id);
-    result.isLiveWebinarAudience = 0;
+    result.isLiveWebinarAudience = conf.info.isLiveForAudience;
     return 0;
 }
 
@@ -406,7 +406,7 @@ int oko_confctrl_loacl_projection(const tagCONFCTRL_S_LOCAL_PROJECTION_PARAM& pa
         .AnswerUser<CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT>([=](Access& world, auto& result) {
             Meeting& conf = world.Create({.subject = "Projection", .engine = world.EngineOfNew()});
             Member& device = world.Arrive(conf, {.name = "Room device", .number = param.deviceNumber});
-            device.record.projectionRole = 1;
+            device.record.projectionRole = 2;  // it receives
             world.Enter(device);
             Put(result.confId, conf.info.id);
             Put(result.random, "random-" + conf.uuid.substr(0, 40));

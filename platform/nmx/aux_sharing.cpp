@@ -37,7 +37,7 @@ void Engine::JoinAuxStream(const std::string& roomId) {
     sim::Access world;
     const sim::Meeting* meeting = world.FindRoom(roomId);
     if (!meeting || !m_isCollaborating) return;
-    m_drawing = {.roomId = roomId};
+    m_drawing.roomId = roomId;
     RaiseAux(AUX_NATIVE_SDK_MSG_JOIN, AuxJoinInfo{++s_lastHandle, 1, 0});
     TellDrawing(*meeting);
 }

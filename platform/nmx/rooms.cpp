@@ -49,6 +49,8 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
 }
 
 void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
+    // Before he hears of the room: what he sets then is for this one.
+    if (sim::Access world; world.FindRoom(request.roomId)) m_drawing = {};
     m_observers.GetFrames().Wake();
     SRTCJoinSucParam joined{};
     joined.role = static_cast<SRTCRoleType>(request.role);

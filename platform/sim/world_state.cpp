@@ -160,7 +160,8 @@ Access::~Access() {
         }
         if (!change.isOver) continue;
         for (const auto& [handle, member] : change.meeting.members) ForgetHandle(*member);
-        state.meetings.erase(state.meetings.find(change.meeting.info.id));
+        const auto over = state.meetings.extract(change.meeting.info.id);
+        if (over.mapped()->isLasting) OpenAgain(*over.mapped());
     }
     state.mutex.unlock();
 }
@@ -227,6 +228,21 @@ void Access::Touch(Member& member) {
 
 void Access::Touch(Meeting& meeting) {
     ChangeOf(meeting).isStatusChanged = true;
+}
+
+void Access::OpenAgain(const Meeting& over) {
+    Meeting& next = Create(over.info);
+    next.isLasting = true;
+    next.booking = over.booking;
+    if (over.booking) {  // a room is there at any time
+        next.startTime = over.startTime;
+        next.endTime = over.endTime;
+        Fill(next.status.startTime, std::to_string(next.startTime));
+        Fill(next.status.endTime, std::to_string(next.endTime));
+    }
+    next.cycle = over.cycle;
+    next.cyclePoints = over.cyclePoints;
+    next.occurrences = over.occurrences;
 }
 
 Meeting& Access::Create(ConferenceInfo info) {

@@ -103,6 +103,12 @@ struct Breakout {
     bool isRunning = false;
 };
 
+/// What the user has settled for a conference that he has booked.
+struct Booking {
+    tagCONFCTRL_S_CONF_SETTINGS settings;  ///< without its array
+    std::vector<tagCONFCTRL_S_ATTENDEE> invited;
+};
+
 /// A conference that exists on the servers.
 struct Meeting {
     ConferenceInfo info;
@@ -118,7 +124,9 @@ struct Meeting {
     uint32_t endResult = 0;    ///< why it is over, as members are told
     std::string endReason;
     int32_t endType = -1;
+    bool isLasting = false;  ///< a room or a series: after each meeting there may be another
 
+    std::optional<Booking> booking;
     tagCONFCTRL_S_CYCLE_CONF_INFO cycle{};  ///< without its array
     std::vector<uint32_t> cyclePoints;
     std::vector<tagCONFCTRL_S_SUB_CYCLE_CONF_INFO> occurrences;
@@ -240,6 +248,8 @@ public:
     void SetAnnotating(Member& member, bool isOn);
 
 private:
+    /// For the next meeting in the same place.
+    void OpenAgain(const Meeting& over);
     Change& ChangeOf(Meeting& meeting);
     void Forget(Member& member);
 

@@ -83,6 +83,11 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
                                 tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST{.mainConfId = "123"});
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE, confHandle, 0,
                                 tagCONFCTRL_S_MOVE_BREAKOUT_PARAM{});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY, confHandle, 0,
+                                tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY{});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY, confHandle, 0,
+                                tagCONFCTRL_S_TRANSFER_CHAIRMAN{});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY, confHandle);
         sim::Settle();
         return application.Heard();
     };
@@ -91,7 +96,7 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
     const uint32_t left = handle();
     GoOnTo("456");
     EXPECT_THAT(tell(left), testing::IsEmpty());
-    EXPECT_EQ(tell(handle()).size(), 3u);
+    EXPECT_EQ(tell(handle()).size(), 6u);
 }
 
 /// The servers say it once, after the login.

@@ -206,6 +206,17 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
 }
 
+TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
+    sim::Conference conf = Enter(GetParam());
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 2"));
+    sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const auto role : {sim::Role::Audience, sim::Role::Attendee}) {
+        host.SwitchRole(conf.User(), role);
+        EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnCameraStateNotify"))));
+    }
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     world.DelayNext("join_conf", 5s);
@@ -808,10 +819,18 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
     }
 }
 
+/// The engine of the account is the one in use outside of a conference.
 TEST_F(DevicesInMeetings, ACheckLeavesTheCameraToAConferenceOnTheOtherEngine) {
-    EXPECT_EQ(qvo_media_start_camera_check(), 0);
-    Enter(MediaEngine::Rtc, {.isOpenCam = 1});
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+    for (const uint32_t engine : {1, 5}) {
+        ClientLogin login({.mediaEngine = engine});
+        login.LogIn();
+        sim::Settle();
+        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0), 0);
+        EXPECT_EQ(qvo_media_start_camera_check(), 0);
+        Enter(MediaEngine::Rtc, {.isOpenCam = 1});
+        EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << engine;
+        Leave();
+    }
 }
 
 /// Whoever is told so has nothing to stop.

@@ -17,6 +17,7 @@
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
@@ -303,6 +304,23 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
 }
 
+/// Whoever has no group belongs to the main conference.
+TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
+        oko_confctrl_adjust_BC_attendees(person.Handle(), {});  // the hosts hear of the plan
+    }
+    sim::Settle();
+    std::vector<std::string> places;
+    const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+    for (const auto& person : *people) {
+        places.push_back(person.name + std::string(person.isJoined ? " is in " : " is to go to ") +
+                         person.breakoutId);
+    }
+    EXPECT_THAT(places, testing::UnorderedElementsAre("Harry is in 0", "User is to go to 2"));
+}
+
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     Go();
     Outcomes();
@@ -347,6 +365,23 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     std::vector<std::string> heard = Outcomes();
     EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_P(JoiningAGroupOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
+    constexpr uint32_t kCloses = 111500307;
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        oko_confctrl_set_qa_mode(each.Join({.name = "Zoe", .role = sim::Role::Host}).Handle(), 1);
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnQuestionAnswerModeChangedNotify 1"));
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnQuestionAnswerModeChangedNotify 2"));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 

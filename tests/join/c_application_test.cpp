@@ -137,6 +137,23 @@ TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
     EXPECT_FALSE(conf.IsRunning());
 }
 
+/// It hears nothing of the stream, and cannot play it.
+TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
+    static int joins;
+    joins = 0;
+    qvo_conf_leave_conf();
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void*, unsigned int) {
+        joins += id == UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY;
+        const bool isListed = id == UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE;
+        if (isListed && joins == 0) qvo_conf_3L_webinar_pull_stream(0);
+    });
+    world.AddConference({.id = "7", .engine = GetParam(), .isWebinar = true, .isLiveForAudience = true})
+        .Join({.name = "Anna", .role = sim::Role::Host});
+    EXPECT_EQ(Join("7"), SDKERR_SUCCESS);
+    OutcomesAfter(1s);
+    EXPECT_EQ(joins, 1);
+}
+
 /// Recordings show whom the windows show.
 TEST_P(InC, TheWindowsAreKnown) {
     sim::Participant anna = conf.Join("Anna");

@@ -2,10 +2,12 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/events.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -258,6 +260,18 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+TEST_F(LiveStream, IsWatchedThroughALinkToo) {
+    ClientLogin login;
+    tagQvoRandomConfInfo link{};
+    CopyText(link.confId, webinar.Id());
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    EXPECT_EQ(RoomsJoined(), 1u);
 }
 
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {

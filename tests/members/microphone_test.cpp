@@ -98,6 +98,19 @@ TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
+/// He has opened it since the servers began.
+TEST_F(Microphone, IsClosedAfterTheServersHaveDoneForWhoOpenedItMeanwhile) {
+    Enter({.id = "1"});
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
+    User::Wait();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    ASSERT_TRUE(IsOpen());
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
+    EXPECT_TRUE(IsOpen());
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 0);
+    EXPECT_FALSE(IsOpen());
+}
+
 /// Otherwise everybody would wait for his words, as soon as he may speak.
 TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     Enter({.id = "1", .isWebinar = true});

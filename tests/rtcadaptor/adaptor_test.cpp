@@ -4,6 +4,7 @@
 #include "rtc_sdk/records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/rtc_user.h"
+#include "util/Copy.h"
 #include "util/MediaRecords.h"
 
 namespace {
@@ -51,6 +52,20 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+/// The engine starts with the first conference, long after an application has named its models.
+TEST_F(RtcRequests, OfAModelReachAnEngineThatStartsLater) {
+    tagQvoAiModelParam model{.confServerType = QVOSDK::CONF_SERVER_RTC, .loadType = 1, .modelType = 1};
+    CopyText(model.modelPath, "speech.model");
+    EXPECT_EQ(qvo_media_set_ai_model_param(&model), SDKERR_SUCCESS);
+    for (int conference = 0; conference < 2; ++conference) {
+        Join("123");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+    EXPECT_THAT(Args("LoadVoiceActivityDetectionModel"), ElementsAre(ElementsAre("0", "speech.model")));
 }
 
 TEST_F(RtcRequests, NeedAnAppId) {

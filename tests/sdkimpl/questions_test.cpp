@@ -53,6 +53,62 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     EXPECT_THAT(heard, Contains(StartsWith("OnBookCtdConfResult 0")));
 }
 
+/// Whoever changes a booking has to name all of it again.
+TEST_F(Questions, ABookingIsToldAsItWasMade) {
+    tagQvoAttendeeInfo guest{.number = "+99100078", .name = "Клео"};
+    tagQvoBookConfInfo info{.timeZone = "26", .startTime = "2031-07-02 10:00", .confLen = 45};
+    info.numOfAttendee = 1;
+    info.attendees = &guest;
+    info.autoMuteMode = 1;
+    info.exConfigInfo.isSendSms = info.exConfigInfo.forbidScreenShots = 1;
+    info.exConfigInfo.joinBeforeHostTime = 10;
+    EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
+    User::Wait();
+    user.application->Heard();
+    tagQvoGetConfInfoParam question{};
+    CopyText(question.confId, user.application->Last<QVOSDK::tagCreateConfResult>().confId);
+    EXPECT_EQ(qvo_conf_get_conf_info(&question), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnQueryConfInfoResult 0").size(), 1u);
+    const auto told = user.application->Last<QVOSDK::tagConfDetailInfo>();
+    EXPECT_EQ(told.attendeeList.attendeeSize, 1u);
+    EXPECT_STREQ(told.timeZone, "26");
+    EXPECT_EQ(told.baseInfo.role, 1u);
+    EXPECT_EQ(told.baseInfo.autoMuteMode, 1u);
+    EXPECT_EQ(told.isSendSms, 1u);
+    EXPECT_EQ(told.forbiddenScreenShots, 1u);
+    EXPECT_EQ(told.allowGuestStartConfTime, 10);
+}
+
+TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
+    const auto room = [&] {
+        EXPECT_EQ(qvo_conf_get_vmr_list(), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard("OnGetVmrListResult"), Contains(StartsWith("OnGetVmrListResult 0")));
+        return user.application->Last<QVOSDK::tagVmrInfo>();
+    };
+    tagQvoChangeVmrInfo change{.vmrName = "Mine", .chairmanPwd = "111111", .generalPwd = "222222"};
+    CopyText(change.vmrId, room().vmrId);
+    EXPECT_EQ(qvo_conf_change_vmr_info(&change), SDKERR_SUCCESS);
+
+    tagQvoBookCycleConfParam weekly{.startDate = "2031-01-01", .endDate = "2031-01-31", .cycleType = 1};
+    CopyText(weekly.bookBaseInfo.startTime, "2031-01-01 10:00");
+    EXPECT_EQ(qvo_conf_book_cycle_conf(&weekly), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnBookCycleConfResult 0").size(), 1u);
+    const auto series = user.application->Last<QVOSDK::tagCreateConfResult>();
+
+    for (int meeting = 0; meeting < 2; ++meeting) {
+        for (const auto& [confId, password] : {std::pair<std::string, std::string>{room().confId, "111111"},
+                                               {series.confId, series.chairmanPwd}}) {
+            const tagQvoConfAdvanceSet devices{};
+            EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), password.c_str(), &devices), SDKERR_SUCCESS);
+            EXPECT_EQ(user.Outcomes(), "S");
+            EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+            EXPECT_EQ(user.Outcomes(), "E");
+        }
+    }
+    EXPECT_STREQ(room().vmrName, "Mine");
+    EXPECT_STREQ(room().vmrId, change.vmrId);
+}
+
 /// A room device is to join, the user joins, and the application asks: all three want to know of conferences.
 TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
     const sim::Conference conf = World::Get().AddConference({.id = "1"});
@@ -91,6 +147,22 @@ TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
     ask();
     User::Wait(std::chrono::seconds(30));
     EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
+}
+
+TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
+    const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
+    EXPECT_EQ(Service().GetConfMgr()->StartProjection(&device), SDKERR_SUCCESS);
+    ASSERT_EQ(Heard("OnStartProjectionSuccess").size(), 1u);
+    const std::string confId = user.application->Last<QVOSDK::tagStartProjectionResult>().confId;
+    const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
+    EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), "", &sender), SDKERR_SUCCESS);
+    User::Wait();
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_PROJECTION_2), SDKERR_SUCCESS);
+    User::Wait();
+    EXPECT_THAT(user.application->Heard(),
+                testing::IsSupersetOf({StartsWith("OnEndProjectionConfResult 0 "),
+                                       StartsWith("OnConfEndedNotify 414100084 ")}));
+    EXPECT_FALSE(World::Get().Find(confId).IsRunning());
 }
 
 /// The login tells it once, and the next meeting needs it as well.

@@ -210,6 +210,30 @@ TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
     }
 }
 
+/// She stays in the media room, and would go on believing that she has it.
+TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
+    sim::Participant host = conf->Join({.name = "Harry", .role = sim::Role::Host});
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+    EXPECT_EQ(States().size(), 1u);
+    Asked();
+    host.SwitchRole(*anna, sim::Role::Audience);
+    EXPECT_EQ(States().size(), 1u);
+    EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)));
+}
+
+/// The question may stay open longer than the one who asks.
+TEST_F(RemoteControl, IsNotGivenToWhoHasLeft) {
+    ShareScreen();
+    const uint32_t annaId = AnnaId();
+    sim::ControlScreen(*anna, sim::ScreenControl::Ask);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_REQUESTED, annaId)));
+    anna->Leave();
+    sim::Settle();
+    EXPECT_NE(qvo_conf_data_grant_remotecontrol_right(annaId, 1), 0);
+    EXPECT_THAT(States(), IsEmpty());
+}
+
 TEST_F(RemoteControl, IsToldWithWhoeverGivesIt) {
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");

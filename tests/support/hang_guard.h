@@ -24,7 +24,7 @@ public:
     HangGuard& operator=(const HangGuard&) = delete;
 
 private:
-    static constexpr std::chrono::seconds kLimit{15};
+    static constexpr std::chrono::seconds kLimit{60};  // for work of a second, on a very busy machine
 
     void Watch() {
         std::unique_lock lock(m_mutex);

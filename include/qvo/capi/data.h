@@ -77,8 +77,8 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 
 /* ---- Annotation ---- */
 
-/** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify where the media engine carries the
- * shares. */
+/** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify, maybe twice, where the media engine
+ * carries the shares. On somebody else's share the answer waits for that person's permission. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
@@ -152,7 +152,7 @@ QVO_API int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigne
 /** Whether others may control this computer at all; counts from the next join on. */
 QVO_API int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity);
 
-/* ---- Detection of background music ---- */
+/* ---- Detection of background music: without an effect on the second media engine ---- */
 
 /** OnAudioBGMDetectResult tells of music. */
 QVO_API int qvo_conf_data_start_bgm_detect(void);

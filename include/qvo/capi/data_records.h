@@ -52,7 +52,9 @@ typedef struct tagQvoAppWndInfo {
 
 /** A share that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL,
  * UIMSG_NOTIFY_DATACONF_SHOW_RECV, UIMSG_NOTIFY_LOAD_WINDOW and, as an array with its length as `result`,
- * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE. */
+ * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE. In a data conference the ids are those of its members: a `dataUserId`
+ * of qvo_conf_data_get_memberlist, which also tells the userId. Where the media engine carries the shares,
+ * they are userIds. */
 typedef struct tagQvoScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;
@@ -216,14 +218,15 @@ typedef struct tagQvoDsZoom {
     uint32_t sync; /**< 1: for everybody */
 } tagQvoDsZoom;
 
-/** A whiteboard that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_WB. */
+/** A whiteboard that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_WB. Its ids are as in
+ * tagQvoScreenShareInfo. */
 typedef struct tagQvoWhiteBoardInfo {
     uint32_t confHandle;
     uint32_t docId;
     uint32_t pageId;
     uint32_t selfUserId;
-    uint32_t isSender;
-    char number[256]; /**< who shares it; so is the rest */
+    uint32_t isSender; /**< it is the user's own, and the texts are empty */
+    char number[256];  /**< who shares it, as the rest; a participantId where the media engine carries it */
     char name[256];
     uint32_t shareUserId;
     uint64_t shareUserNo;

@@ -54,6 +54,7 @@ QVO_API int qvo_conf_enable_cloud_virtual_background(unsigned int enable);
 /** Writes the state of the virtual background's model and returns it as well. */
 QVO_API int qvo_conf_get_backgroud_process_result(tagQvoBgTypeErr* result);
 QVO_API int qvo_conf_set_face_beauty(unsigned int enable);
+/** Without an effect in conferences on the second media engine. */
 QVO_API int qvo_conf_set_brighten(unsigned int enable);
 QVO_API int qvo_conf_set_media_capbility(const tagQvoMediaCapbilityParam* capbilityParam);
 
@@ -64,6 +65,7 @@ QVO_API int qvo_conf_enable_audio_model(const char* modelName, tagQvoAudioModelC
 QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 /** Sends the microphone's sound as it is. */
 QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
+/** Without an effect in conferences on the second media engine. */
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
 /** Mixes the computer's sound into the own voice. In a conference on the first media engine,

@@ -17,7 +17,8 @@
 /** Comes first. SDKERR_INVALID_ARGUMENT when `log_path` is empty, SDKERR_FAILED when no file can be written
  * there. It may be tried again then. */
 QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
-/** Ends the library for this process: whatever is called afterwards returns at once with a failure. */
+/** Ends the library for this process: whatever is called afterwards returns at once and does nothing. What
+ * waits otherwise returns a failure. */
 QVO_API int qvo_conf_uninit(void);
 QVO_API int qvo_set_platform_type(const tagQvoConfInitParam* initParam);
 
@@ -27,7 +28,7 @@ QVO_API void qvo_set_uinotify_callback(QvoNotifyCallback callback);
 /** Kept, and never called. */
 QVO_API int qvo_set_ulx_init_callback(QvoNotifyCallback callback);
 
-/* ---- Paths. What a missing or too long one returns is not 0, but not always a result code ---- */
+/* ---- Paths. Some refuse a missing or too long one, with a number that is not always a result code ---- */
 
 QVO_API int qvo_set_log_path(const char* logPath, tagLoggerLevel level);
 QVO_API int qvo_set_local_record_path(const char* path);
@@ -59,8 +60,9 @@ QVO_API int disable_voice_prompts(const tagQvoVoicePrompts* prompts);
 
 /** To be set before the encryption is switched on. Switching it off forgets them. */
 QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt);
-/** While on, sound that cannot be encrypted is not sent. SDKERR_FAILED in a conference that is not encrypted,
- * and while IDeviceMgr::EnableE2EE is on. */
+/** While on, sound that cannot be encrypted is not sent in conferences that are encrypted from end to end.
+ * Others can be joined all the same, and there the functions are not used: see tagMeetingInfo::isChipEncrypt.
+ * SDKERR_FAILED in such a conference, and while IDeviceMgr::EnableE2EE is on. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display: accepted, and nothing is paired ---- */

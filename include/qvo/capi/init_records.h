@@ -72,8 +72,8 @@ typedef enum tagQvoCallPairReasonType QVO_32BIT { QVO_CALL_PAIR_REASON_NONE = 0 
 typedef struct tagQvoCallPairAcceptInfo tagQvoCallPairAcceptInfo;
 
 /** Receives every notification (qvo/notifications.h) on the library's logic thread. `data` is a record or
- * text that the id calls for, valid during the call only; `result` and `param` are the id's code and value.
- */
+ * text that the id calls for, valid during the call only; qvo/notifications.h tells what `result` and `param`
+ * are. `extra` tells nothing. */
 typedef void (*QvoNotifyCallback)(unsigned int msgId, int result, unsigned int param, const void* data,
                                   unsigned int extra);
 

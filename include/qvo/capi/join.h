@@ -61,7 +61,7 @@ QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVide
                                     const tagQvoDeviceState* deviceState,
                                     tagQvoProjectionRole projectionRole);
 /** SDKERR_CONF_NOT_EXIST when nobody calls with this handle any more. Answered by OnRejectConfResult and
- * OnConfEndedNotify. */
+ * OnConfEndedNotify; the C notification function hears neither. */
 QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 
 /* ---- Leaving ---- */
@@ -72,7 +72,8 @@ QVO_API int qvo_conf_leave_conf(void);
 /** Answered like qvo_conf_leave_conf. */
 QVO_API int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode);
 /** Whether the application could play the live stream of a webinar. If not, the user joins the conference
- * itself. */
+ * itself. The C notification function is not told of the stream: when CONF_INFO_WHEN_MEMBER_LIST_CHANGE comes
+ * and UPDATE_CONFINFO_NOTIFY has not, pass 0. */
 QVO_API int qvo_conf_3L_webinar_pull_stream(unsigned int isSuccess);
 
 #endif

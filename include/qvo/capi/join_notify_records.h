@@ -6,7 +6,8 @@
 
 #include "qvo/types.h"
 
-/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether the conference asks for a password. */
+/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether a password is missing or wrong. Empty when the conference
+ * was not found. */
 typedef struct tagQvoNeedPwdInfo {
     char confId[16];
     char accessNum[64];
@@ -104,7 +105,7 @@ typedef struct tagQvoNoStreamInfo {
     uint32_t second;
     uint32_t isNeedLeaveConf;
     uint32_t isNeedReEnterConf;
-    uint32_t leaveType;  /**< a tagQvoLeaveConfMode */
+    uint32_t leaveType;  /**< how the library leaves then */
     uint32_t inviteMode; /**< for joining again */
 } tagQvoNoStreamInfo;
 

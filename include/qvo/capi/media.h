@@ -5,7 +5,11 @@
  *
  *  Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for success, unless a comment says otherwise. What changes later (a device that came
- * or went, a file that ended) comes through the notifications. */
+ * or went, a file that ended) comes through the notifications.
+ *
+ *  The second media engine does less. In its conferences these return 0 without an effect:
+ * qvo_media_set_camera_rotation, qvo_media_set_audio_vqe_model, qvo_media_set_bypass_system_APOs,
+ * qvo_media_set_howling_control and qvo_enable_super_resolution. */
 
 #include "qvo/capi/media_records.h"
 
@@ -21,7 +25,7 @@ QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned in
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
-/** What the camera at `index` can capture at most. */
+/** What the camera at `index` can capture at most. SDKERR_FAILED on the second media engine. */
 QVO_API int qvo_media_get_capture(unsigned int index, unsigned int* maxCap);
 QVO_API int qvo_get_sound_device_type(tagQvoDeviceType deviceType, const tagQvoQueryDeviceTypeParam* param,
                                       tagQvoSoundDeviceType* soundDeviceType);
@@ -116,8 +120,8 @@ QVO_API int qvo_media_set_has_other_audio_device(unsigned int enable);
 /* ---- Models and enhancement ---- */
 
 QVO_API int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param);
-/** `mediaType` is 0 for video and 2 for shared content. Returns 1 when this computer cannot.
- * OnSuperResolutionStateChangedNotify tells what has come of it. */
+/** `mediaType` is 0 for video and 2 for shared content. Returns 1 when this computer cannot, or the
+ * login has not allowed it. OnSuperResolutionStateChangedNotify tells what has come of it. */
 QVO_API int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType);
 QVO_API unsigned int qvo_media_get_enable_super_resolution(void);
 /** Takes JSON: {"params": {"enableHook": true}}. */

@@ -106,8 +106,8 @@ typedef struct tagQvoMemberInfo {
     uint32_t permissionChangeReason;
 } tagQvoMemberInfo;
 
-/** One of a webinar's audience: UIMSG_NOTIFY_AUDIENCELIST_UPDATE brings an array, with its length as
- * `result`. */
+/** One of a webinar's audience: UIMSG_NOTIFY_AUDIENCELIST_UPDATE brings all of them as an array, with its
+ * length as `result`. Who is not in it any more has gone. */
 typedef struct tagQvoAudienceInfo {
     char participantId[128];
     char name[256];
@@ -127,7 +127,7 @@ typedef struct tagQvoAudienceInfo {
     char orderKey[32];
     char addTime[32];
     char rtcUserId[128];
-    uint32_t mode; /**< 0 new or changed, 1 removed */
+    uint32_t mode; /**< always 0 */
     uint32_t speakable;
     char allowSpeakTime[32];
     char orgId[32];
@@ -145,8 +145,7 @@ typedef struct tagQvoAudienceInfo {
     char realNameAccount[129];
 } tagQvoAudienceInfo;
 
-/** Somebody who waits to be let in: UIMSG_NOTIFY_WAITINGLIST_UPDATE brings an array, with its length as
- * `result`. */
+/** Somebody who waits to be let in: UIMSG_NOTIFY_WAITINGLIST_UPDATE brings all of them in the same way. */
 typedef struct tagQvoWaitingInfo {
     uint32_t userId;
     char participantId[128];
@@ -157,7 +156,7 @@ typedef struct tagQvoWaitingInfo {
     uint32_t isAnonymous;
     int32_t clientDeviceType;
     char addTime[32];
-    uint32_t mode; /**< as in tagQvoAudienceInfo */
+    uint32_t mode; /**< always 0 */
     char orgId[32];
     char clientCapabilities[1024];
     char accountId[129];
@@ -175,7 +174,7 @@ typedef struct tagQvoWaitingInfo {
 typedef struct tagQvoSpeakerInfo {
     uint32_t userId;
     int32_t clientDeviceType;
-    char number[256];
+    char number[256]; /**< or the person's id in the media engine: know people by their userId */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];

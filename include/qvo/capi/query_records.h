@@ -92,16 +92,17 @@ typedef struct tagQvoConfListInfo {
     int32_t confState;
 } tagQvoConfListInfo;
 
-/** UIMSG_NOTIFY_GET_CONF_LIST_RESULT: all conferences of the user, the next one first. */
+/** UIMSG_NOTIFY_GET_CONF_LIST_RESULT: always all conferences of the user, the next one first. */
 typedef struct tagQvoConfList {
-    uint32_t total_count;
-    uint32_t current_count;
-    int32_t update_type; /**< 0 the whole list, 1 added or changed, 2 removed */
+    uint32_t total_count;   /**< of those that the server has sent this time */
+    uint32_t current_count; /**< of those in `confListInfo` */
+    int32_t update_type;    /**< why it comes: 0 asked for, 1 some are new or changed, 2 some are gone */
     tagQvoConfListInfo* confListInfo;
 } tagQvoConfList;
 
-/** UIMSG_NOTIFY_GET_CONF_INFO_RESULT and UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE: one conference in
- * full. */
+/** UIMSG_NOTIFY_GET_CONF_INFO_RESULT: one conference in full. UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE:
+ * the one that was joined, with its id and passwords, and if it is in the user's list also with its subject,
+ * times and links. */
 typedef struct tagQvoConfInfo {
     tagQvoConfListInfo confListInfo;
     uint32_t numOfAttendee;

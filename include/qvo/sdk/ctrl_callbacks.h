@@ -1,8 +1,9 @@
 #pragma once
 
 // How requests of conference control went, and what others ask of the user. Register the objects with
-// IConfCtrl; the rules are those of the device callbacks. A result callback comes once for each request that
-// was sent; its message may be empty.
+// IConfCtrl; the rules are those of the device callbacks. Most of this is reported only while both public
+// objects are registered. A result callback comes once for each request that was sent; its message may be
+// empty.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/breakout.h"

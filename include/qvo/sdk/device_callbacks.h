@@ -58,7 +58,7 @@ public:
     /// Never called.
     virtual void OnCameraStartErrorNotify(unsigned int /*errorType*/) {}
     virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo*) {}
-    /// Answers qvo_media_start_camera_check.
+    /// What qvo_media_start_camera_check has found wrong. OnFirstVideoFrameNotify tells that a camera works.
     virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo*) {}
     virtual void OnCameraStartResult(tagCameraStartErrorType) {}
     /// Never called.

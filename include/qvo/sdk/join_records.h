@@ -104,8 +104,8 @@ struct tagP2PPartyInfo {
 struct tagP2PConfRecordInfo {
     tagP2PPartyInfo callerInfo;
     tagP2PPartyInfo calleeInfo;
-    int64_t startTime;
-    int64_t joinRoomTime;
+    int64_t startTime;     ///< of the talk; of the call when nobody has answered
+    int64_t joinRoomTime;  ///< when this side was ready, maybe before that
     int64_t endTime;
     int64_t startTimeStamp;
     int64_t joinRoomTimeStamp;
@@ -115,7 +115,7 @@ struct tagP2PConfRecordInfo {
     uint32_t isVideoConf;
 };
 
-// ---- Conferences left by accident ----
+// ---- Conferences left by a crash ----
 
 struct tagAbnormalLeaveMeetingInfo {
     char confId[16];

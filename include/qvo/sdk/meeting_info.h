@@ -30,7 +30,7 @@ enum tagConfMediaFlowMode : uint32_t {
 };
 
 /// Times in seconds since 1970. Passwords and join addresses are secrets; the chairman's are empty for
-/// others.
+/// others. On the second media engine, `chairJoinUri` comes once qvo_conf_get_conf_info has been answered.
 struct tagMeetingInfo {
     char confId[16];
     char vmrConfId[16];

@@ -5,7 +5,7 @@
 //
 // All calls come on the library's logic thread, one at a time, after the library has finished what caused
 // them: the application may call the library from within, also to leave or to join again. Records and texts
-// last until the call returns. A tagSDKERR of 0 is success, and a record that belongs to a failure is null.
+// last until the call returns. A tagSDKERR of 0 is success; after a failure a record may be null or empty.
 // The library reports joins and conferences only while both public objects and IQvoConfStateNotifyCallback
 // are registered, and the end of a conference only while the two private objects are as well.
 
@@ -69,6 +69,7 @@ public:
     virtual void OnReserved11() {}
 
     virtual void OnWaitingRoomDynamicInfoNotify(const tagWaitingRoomDynamicInfo*) {}
+    /// Not on the second media engine.
     virtual void OnWaitingRoomManagerListChangedNotify(const tagWaitingRoomManagerList*) {}
     virtual void OnJoinBreakoutConfFailedNotify(tagSDKERR, const char* /*message*/,
                                                 const tagJoinConfFailedInfo*) {}
@@ -138,7 +139,7 @@ public:
     /// The service has moved to another address.
     virtual void OnSiteInfoNotify(tagSDKERR, const char* /*message*/, const char* /*site*/) {}
     virtual void OnMediaTransModeNotify(unsigned int /*mediaTransMode*/) {}
-    /// A call of two is over.
+    /// A call of two is over. Not on the second media engine, unless the user could not be reached.
     virtual void OnP2PConfRecordNotify(tagSDKERR, const char* /*message*/, tagP2PConfRecordInfo*) {}
     virtual void OnAbnormalLeaveMeetingNotify(const tagAbnormalLeaveMeetingInfo*) {}
 

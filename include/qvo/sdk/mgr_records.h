@@ -183,7 +183,9 @@ enum tagAudioState : uint32_t {
 
 enum tagConfRunningMode : uint32_t {
     CONF_RUNNING_NORMAL = 0,
-    CONF_RUNNING_SAVING = 1,  ///< the camera stays closed unless the user opened it
+    /// Choosing it in a conference closes the camera, which the user may open again, and ends virtual
+    /// background and beauty. They have to be set anew, also when the mode is normal again.
+    CONF_RUNNING_SAVING = 1,
 };
 
 /// What the servers are told at the next join about the videos that this computer can take. The simulated

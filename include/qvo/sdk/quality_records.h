@@ -126,7 +126,8 @@ enum tagResourceUsageInfoType : uint32_t {
     RESOURCE_USAGE_AVERAGE = 1,
 };
 
-/// Memory in KiB, frequencies in GHz, processor loads from 0 to 1.
+/// Memory in KiB, frequencies in GHz, processor loads from 0 to 1. `coreCount` and `cpuStandardFrequence` are
+/// what qvo_conf_set_cpu_and_pc_info was told, or 0.
 struct tagResourceUsageInfo {
     uint32_t coreCount;
     float cpuCurFrequence;

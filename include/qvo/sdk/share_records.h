@@ -8,6 +8,8 @@ namespace QVOSDK {
 
 // ---- Shares ----
 
+/// In a data conference the ids are those of its members: a `dataUserId` of qvo_conf_data_get_memberlist,
+/// which also tells the userId. Where the media engine carries the shares, they are userIds.
 struct tagScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;
@@ -117,13 +119,14 @@ struct tagAuxSizeInfo {
 
 // ---- Whiteboard ----
 
+/// With ids as in tagScreenShareInfo.
 struct tagWhiteBoardInfo {
     uint32_t confHandle;
     uint32_t docId;
     uint32_t pageId;
     uint32_t selfUserId;
     uint32_t isSender;
-    char number[256];  ///< who shares it; so are the next five
+    char number[256];  ///< who shares it, unless it is the user; so are the next five
     char name[256];
     uint32_t shareUserId;
     uint64_t shareUserNo;

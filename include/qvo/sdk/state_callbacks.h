@@ -66,6 +66,7 @@ public:
     virtual void OnConfVideoResolutionChanged(const tagVideoResolutionList*) {}
 
     // Recording and live streaming
+    /// Not on the second media engine, where only GetConfLocalRecord tells it.
     virtual void OnConfLocalRecordChanged(const tagLocalRecordInfo*) {}
     virtual void OnRecordPictureLayoutAbilitiesChanged(const tagRecordTaskInfo*) {}
     virtual void OnRecordShareVideoChanged(unsigned int /*isRecorded*/) {}
@@ -155,6 +156,7 @@ public:
     virtual void OnEnableOriginVoiceChanged(unsigned int /*isEnabled*/) {}
 
     virtual void OnIsAllowOpenCameraChanged(unsigned int /*isAllow*/) {}
+    /// Not when the last word is gone: GetSensitiveWordInfo tells it.
     virtual void OnSensitiveWordChanged(const tagSensitiveWordList*) {}
     virtual void OnSupportAnnotationPermissionChanged(unsigned int /*isSupport*/) {}
 

@@ -87,7 +87,7 @@ public:
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
     /// Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed when the user may not leave. After
     /// OnJoinBreakoutConfFailedNotify he goes back to the main conference by himself. SDKERR_CONF_EXIST for
-    /// who is there already, or on his way.
+    /// who is there already; for who is on his way that or SDKERR_BREAKOUT_CONF_NOT_EXIST.
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
     /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;

@@ -18,9 +18,11 @@ public:
     virtual void SetPrivateConfMgrResultCallback(QVOSDK::IQvoPrivateConfMgrResultCallback* callback) = 0;
     virtual void SetPrivateConfMgrNotifyCallback(QVOSDK::IQvoPrivateConfMgrNotifyCallback* callback) = 0;
 
-    /// The conferences of the last OnConfListInfoChanged.
+    /// The conferences of the last OnConfListInfoChanged. What `subConfInfo` points to lasts as long as the
+    /// list when that is a QvoListImpl that was empty before; in other lists, and in copies, do not follow
+    /// it.
     virtual int GetConfListInfo(QVOSDK::QvoList<QVOSDK::tagConfListItem>* confList) = 0;
-    /// One of them; 1 when there is none with this id.
+    /// One of them, without its occurrences; 1 when there is none with this id.
     virtual int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* confBaseInfo) = 0;
     /// Does not wait.
     virtual void ClearConfListInfo() = 0;
@@ -45,6 +47,7 @@ public:
     virtual int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) = 0;
 
     virtual void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) = 0;
+    /// Empty in conferences on the second media engine.
     virtual void GetWaitingRoomManagerList(
         QVOSDK::QvoList<QVOSDK::tagWaitingRoomManagerInfo>* managerList) = 0;
 
@@ -55,13 +58,15 @@ public:
     virtual int StartProjection(const QVOSDK::tagStartProjectionParam* param) = 0;
 
     virtual unsigned int GetDisconnectAudioConfig() = 0;
-    /// How microphone and speaker shall be when the computer's sound is connected again.
+    /// How microphone and speaker shall be when the computer's sound is connected again. Call it while that
+    /// is disconnected: disconnecting notes which of them were open.
     virtual int SetStatusWhenDisconnectAudio(unsigned int micOn, unsigned int spkOn) = 0;
     virtual int SetAudioStateOnly(QVOSDK::tagAudioState audioState) = 0;
     /// In a conference, a change joins it again.
     virtual int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) = 0;
 
-    /// The conference that this user left by accident in the last four minutes.
+    /// The conference that this user was in when the application crashed, if that was in the last four
+    /// minutes.
     virtual int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                               QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) = 0;
     /// Has the server tell whether the user still counts as being in it.

@@ -37,7 +37,8 @@ public:
     virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
     virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
-    /// Only keeps and reports the state; the next one also closes or opens the devices.
+    /// Only keeps the state and tells the others in the conference; the next one also closes or opens the
+    /// devices.
     virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
     /// Answered by OnAudioStateChanged. Outside a conference the state is for the next one, although
     /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF.
@@ -47,7 +48,7 @@ public:
 
     /// Encrypts media with the registered IQvoPrivateE2EENotifyCallback, or with a library. The conference
     /// decides whether it is encrypted: while this is on, joining one that is not fails with
-    /// SDKERR_E2EE_SELF_TEST.
+    /// SDKERR_E2EE_SELF_TEST, and so does every one on the second media engine, which encrypts nothing.
     virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 
@@ -57,13 +58,14 @@ public:
     /// Answered by OnSysMicIsMutedNotify.
     virtual int OpenSystemMic(unsigned int isOpen) = 0;
 
-    /// OnVoiceprintRecordNotify tells of the recording.
+    /// OnVoiceprintRecordNotify tells of the recording. Nothing is recorded in conferences on the second
+    /// media engine, although it returns 0.
     virtual int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) = 0;
     virtual int SaveVoiceprintRecordFile(unsigned int save) = 0;
     virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
     virtual int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) = 0;
     virtual int SetVoiceprintFilePath(const char* path) = 0;
-    /// Noise reduction that knows the user's voice.
+    /// Noise reduction that knows the user's voice. Not in conferences on the second media engine.
     virtual int EnablePnr(unsigned int enable) = 0;
     virtual int EnablePnrDetect(unsigned int enable) = 0;
     virtual int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) = 0;
