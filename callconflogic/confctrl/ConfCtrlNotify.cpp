@@ -184,6 +184,10 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     }
 
     if (joined->result == 0) {
+        // An interpreter may have turned round since, and needs its language to join it again.
+        if (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == joined->secondRoomId) {
+            NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSilentRoom);
+        }
         if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
             return LOG(Info) << "he has changed rooms since";
         }

@@ -160,11 +160,11 @@ InterpretRole ListenerRole() {
 }
 
 /// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
-/// are known here already, once he has begun.
+/// are known here already.
 bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
     const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
-           detail.m_selfInfo.hasConfirm && !SilentRoom().empty() && param.speakChannel != QVO_LANGUAGE_NONE &&
+           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
            param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
            param.includeOriginalVoice == detail.m_selfInfo.isListenOriginalVoice &&
            (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||

@@ -151,7 +151,8 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
-        HandleReportJoinLanChannelNotify(listenRoom, roomId, 1);
+        const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;  // he may have turned round since
+        HandleReportJoinLanChannelNotify(listenRoom, isInterpreter ? speakRoom : roomId, 1);
     }
 }
 

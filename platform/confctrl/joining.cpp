@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "confctrl/languages.h"
 #include "confctrl/links.h"
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
@@ -168,6 +169,10 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                             .number = kUserNumber},
                            outcome.handle);
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
+        me->record.isInterpreter = conf->lastUser.isInterpreter;  // that is still his task
+        me->record.hasConfirm = conf->lastUser.hasConfirm;
+        me->record.firstLanguage = conf->lastUser.firstLanguage;
+        me->record.secondLanguage = conf->lastUser.secondLanguage;
     }
     world.Enter(*me);
     if (conf->mainConfId.empty()) conf->breakout.hosts.erase(kUserNumber);  // he is back from his group
@@ -184,6 +189,7 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
     if (isForRejoin) return world.StepOut(member);
     world.Leave(member);
+    conf.lastUser = {};
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
     if ((conf.createdWith || isBreakoutOver) && conf.CountInside() == 0) world.End(conf);
@@ -234,7 +240,9 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
         })
         .Send([](Scene* at, const Request::Outcome& outcome) {
             outcome.Give<CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT>();
-            if (at) Tell<CONFCTRL_E_EVT_CONF_CONNECTED_IND>(at->me);
+            if (!at) return;
+            Tell<CONFCTRL_E_EVT_CONF_CONNECTED_IND>(at->me);
+            LeadInterpreter(at->me);
         });
 }
 

@@ -36,19 +36,15 @@ std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
     return languages;
 }
 
-/// An interpreter works between two languages, and keeps the room joined that he does not speak into. None
-/// when the conference has only one.
-uint32_t SilentChannel(const Member& member) {
-    const tagCONFCTRL_S_PARTICIPANT& me = member.record;
-    std::vector<uint32_t> candidates{me.firstLanguage, me.secondLanguage, me.listenChannel};
-    const std::vector<tagCONFCTRL_S_LANGUAGE>& channels = member.meeting->channels;
-    for (const auto& language : channels) candidates.push_back(language.channel);
-    const auto found = std::find_if(candidates.begin(), candidates.end(), [&](uint32_t candidate) {
-        return candidate != me.speakChannel &&
-               std::any_of(channels.begin(), channels.end(),
-                           [=](const auto& one) { return one.channel == candidate; });
-    });
-    return found == candidates.end() ? 0 : *found;
+constexpr uint32_t kOwnLanguage = 1;  // the conference's
+
+bool IsInterpreting(const Member& member) {
+    return member.record.isInterpreter && member.record.hasConfirm;
+}
+
+/// The users of the other engine get the sound mixed.
+bool HasLanguageRooms(const Meeting& conf) {
+    return !conf.channels.empty() && conf.info.engine == sim::MediaEngine::Nmx;
 }
 
 /// The main room is that of everybody's own language.
@@ -60,22 +56,10 @@ std::string RoomOf(const Meeting& conf, uint32_t channel) {
 
 /// The language of a room; none of another conference's.
 std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) {
-    constexpr uint32_t kOwnLanguage = 1;
     if (roomId == conf.roomId) return kOwnLanguage;
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
                                     [=](const auto& language) { return roomId == language.roomId; });
     return found == conf.channels.end() ? std::nullopt : std::optional(found->channel);
-}
-
-/// An interpreter begins in both of his rooms.
-tagCONFCTRL_S_LANGUAGE_ROOM_INFO FirstRooms(Member& member) {
-    const Meeting& conf = *member.meeting;
-    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms = LanguageRoom(member, member.record.speakChannel);
-    PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
-    rooms.silentChannel = member.silentChannel = SilentChannel(member);
-    if (rooms.silentChannel) PutRoom(rooms.silentRoom, member, RoomOf(conf, rooms.silentChannel));
-    rooms.isConfirmedByClient = 1;
-    return rooms;
 }
 
 struct Languages {
@@ -83,14 +67,12 @@ struct Languages {
     uint32_t spoken;
 };
 
-/// Who interprets between the same two languages as before is only told what changes. Who only listens gets
-/// the room of what he hears in the first place.
+/// An interpreter is only told what changes. Who only listens gets the room of what he hears in the first
+/// place.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO ChangedRooms(Member& member, const Languages& before) {
     const tagCONFCTRL_S_PARTICIPANT& me = member.record;
-    if (!me.isInterpreter || !me.hasConfirm) return LanguageRoom(member, me.listenChannel);
+    if (!IsInterpreting(member)) return LanguageRoom(member, me.listenChannel);
     const bool turnsRound = me.speakChannel != before.spoken;
-    if (member.silentChannel == 0 || (turnsRound && me.speakChannel != member.silentChannel))
-        return FirstRooms(member);
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
     if (turnsRound) {
         rooms = LanguageRoom(member, me.speakChannel);
@@ -145,6 +127,29 @@ tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t cha
     return rooms;
 }
 
+void LeadInterpreter(Member& member) {
+    if (!IsInterpreting(member)) return;
+    const Meeting& conf = *member.meeting;
+    tagCONFCTRL_S_PARTICIPANT& me = member.record;
+    // Those of his task. Without any, the conference's first.
+    std::vector<uint32_t> languages{me.firstLanguage, me.secondLanguage};
+    std::erase(languages, 0);
+    for (const auto& language : conf.channels) languages.push_back(language.channel);
+    languages.push_back(kOwnLanguage);
+    me.listenChannel = kOwnLanguage;
+    me.speakChannel = languages.front();
+    std::erase(languages, me.speakChannel);
+    member.silentChannel = languages.empty() ? 0 : languages.front();
+    if (!HasLanguageRooms(conf)) return;
+
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms = LanguageRoom(member, me.speakChannel);
+    PutRoom(rooms.listenRoom, member, conf.roomId);
+    PutRoom(rooms.silentRoom, member, RoomOf(conf, member.silentChannel));
+    rooms.silentChannel = member.silentChannel;
+    rooms.isConfirmedByClient = 1;
+    Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(member, rooms);
+}
+
 }  // namespace confctrl
 
 using namespace confctrl;
@@ -197,18 +202,20 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
                                       const tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM& param) {
     const auto before = std::make_shared<Languages>();
     return Request("set_language_channel", confHandle, param)
-        .Do([=](Scene& at) {
+        .Do([=](Scene& at) -> uint32_t {
+            const bool isHis =
+                param.speakChannel == at.me.record.speakChannel || param.speakChannel == at.me.silentChannel;
+            if (IsInterpreting(at.me) && !isHis) return sim::kNoPermission;
             before->heard = std::exchange(at.me.record.listenChannel, param.listenChannel);
             before->spoken = std::exchange(at.me.record.speakChannel, param.speakChannel);
             at.me.record.isListenOriginalVoice = param.includeOriginalVoice;
             at.me.record.excludeOriginalVoiceSubType = param.originalVoiceSubType;
             at.world.Touch(at.me);
+            return 0;
         })
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             outcome.Give<CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT>(param.listenChannel, 0);
-            const bool hasRooms =
-                at && !at->conf.channels.empty() && at->conf.info.engine == sim::MediaEngine::Nmx;
-            if (!hasRooms) return;  // the other engine gets the sound mixed
+            if (!at || !HasLanguageRooms(at->conf)) return;
             Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, ChangedRooms(at->me, *before));
         });
 }
@@ -242,7 +249,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
         .Do([=](Scene& at) -> uint32_t {
             if (!at.me.record.isInterpreter) return sim::kNoPermission;
             at.me.record.hasConfirm = isAccept == 1;
-            at.me.silentChannel = 0;
+            LeadInterpreter(at.me);
             at.world.Touch(at.me);
             return 0;
         })

@@ -418,8 +418,8 @@ void Access::StepOut(Member& member, bool isRemoved) {
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
     member.place = Place::Gone;
+    if (member.isUser) member.meeting->lastUser = member.record;
     member.isInRoom = false;
-    member.silentChannel = 0;
     member.record.isRinging = 0;
     member.record.state = kStateLeft;
     member.record.removeState = staysListed ? 0 : kRemoved;

@@ -59,7 +59,7 @@ struct Member {
     bool hasSubtitles = false;
     bool hasSensitiveWords = false;  ///< was told of some
     uint32_t subtitleLanguage = 0;
-    uint32_t silentChannel = 0;         ///< an interpreter's other language, once he was led to his rooms
+    uint32_t silentChannel = 0;         ///< an interpreter's other language, which he does not speak now
     uint32_t invitedBy = 0;             ///< to share
     bool hasOtherServers = false;       ///< was given them, when the first media servers could not be reached
     bool isConnectionFailed = false;    ///< the user's: to his media room
@@ -116,9 +116,10 @@ struct Meeting {
     std::string roomId;                                   ///< of its media; MediaSignature lets one in
     tagCONFCTRL_S_CONF_STATUS status{};                   ///< without its arrays
     std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they came
-    std::vector<uint32_t> speaking;                       ///< handles, the latest speaker first
-    bool isOpen = false;                                  ///< nobody waits for a host any more
-    uint64_t startTime = 0;                               ///< in milliseconds since 1970, as the end
+    tagCONFCTRL_S_PARTICIPANT lastUser{};  ///< the user's record, when he has not left for good
+    std::vector<uint32_t> speaking;        ///< handles, the latest speaker first
+    bool isOpen = false;                   ///< nobody waits for a host any more
+    uint64_t startTime = 0;                ///< in milliseconds since 1970, as the end
     uint64_t endTime = 0;
     uint32_t createdWith = 0;  ///< the user's handle for joining what he created
     uint32_t endResult = 0;    ///< why it is over, as members are told

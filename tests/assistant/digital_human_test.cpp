@@ -168,7 +168,8 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     Recognise("Oui", kFrench);
     EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
 
-    SpeakInto(kSpanish);
+    TellRooms({RoomFor(kFrench, "french")});
+    SpeakInto(kGerman);
     EXPECT_EQ(Count("stop_tts_wss"), 3u);
     world.ClearCalls();
     Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0);

@@ -1,5 +1,6 @@
 // The media rooms of interpreted languages, beside the conference's own.
 
+#include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -248,10 +249,9 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
         user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, spoken);
         user.Set(&tagCONFCTRL_S_PARTICIPANT::secondLanguage, spoken + 1);
         sim::Settle();
+        world.ClearCalls();
         EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
         sim::Settle();
-        world.ClearCalls();
-        Choose(1, 1, spoken);
         EXPECT_TRUE(user.Record().hasConfirm);
         EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAreArray(before));
         before = {kLanguages[spoken - 2], kLanguages[spoken - 1]};
@@ -262,9 +262,12 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
 TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 1);
     sim::Settle();
+    world.ClearCalls();
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
     sim::Settle();
+    EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("de"));
     for (const uint32_t spoken : {1, 2, 1}) {
         world.ClearCalls();
         Choose(1, 3 - spoken, spoken);
@@ -284,7 +287,58 @@ TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     EXPECT_EQ(conf.User().Record().speakChannel, 2u);
     const auto role = world.LastCall("setRoomUserRole");
     ASSERT_TRUE(role);
-    EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
+    EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER));
+}
+
+/// Until he chooses others. He may listen to a third one meanwhile.
+TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
+    using namespace sorvik::nmx;
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    const std::function<void()> kReturns[] = {
+        [&] {
+            anna.MoveToWaitingRoom(conf.User());
+            sim::Settle();
+            anna.LetIn(conf.User());
+        },
+        [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+        [&] { conf.RejoinMedia(1); },
+    };
+    for (const uint32_t heard : {1, 2, 4}) {
+        Choose(1, heard, 3);
+        std::map<std::string, int> wanted{{"de", SRTC_ROLE_LANGUAGE_SILENT},
+                                          {"fr", SRTC_ROLE_LANGUAGE_SPEAKER}};
+        if (heard != 1) wanted[kLanguages[heard - 2]] = SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING;
+        for (const auto& comeBack : kReturns) {
+            world.ClearCalls();
+            comeBack();
+            OutcomesAfter(std::chrono::seconds(3));
+            std::map<std::string, int> roles;
+            for (const sim::Call& call : world.Calls()) {
+                const bool isJoin = call.operation == "joinRoom";
+                if (!isJoin && call.operation != "setRoomUserRole") continue;
+                const std::string language = LanguageOf(call.args[0]);
+                if (language != call.args[0]) roles[language] = std::stoi(call.args[isJoin ? 2 : 1]);
+            }
+            EXPECT_EQ(roles, wanted) << heard;
+            EXPECT_EQ(conf.User().Record().speakChannel, 3u);
+        }
+    }
+}
+
+/// The engine's word that he is in the first one comes late.
+TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    for (const int seconds : {0, 1}) world.DelayNext("joinRoom", std::chrono::seconds(seconds));
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    Choose(1, 1, 3);
+    OutcomesAfter(std::chrono::seconds(1));
+    EXPECT_EQ(conf.User().Record().speakChannel, 3u);
 }
 
 /// Nobody would hear him between two rooms.
@@ -295,11 +349,11 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     sim::Settle();
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
     sim::Settle();
-    Choose(1, 3, 2);
+    Choose(1, 1, 2);
     world.ClearCalls();
     world.RefuseNext("setRoomUserRole", 0);
     world.RefuseNext("setRoomUserRole", 7);
-    Choose(1, 3, 3);
+    Choose(1, 1, 3);
     std::vector<std::string> roles;
     for (const sim::Call& call : world.Calls("setRoomUserRole")) {
         roles.push_back(LanguageOf(call.args[0]) + ' ' + call.args[1]);
@@ -308,7 +362,7 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
                                             "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
                                             "de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER)));
     EXPECT_EQ(user.Record().speakChannel, 2u);
-    Choose(1, 3, 3);
+    Choose(1, 1, 3);
     EXPECT_EQ(user.Record().speakChannel, 3u);
 }
 

@@ -851,7 +851,20 @@ protected:
     Interpreting() : RoomRejoining({.interpretation = {"German", "French"}}) {
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
+        Confirm();
+    }
+    static void Confirm() {
         EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    void LoseTheTask() {
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+        sim::Settle();
+    }
+    void BeAskedAgain() {
+        LoseTheTask();
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
     }
     /// He speaks German, until he turns round.
@@ -863,8 +876,7 @@ protected:
     }
     std::vector<std::string> RoomsWhenHeConfirmsAndHears(uint32_t channel) {
         world.ClearCalls();
-        EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-        sim::Settle();
+        Confirm();
         EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
         std::vector<std::string> joined;
         for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
@@ -953,9 +965,7 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
 
 /// The servers have not taken note of his last change yet.
 TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
-    sim::Settle();
+    LoseTheTask();
     for (const uint32_t heard : {3, 2}) {
         if (heard == 2) world.DelayNext("report_join_lan_channel_notify", 2s);
         tagQvoLanguageChannelParam channels{0, heard, 1, 0, 0};
@@ -982,17 +992,19 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
 
 /// The engine's word that he is in the other one crosses his leaving it.
 TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
+    BeAskedAgain();
     world.FailNext("joinRoom", 7);
-    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
 /// The engine is slow with the other one.
 TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
+    BeAskedAgain();
     world.FailNext("joinRoom", 7);
     world.DelayNext("joinRoom", 2s);
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     world.ClearCalls();
     OutcomesAfter(2s);
@@ -1003,13 +1015,14 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
 
 /// The conference's room has moved, so the languages' servers have to be looked for.
 TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
+    BeAskedAgain();
     conf->RejoinMedia(1);
     sim::Settle();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUBLIC_MEDIA_RESULT_NOTIFY, 1, 0);
     sim::Settle();
     world.ClearCalls();
     world.RefuseNext("server_state_detect", 7);
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
     EXPECT_EQ(RoomsWhenHeConfirmsAndHears(1).size(), 2u);
@@ -1029,15 +1042,9 @@ TEST_F(Interpreting, GoesOnWhenTheEngineRefusesARoomThatHeHasLeft) {
 }
 
 TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
-    sim::Settle();
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
+    BeAskedAgain();
     world.LoseNext("report_join_lan_channel_notify");
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    Confirm();
     tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT rooms{.firstChannel = 1, .secondChannel = 2};
     CopyText(rooms.firstRoomId, "123_floor");
     CopyText(rooms.secondRoomId, "room-123-2");
@@ -1050,45 +1057,42 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
 
 /// Else he could neither interpret nor confirm again.
 TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
+    BeAskedAgain();
     for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
-    world.RefuseNext("interpreter_confirm", 7);
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    for (const int code : {0, 7}) world.RefuseNext("interpreter_confirm", code);
+    Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
 }
 
 /// The servers answer his confirmation when he has lost the task already.
 TEST_F(Interpreting, IsNoSuccessAfterItWasGivenBack) {
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
-    sim::Settle();
+    BeAskedAgain();
     world.DelayNext("interpreter_confirm", 2s);
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
     for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
-    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    Confirm();
     EXPECT_THAT(application.Heard(), Contains("OnInterpreterConfirmResult 7 "));
     sim::Clock::Advance(2s);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(Contains("OnInterpreterConfirmResult 0 ")));
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
-    sim::Settle();
+    Confirm();
     EXPECT_THAT(application.Heard(), Contains("OnInterpreterConfirmResult 0 "));
 }
 
-TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {
+TEST_F(Interpreting, IsGivenBackByWhoCannotGetIntoHisRooms) {
     const std::function<void()> kRefusals[] = {
         [&] { world.FailNext("joinRoom", 7); },
         [&] { world.RefuseNext("joinRoom", 7); },
     };
     for (const auto& refuse : kRefusals) {
-        qvo_conf_interpreter_confirm(1);  // again, if he has lost the task
-        sim::Settle();
+        BeAskedAgain();
         application.Heard();
         for (int room = 0; room < 2; ++room) refuse();
-        EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
-        const std::vector<std::string> heard = application.Heard();
-        EXPECT_THAT(heard, Contains(testing::StartsWith("OnInterpreterConfirmResult")));
-        EXPECT_THAT(heard, testing::Not(Contains(testing::StartsWith("OnInterpreterConfirmResult 0"))));
+        Confirm();
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [](const auto& one) { return !one.starts_with("OnInterpreterConfirmResult"); });
+        ASSERT_FALSE(heard.empty());
+        EXPECT_FALSE(heard.back().starts_with("OnInterpreterConfirmResult 0"));
         EXPECT_FALSE(conf->User().Record().hasConfirm);
     }
 }

@@ -87,7 +87,9 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
             return SDKERR_INVALID_ARGUMENT;
         }
         Interpretation::Current().isTaskGivenBack = false;  // the next answer is awaited
-        return oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
+        const int result = oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
+        if (isAccept && result == 0) CurrentWishes().languages.reset();  // he begins in those of his task
+        return result;
     });
 }
 
