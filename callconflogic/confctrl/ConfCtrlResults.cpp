@@ -331,6 +331,8 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
     UtEventNotify::AddUtEventInterpreterConfirm(msg.param2);
+    const auto before = std::exchange(Interpretation::Current().languagesBeforeTask, std::nullopt);
+    if (msg.param2 && before && !CurrentWishes().languages) CurrentWishes().languages = before;
     if (bool& isGivenBack = Interpretation::Current().isTaskGivenBack) {
         if (msg.param2) isGivenBack = false;  // it is still his
         return;

@@ -240,6 +240,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    if (m_isConfirmedByClient) m_firstSpoken = rooms->speakChannel;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
               << " m_isConfirmedByClient: " << m_isConfirmedByClient
@@ -294,6 +295,11 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     };
     const auto speak = [&] {
         if (!*rooms.speakRoom.roomId) return tagSDKERR{SDKERR_SUCCESS};
+        // The engine may not be in his first room yet, and he needs its language to join it again.
+        const InterpretRoomInfo spoken = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
+        if (!spoken.roomId.empty() && spoken.channel == InterpretRoomInfo::kNoChannel) {
+            NMXAdaptor::UpdateRoomInfo(spoken.roomId, m_firstSpoken, NMXAdaptor::kSpeakRoom);
+        }
         const tagSDKERR result = ChangeSpeakRoom(rooms.speakRoom);
         HandleInterpreterRoomChanged();
         return result;
@@ -303,7 +309,7 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
-    for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom}) {
+    for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom}) {
         Leave(NMXAdaptor::GetRoomInfo(known).roomId);
         NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
     }

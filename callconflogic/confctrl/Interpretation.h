@@ -31,6 +31,7 @@ public:
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
     /// The library has done that, and the application knows why: it waits for no answer.
     bool isTaskGivenBack = false;
+    std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now.
     void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {
@@ -68,6 +69,7 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
+    uint32_t m_firstSpoken = 0;                      ///< the language that an interpreter has begun with
     std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;

@@ -137,9 +137,6 @@ void DeviceManager::SwitchDevicePolicy() {
 void DeviceManager::PauseRunning() {
     m_playback.Pause(*m_devicePolicy);
     if (m_userDeviceConfig.previewRender.render) m_devicePolicy->CreateRender(RENDER_PREVIEW, {});
-    // A check of the camera films as well, and would keep it from the other engine.
-    if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetVideoPreviewState())
-        NMXAdaptor::RtcStopCameraCheck();
 }
 
 void DeviceManager::ResumeRunning() {

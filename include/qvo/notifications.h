@@ -12,6 +12,14 @@
  * values of their own (names without UIMSG_NOTIFY_):
  *
  *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed when no record comes; 0 ended
+ *                                              param: why it failed, or 0. When a whiteboard has
+ *                                              ended: 1 the user's own, 0 somebody else's
+ *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
+ *                                              tagStartAnnotationResultRole
+ *     AUX_START_ANNOTATION_RESULT              result: the same; param: a userId
+ *     START_SHARE_RESULT_NOTIFY                param: the code once more
+ *     CREATE_VIDEO_PREVIEW_WND                 result: always 1, and no failure
+ *     IS_SRTP_MODE_NOTIFY                      the same
  *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 none
  *     CONF_SERVER_TYPE_NOTIFY                  result: the media engine, 1 or 5
  *     MOBILE_CONF_CONNECTED                    the same
@@ -27,6 +35,8 @@
  *     LOCAL_RECORD_STATE_NOTIFY                param: 0 begun, 1 ended, 2 paused, 3 goes on
  *     LOCAL_NET_QUALITY_CHANGE                 param: the quality
  *     INVITE_SHARE, ANSWER_SHARE               param: the other person's userId
+ *     ANSWER_SHARE                             result: 0 accepted, otherwise refused
+ *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method gets
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
  *
  * Where the method gets a state, a level or a type, that is the `result`. */
@@ -131,7 +141,7 @@
     X(97, UIMSG_NOTIFY_START_CTD_CALL_RESULT)                     /* never sent */                           \
     X(98, UIMSG_NOTIFY_MEDIA_TRACELOG)                            /* never sent */                           \
     X(99, UIMSG_NOTIFY_SERVER_DNSDOMAIN_IP_CHANGE)                /* never sent */                           \
-    X(100, UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE)        /* the conference has other data */        \
+    X(100, UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE)        /* more about the joined conference */     \
     X(101, UIMSG_NOTIFY_CALL_INIT_FINISH)                         /* never sent */                           \
     X(102, UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO)                      /* never sent */                           \
     X(103, UIMSG_NOTIFY_UPLOAD_CHR_FILE)                          /* never sent */                           \

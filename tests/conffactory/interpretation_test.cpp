@@ -197,6 +197,13 @@ protected:
         Join(conf.Id());
         sim::Settle();
     }
+    /// The host asks him to, and he accepts.
+    void BeginToInterpret() {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+        sim::Settle();
+    }
     void Choose(uint32_t isInterpreter, uint32_t heard, uint32_t spoken) {
         tagQvoLanguageChannelParam channels{isInterpreter, heard, spoken, 0, 0};
         EXPECT_EQ(qvo_conf_set_language_channel(&channels), 0);
@@ -223,10 +230,7 @@ TEST_F(Languages, LeadAListenerThereAndBack) {
 
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
-    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    BeginToInterpret();
     for (const uint32_t spoken : {2, 3, 2, 3}) {
         Choose(1, 3, spoken);
         EXPECT_EQ(user.Record().speakChannel, spoken);
@@ -279,10 +283,7 @@ TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
 
 TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     Choose(0, 2, 1);
-    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    BeginToInterpret();
     Choose(1, 2, 2);
     EXPECT_EQ(conf.User().Record().speakChannel, 2u);
     const auto role = world.LastCall("setRoomUserRole");
@@ -290,14 +291,25 @@ TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER));
 }
 
+/// The host has changed the task, and he does not want the new one.
+TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
+    sim::Participant user = conf.User();
+    BeginToInterpret();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(0), 0);
+    sim::Settle();
+    for (const uint32_t heard : {3, 2}) {
+        Choose(0, heard, 1);
+        EXPECT_EQ(user.Record().listenChannel, heard);
+    }
+}
+
 /// Until he chooses others. He may listen to a third one meanwhile.
 TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
     using namespace sorvik::nmx;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
-    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    BeginToInterpret();
     const std::function<void()> kReturns[] = {
         [&] {
             anna.MoveToWaitingRoom(conf.User());
@@ -339,16 +351,16 @@ TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
     Choose(1, 1, 3);
     OutcomesAfter(std::chrono::seconds(1));
     EXPECT_EQ(conf.User().Record().speakChannel, 3u);
+    conf.RejoinMedia(1);
+    OutcomesAfter(std::chrono::seconds(3));
+    EXPECT_TRUE(conf.User().Record().hasConfirm) << "he finds both rooms again";
 }
 
 /// Nobody would hear him between two rooms.
 TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     using namespace sorvik::nmx;
     sim::Participant user = conf.User();
-    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    BeginToInterpret();
     Choose(1, 1, 2);
     world.ClearCalls();
     world.RefuseNext("setRoomUserRole", 0);
@@ -429,10 +441,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
 
 TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {
     sim::Participant user = conf.User();
-    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    BeginToInterpret();
     Choose(1, 3, 2);
     for (const uint32_t isIncluded : {1, 0}) {
         tagQvoLanguageChannelParam channels{1, 3, 2, isIncluded, 0};

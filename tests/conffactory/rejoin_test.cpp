@@ -756,6 +756,16 @@ TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
     }
 }
 
+TEST_F(HearingGerman, GoesOnForWhomTheServersDoNotLetInterpret) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.FailNext("interpreter_confirm", 7);
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    WhileAway([] {});
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+}
+
 TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     using namespace sorvik::nmx;
     world.ClearCalls();

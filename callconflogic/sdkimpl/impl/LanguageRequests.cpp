@@ -86,9 +86,12 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
             LOG(Error) << "Parm error";
             return SDKERR_INVALID_ARGUMENT;
         }
-        Interpretation::Current().isTaskGivenBack = false;  // the next answer is awaited
+        Interpretation& interpretation = Interpretation::Current();
+        interpretation.isTaskGivenBack = false;  // the next answer is awaited
         const int result = oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
-        if (isAccept && result == 0) CurrentWishes().languages.reset();  // he begins in those of his task
+        if (isAccept && result == 0) {  // he begins in those of his task
+            interpretation.languagesBeforeTask = std::exchange(CurrentWishes().languages, std::nullopt);
+        }
         return result;
     });
 }

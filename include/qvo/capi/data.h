@@ -78,7 +78,8 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 /* ---- Annotation ---- */
 
 /** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify, maybe twice, where the media engine
- * carries the shares. On somebody else's share the answer waits for that person's permission. */
+ * carries the shares. On somebody else's share the answer waits for that person's permission.
+ * Who annotates already hears so by OnStartAnnotationNotify in any case. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);

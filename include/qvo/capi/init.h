@@ -62,7 +62,8 @@ QVO_API int disable_voice_prompts(const tagQvoVoicePrompts* prompts);
 QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt);
 /** While on, sound that cannot be encrypted is not sent in conferences that are encrypted from end to end.
  * Others can be joined all the same, and there the functions are not used: see tagMeetingInfo::isChipEncrypt.
- * SDKERR_FAILED in such a conference, and while IDeviceMgr::EnableE2EE is on. */
+ * Encrypted ones on the second media engine cannot be joined: SDKERR_E2EE_SELF_TEST. Switching it on returns
+ * SDKERR_FAILED in a conference that is not encrypted, and while IDeviceMgr::EnableE2EE is on. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display: accepted, and nothing is paired ---- */

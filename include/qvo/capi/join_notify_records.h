@@ -6,8 +6,8 @@
 
 #include "qvo/types.h"
 
-/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether a password is missing or wrong. Empty when the conference
- * was not found. */
+/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether a password is missing or wrong. When `result` is a
+ * failure, only `returnDesc` is filled. */
 typedef struct tagQvoNeedPwdInfo {
     char confId[16];
     char accessNum[64];
