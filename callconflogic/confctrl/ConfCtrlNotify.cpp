@@ -175,6 +175,7 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     constexpr uint32_t kNoLanguageChannel = 4;
+    constexpr uint32_t kSpeakChanged = 1;
     LOG(Info) << "HandleJoinLanChannelNotify in";
     const auto* joined = Payload<tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT>(msg);
     if (!joined) {
@@ -191,6 +192,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
             return LOG(Info) << "he has changed rooms since";
         }
+        if (msg.param2 == kSpeakChanged) Interpretation::Current().isTurningRound = false;
         const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);
         NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);
@@ -199,7 +201,8 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (oldChannel != newChannel) Interpretation::Current().HandleInterpreterRoomChanged();
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
-    } else if (msg.param2 == 1) {
+    } else if (msg.param2 == kSpeakChanged &&
+               std::exchange(Interpretation::Current().isTurningRound, false)) {
         const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
         if (self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";

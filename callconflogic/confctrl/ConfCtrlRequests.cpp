@@ -298,7 +298,7 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
     if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
         LOG(Info) << "isOpen = " << isStart
                   << ", m_ptrConf->GetConfDetail().m_isRecord = " << detail.m_isRecord;
-        if (isStart == (detail.m_isRecord != 0)) {  // nothing to ask for
+        if (detail.m_isRecord == uint32_t{isStart}) {  // nothing to ask for; a paused one goes on
             CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
             return SDKERR_SUCCESS;
         }

@@ -109,8 +109,8 @@ tagSDKERR ConfHistory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime
         CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return m_answers.Ask(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, {},
-                         [&] { return oko_confctrl_query_history_conflist(beginTime, endTime); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, {},
+                                [=] { return oko_confctrl_query_history_conflist(beginTime, endTime); });
 }
 
 tagSDKERR ConfHistory::QueryHistoryConfAttendee(const std::string& confUuid) {
@@ -119,8 +119,8 @@ tagSDKERR ConfHistory::QueryHistoryConfAttendee(const std::string& confUuid) {
         CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, {},
-                         [&] { return oko_confctrl_query_history_conf_attendee(confUuid.c_str()); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, {},
+                                [=] { return oko_confctrl_query_history_conf_attendee(confUuid.c_str()); });
 }
 
 tagSDKERR ConfHistory::QueryHistoryConfRecordFile(const std::string& confUuid) {
@@ -129,8 +129,9 @@ tagSDKERR ConfHistory::QueryHistoryConfRecordFile(const std::string& confUuid) {
         CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, {},
-                         [&] { return oko_confctrl_query_history_conf_record_file(confUuid.c_str()); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, {}, [=] {
+        return oko_confctrl_query_history_conf_record_file(confUuid.c_str());
+    });
 }
 
 void ConfHistory::OnQueryHistoryConflist(const OkoMsgData& msg) {

@@ -53,9 +53,9 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     m_speakerList = ToLocal(*reported);
     for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
         tagQvoSpeakerInfo& speaker = m_speakerList.speakers[i];
-        const std::string name = GetMemberNameByUserId(speaker.userId);
-        if (name.empty()) LOG(Error) << "not found this member";
-        CopyText(speaker.name, name);
+        tagQvoMemberInfo member{};
+        if (!GetMemberOrAudienceInfo(speaker.userId, &member)) LOG(Error) << "not found this member";
+        COPY_FIELDS(speaker, member, name, aliasCN, aliasEN);
     }
 
     if (IsNeedMaxSpeakerNotify()) TellSpeakers(static_cast<int>(msg.param1), msg.param2, m_speakerList);

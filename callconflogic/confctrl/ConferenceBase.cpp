@@ -196,6 +196,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     m_upToDateTimer.Stop();
     m_switchRoleTimer.Stop();
     m_switchRoleDestRole = -1;
+    m_refusedRole.reset();
     m_confCtrlMgr.GiveUpMove();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
@@ -275,10 +276,17 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
     if (destRole == kPlayer) StopOwnShares();
     if (destRole == kJoiner || destRole == kPlayer) {
         LOG(Info) << "my rtc role trans to " << (destRole == kJoiner ? "joiner" : "player");
-        m_engine.setUserRole(destRole);
+        RtcSetUserRole(destRole);
         m_confInfo.rtcRole = destRole;
     }
     m_switchRoleTimer.Start(kSwitchRoleTimeout);
+}
+
+/// What the engine refuses it is told again: else he is a panelist whom nobody hears.
+tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
+    const tagSDKERR result = m_engine.setUserRole(role);
+    m_refusedRole = result ? std::optional(role) : std::nullopt;
+    return result;
 }
 
 /// Also one that has not begun, or is kept until the connection is back.

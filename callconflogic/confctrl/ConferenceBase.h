@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "confctrl/BreakoutNotices.h"
@@ -57,7 +58,7 @@ public:
     void SwitchRoleStart(int32_t destRole) override;
     void SwitchRoleEnd(int32_t destRole) override;
     bool IsSwitchingRole() const override { return m_switchRoleDestRole != -1; }
-    tagSDKERR RtcSetUserRole(uint32_t role) override { return m_engine.setUserRole(role); }
+    tagSDKERR RtcSetUserRole(uint32_t role) override;
     tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
 
     void SetCpuDetectEnable(uint32_t isEnabled) override;
@@ -138,6 +139,7 @@ private:
     bool m_isInBreak = false;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
+    std::optional<uint32_t> m_refusedRole;
     ConfViews m_views;
     ConfSpeakers m_speakers;
     BreakoutNotices m_breakouts;

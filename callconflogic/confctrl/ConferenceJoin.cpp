@@ -71,6 +71,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 
 void ConferenceBase::KeepUpToDate() {
     constexpr uint32_t kEvery = 15000;  // milliseconds
+    if (m_refusedRole) RtcSetUserRole(*m_refusedRole);
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);
 }
@@ -137,7 +138,7 @@ void ConferenceBase::ReportJoinToServer() {
 /// Without a whole list the user sees nobody, or himself alone, although he is in.
 void ConferenceBase::HandleNoAttendeeList() {
     constexpr uint32_t kMostReports = 2;
-    if (m_confInfo.hasWholeAttendeeList) return;
+    if (m_confInfo.hasWholeAttendeeList || !m_confPolicy) return;  // without a policy lists are not used
     LOG(Error) << "no attendee list, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
     if (m_confInfo.m_hasRecvPartInfo) return;  // the connection works

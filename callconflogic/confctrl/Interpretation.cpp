@@ -1,5 +1,7 @@
 #include "confctrl/Interpretation.h"
 
+#include <set>
+
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/CallConfController.h"
 #include "confctrl/LanguageRejoin.h"
@@ -52,10 +54,11 @@ void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, Ch
     NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
 }
 
-tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
+tagSDKERR JoinRoom(const Room& room, InterpretRole role, uint32_t channel = InterpretRoomInfo::kNoChannel) {
     InterpretRoomInfo info;
     FillRoomInfo(info, room);
     info.joinType = role;
+    info.channel = channel;
     const bool isHeard = role != InterpretRole::Speaker && role != InterpretRole::Silent;
     const auto& wanted = CurrentWishes().languages;
     if (isHeard && wanted && wanted->listenChannel != kOriginalSound) info.channel = wanted->listenChannel;
@@ -148,6 +151,7 @@ tagSDKERR ChangeSpeakRoom(const Room& room) {
                                  : SetRoles({end, {SilentRoom(), InterpretRole::Speaker}});
     if (result) return result;
     NMXAdaptor::InterpreterSwitchSpeakRoom();
+    Interpretation::Current().isTurningRound = true;
     ReportRooms(heard, room.roomId, kSpeakChanged);
     return SDKERR_SUCCESS;
 }
@@ -230,6 +234,7 @@ bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
 void Interpretation::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms) LOG(Error) << "Empty msgData.";
+    if (CallConfController::IsConfToCome()) return LOG(Info) << "they are named again when he is let in";
     JoinLanguageRoom(rooms);
 }
 
@@ -240,7 +245,6 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
-    if (m_isConfirmedByClient) m_firstSpoken = rooms->speakChannel;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
               << " m_isConfirmedByClient: " << m_isConfirmedByClient
@@ -259,15 +263,17 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
 void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
+    std::set<std::string> left;  // what he hears may also be what he speaks, or keeps silent
     // He stays only where he is known to speak: the engine would join none of the others once more.
     for (const auto known : {NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom, NMXAdaptor::kSpeakRoom}) {
         const std::string room = NMXAdaptor::GetRoomInfo(known).roomId;
         if (NMXAdaptor::IsFloorRoom(room)) continue;
         const bool stays = room == SpokenRoom() && (room == speak || room == silent);
-        if (!stays) Leave(room);
+        if (!stays && left.insert(room).second) Leave(room);
         if (!stays || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
     }
 
+    isTurningRound = false;
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(silent, SpokenRoom())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
@@ -278,15 +284,17 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
     if (NMXAdaptor::IsFloorRoom(speak)) {
-        NMXAdaptor::UpdateRoomInfo(speak, QVO_LANGUAGE_NONE, NMXAdaptor::kSpeakRoom);  // as on the way there
+        NMXAdaptor::UpdateRoomInfo(speak, rooms.speakChannel, NMXAdaptor::kSpeakRoom);
     }
     if (IsSame(speak, SpokenRoom())) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
         ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
-    } else if (const tagSDKERR joined = JoinRoom(rooms.speakRoom, InterpretRole::Speaker)) {
+    } else if (const tagSDKERR joined =
+                   JoinRoom(rooms.speakRoom, InterpretRole::Speaker, rooms.speakChannel)) {
         result = joined;
     }
-    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);
+    if (result) return NMXNotifyImpl::ReturnToOriginalSound(result, result);
+    HandleInterpreterRoomChanged();
 }
 
 void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
@@ -295,11 +303,6 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     };
     const auto speak = [&] {
         if (!*rooms.speakRoom.roomId) return tagSDKERR{SDKERR_SUCCESS};
-        // The engine may not be in his first room yet, and he needs its language to join it again.
-        const InterpretRoomInfo spoken = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
-        if (!spoken.roomId.empty() && spoken.channel == InterpretRoomInfo::kNoChannel) {
-            NMXAdaptor::UpdateRoomInfo(spoken.roomId, m_firstSpoken, NMXAdaptor::kSpeakRoom);
-        }
         const tagSDKERR result = ChangeSpeakRoom(rooms.speakRoom);
         HandleInterpreterRoomChanged();
         return result;
@@ -309,8 +312,8 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
+    for (const std::string& left : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) Leave(left);
     for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom}) {
-        Leave(NMXAdaptor::GetRoomInfo(known).roomId);
         NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
     }
     LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
@@ -341,6 +344,9 @@ void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
 }
 
 void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    // He would be a listener where he has begun to interpret since.
+    if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "he interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
@@ -369,6 +375,14 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
+}
+
+/// The servers' answer would be about rooms that he has left.
+void Interpretation::HandleLanguagesTaken() {
+    const bool isAwaited = std::exchange(isTurningRound, false);
+    if (isAwaited && CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {
+        ReportFailure(SDKERR_JOIN_INTERPRET_ROOM);
+    }
 }
 
 void Interpretation::HandleInterpreterRoomChanged() {

@@ -32,6 +32,8 @@ public:
     /// The library has done that, and the application knows why: it waits for no answer.
     bool isTaskGivenBack = false;
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
+    bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
+    void HandleLanguagesTaken();  ///< from the user, by the host
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now.
     void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {
@@ -69,7 +71,6 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
-    uint32_t m_firstSpoken = 0;                      ///< the language that an interpreter has begun with
     std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;

@@ -45,7 +45,9 @@ LanguageRejoin& LanguageRejoin::Current() {
 // ---- Leaving them ----
 
 void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
-    const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter;
+    // After a break he is in his rooms before a list says what he is. Nobody else has a silent one.
+    const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter ||
+                               !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
     const InterpretRoomInfo speak = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
     const InterpretRoomInfo listen = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom);
     LOG(Info) << "start to leave room, speak room info: " << speak.roomId << ", channel: " << speak.channel
@@ -69,9 +71,9 @@ void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     m_interpretRooms[index] = {};
     m_interpretRooms[index].info = room;
     m_interpretRooms[index].info.joinType = role;
+    AwaitInterpretSignature();
     if (NMXAdaptor::RtcLeaveConf(room.roomId, 1) == SDKERR_SUCCESS) return;
     // The engine has left it by itself, and will not say so again.
-    AwaitInterpretSignature();
     NMXMediaInterpretRefreshSignature(room.roomId);
 }
 

@@ -313,7 +313,8 @@ void NMXConferenceImpl::HandlePaused() {
 
 void NMXConferenceImpl::HandleStarted() {
     auto& share = AuxDataConfMang::GetInstance();
-    CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
+    // The first list, which ends the break of who has just come, tells the rest itself.
+    if (m_confInfo.m_hasRecvPartInfo) CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
     share->NotifyUiRecvDataShareInfo();
     if (share->GetWbShareOwnerId() != 0) share->GetWbNotifyInfo();
 }

@@ -66,6 +66,7 @@ int AnonymousJoinConf::AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInf
 int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) {
     m_clientType = ClientTypeText(info.clientType);
     m_request = WipedRecord(info);
+    m_random = {};
     m_isVerifyCodeRoute = false;
     SetServerParams(info);
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
@@ -79,6 +80,7 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
 int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info) {
     m_isAnonymousConf = false;
     m_request = WipedRecord(info);
+    m_random = {};
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
     AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
     AwaitLogin(info.confId);
@@ -285,6 +287,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             if (!TakeAnswer(Join::Wait::GuestLogin) ||
                 YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
                 return;
+            isQuickJoin = false;  // he may go on to another conference with his account
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
             return JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
@@ -436,17 +439,18 @@ bool AnonymousJoinConf::HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
 }
 
-int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info) {
+int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info) const {
     JoinConfParam param;
     param.confId = info.confId;
     param.confPassword = SecretText(copying::TextOf(info.confPwd));
+    if (param.confPassword.empty()) param.random = m_random.view();
     tagQvoConfAdvanceSet advanceSet{};
     COPY_FIELDS(advanceSet, info, isOpenCam, isOpenMic, isOpenSpk);
     return static_cast<int>(OfflineJoin::GetInstance().StartAnnoymousOfflineJoin(param, advanceSet));
 }
 
 /// Its result where the management server need not be asked.
-std::optional<int> AnonymousJoinConf::StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) {
+std::optional<int> AnonymousJoinConf::StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) const {
     const OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) return StartAnonymousOfflineJoin(info);
     if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk()) StartAnonymousOfflineJoin(info);

@@ -99,8 +99,8 @@ private:
 
     // The offline join beside this one
     static bool HasGuaranteedAddresses();
-    static int StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info);
-    static std::optional<int> StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info);
+    int StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info) const;
+    std::optional<int> StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) const;
     static Successor HandOver(uint32_t result, const std::function<int()>& startOfflineJoin);
     static bool YieldToOfflineJoin(int32_t statusOtherwise);
 

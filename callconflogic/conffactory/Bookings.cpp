@@ -299,8 +299,9 @@ void Bookings::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
 // ---- The user's own meeting rooms (VMR) ----
 
 tagSDKERR Bookings::GetVmrList() {
-    return m_answers.Ask(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {.isVmrList = true},
-                         [] { return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {.isVmrList = true}, [] {
+        return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server);
+    });
 }
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {

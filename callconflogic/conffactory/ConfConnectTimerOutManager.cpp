@@ -25,7 +25,9 @@ void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: "
               << UtEventNotify::State().joinConfType;
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;  // a failure may end that
-    if (!isRejoin && ConfFactory::GetInstance().ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (!isRejoin && factory.ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
+    if (!isRejoin && factory.ReturnFromBreakout(SDKERR_TIMEOUT)) return;
     JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(isRejoin ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
 }

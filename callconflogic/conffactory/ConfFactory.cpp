@@ -14,6 +14,7 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/OfflineJoin.h"
 #include "devicemgr/CpuDetect.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
@@ -138,7 +139,7 @@ void ConfFactory::DestroyLocalRecord() {
 
 /// Whoever is on his way back stays all the same.
 void ConfFactory::DestroyConfJoin() {
-    const bool needsLogin = NeedsLoginAfterConf();
+    const bool needsLogin = NeedsLoginAfterConf() && OfflineJoin::GetInstance().HasOwnLink();
     DropConfAndJoin();
     if (m_stay->reconnector.m_isRejoinConf) return;
     DestroyLocalRecord();  // of where he comes from

@@ -64,6 +64,7 @@ tagSDKERR ConfFactory::EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param
     // Who joins without video keeps his camera closed, whatever kind of conference it is.
     wanted.isOpenCam = param->isVideoConf && wanted.isOpenCam;
     COPY_FIELDS(m_join->advanceSet, wanted, isOpenCam, isOpenMic, isOpenSpk, projectionRole);
+    if (param->isReconnectJoin) m_join->advanceSet.joinType = wanted.joinType;
     return m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
 }
 
@@ -307,6 +308,10 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isMeant = m_move.confId == confId || (m_move.confId.empty() && !m_move.breakoutId.empty());
     const bool isOwnMove = !isReturn && !isRejoin && isMeant;
     if (isOwnMove) COPY_FIELDS(param->advanceSet, m_move, isOpenCam, isOpenMic, isOpenSpk);
+    if (isReturn) {  // what he has opened for the group is not for everybody
+        param->advanceSet.isOpenCam &= m_stay->wasCameraOpen;
+        param->advanceSet.isOpenMic &= m_stay->wasMicOpen;
+    }
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_conf
                                 ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
@@ -350,8 +355,8 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     qvoconflogic::TellBreakoutRefused(result);
     JoinOutcome::ReportFailure(result, "");
     ResetConfForRejoin();
-    // Whom only the media room refuses is in the group for the servers.
-    const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE;
+    // Whom only the media room refuses is in the group for the servers, and so may be whom nobody answers.
+    const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered();
     if (isInForServers) m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
     return true;

@@ -32,6 +32,7 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -248,7 +249,8 @@ void ConfFactory::ForgetJoinData() {
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
-/// The user may stay when the conference object goes: on his way back, or in the waiting room.
+/// The user may stay when the conference object goes: on his way back, or in the waiting room. To a group he
+/// takes it along, and it starts anew.
 void ConfFactory::KeepCloudRecording() {
     const ConfCtrlManager* ctrlMgr = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
     if (const auto recording = ctrlMgr ? ctrlMgr->GetCloudRecording() : std::nullopt) {
@@ -353,6 +355,8 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
         reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
     }
+    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out
+    if (isClosed && ReturnFromBreakout(SERVER_BREAKOUT_CLOSES)) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
@@ -433,6 +437,7 @@ void ConfFactory::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
 // ---- Leaving one conference object's life, not the conference ----
 
 int ConfFactory::ResetConfForBreakoutLeave() {
+    KeepCloudRecording();
     const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
     CallbackToQvosdkHelper::OnEndBreakoutConfNotify();
     return static_cast<int>(result);
@@ -442,6 +447,8 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     const ConfStatus* from = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
     if (from && from->confId == BreakoutConfs::GetMainConfId()) {
         m_stay->mainConfPwd = SecretText(from->ForRole(from->confRole));
+        m_stay->wasCameraOpen = DeviceManager::GetInstance().m_camDetail.IsOpen();
+        m_stay->wasMicOpen = DeviceManager::GetInstance().m_micDetail.IsOpen();
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);

@@ -8,7 +8,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
-#include "people/CurrentConf.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/sdk/join_records.h"
 #include "qvo_utils/private_manager.h"
 #include "telemetry/UtEventNotify.h"
@@ -83,7 +83,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     PublicConfParam param;
     param.confUuid = status.confUuid;
     param.confId = status.confId;
-    param.pid = SelfPid();
+    param.pid = m_conf->GetConfDetail().m_selfInfo.participantId;
     param.userUuid = NMXAdaptor::RtcGetUserId();
     if (param.confUuid.empty() || param.confId.empty() || param.pid.empty() || param.userUuid.empty()) {
         LOG(Error) << "panram empty";
@@ -165,7 +165,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
         return;
     }
     if (!IsOwnConf(param, checkInfo ? checkInfo->thirdUserId : "")) {
-        ClearPublicConfParamCache();
+        const bool isKnownWhoAsks = !NMXAdaptor::RtcGetUserId().empty();  // or he is still to log in
+        if (isKnownWhoAsks) ClearPublicConfParamCache();
         return;
     }
     if (IsTooOld(param)) return;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
@@ -136,7 +137,10 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
             LOG(Info) << "use generalPwd";
             CopyText(request->confPwd, joinParam.generalPwd.view());
         }
-        if (GetConfFactory()->GetWaitingJoinFlag()) request->cameraState = kDeviceClosed;
+        if (GetConfFactory()->GetWaitingJoinFlag()) {
+            request->cameraState = kDeviceClosed;
+            if (devices.m_camDetail.IsOpen()) CallConfController::KeepDevice(QVO_DEVICE_CAMERA, false);
+        }
     }
     const int result = oko_confctrl_join_conf(*request);
     m_isAnswerDue = result == 0;

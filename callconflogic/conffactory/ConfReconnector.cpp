@@ -254,11 +254,13 @@ void ConfReconnector::RejoinBreakoutConf() {
 }
 
 void ConfReconnector::TurnToMainConf() {
+    constexpr uint32_t kReturnToMain = 3;
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
     if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || mainConfId.empty()) return;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, mainConfId);
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
+    rejoinParam.advanceSet.joinType = kReturnToMain;  // he gets in although it may be locked
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;

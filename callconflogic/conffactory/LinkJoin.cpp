@@ -37,7 +37,6 @@ int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
         return static_cast<int>(OfflineJoin::GetInstance().StartLinkOfflineJoin(*join));
     }
     m_clientType = ClientTypeText(info.clientType);
-    m_random = SecretText(copying::TextOf(info.random));
     m_isVerifyCodeRoute = false;
     return RequestAnonymousConfInfo("", GetUuidByKey(), 0);
 }
@@ -49,6 +48,7 @@ void AnonymousJoinConf::GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& li
     PublicUtil::GetAnonymousLinkInfo(link.siteUrl, host, path, port);
     m_phoneNumber.clear();
     m_autoRegMode = 0;
+    m_random = SecretText(copying::TextOf(link.random));
     m_request = {};
     COPY_FIELDS(*m_request, link, confId, serverUrl, serverPort, proxyAccount, proxyPassword, proxyServerUrl,
                 proxyServerPort, nickName, localIp, isOpenCam, isOpenMic, isOpenSpk, clientType, isZimtel);

@@ -87,6 +87,8 @@ public:
     bool GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const;
     /// Of the join that runs, or ran last.
     bool IsOfGuest() const { return m_joinConfType == Variant::Anonymous; }
+    /// Its link to the servers has taken the place of the login's.
+    bool HasOwnLink() const { return m_joinType == Step::WssWithOwnTokens || m_joinType == Step::UserToken; }
 
     // ---- Beside the normal way, which asks the management server ----
     /// Where the two stand. Who comes to his end first looks here whether the outcome is his to report.

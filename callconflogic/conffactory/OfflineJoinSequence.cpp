@@ -307,7 +307,8 @@ void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
 
 /// Who joins by a link does not know the password.
 void OfflineJoin::TakeConfPassword(const char* confPassword) {
-    const bool isByLink = m_joinConfType == Variant::Link || m_joinConfType == Variant::Random;
+    const bool isByLink = m_joinConfType == Variant::Link || m_joinConfType == Variant::Random ||
+                          !Request().param.random.empty();
     if (isByLink && *confPassword) Request().param.confPassword = SecretText(confPassword);
 }
 

@@ -310,7 +310,10 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     if (!m_dueNmxLogin) return;
     AfterTask("InitNmx", [this] {
         if (GetConfFactory()->IsConfJoined()) return;  // it is due after that one then
-        if (const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr)) InitNmx(*login);
+        const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr);
+        if (!login) return;
+        InitNmx(*login);
+        NMXAdaptor::RtcSetUserId(m_login.param->userId);  // an account on RTC may have followed
     });
 }
 

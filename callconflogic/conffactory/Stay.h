@@ -46,7 +46,10 @@ public:
     bool isSubscribedWhileWaiting = false;
     bool isMicMutedForPhone = false;
     std::optional<tagQvoRecordWhenEndInfo> cloudRecording;  ///< of the conference, for its end
-    SecretText mainConfPwd;  ///< of his role there when he went to a breakout conference
+    // In the main conference, when he went to a breakout conference.
+    SecretText mainConfPwd;  ///< of his role there
+    bool wasCameraOpen = false;
+    bool wasMicOpen = false;
 
     struct Connection {
         void Close() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <span>
@@ -34,6 +35,15 @@ public:
         return SDKERR_SUCCESS;
     }
 
+    /// The same where answers name nothing. The first one may be dropped as that to a refused question
+    /// before, which was lost: then this is asked once more. `send` outlives the call.
+    template <class Send>
+    tagSDKERR AskForList(uint32_t answerId, Question question, Send send) {
+        const tagSDKERR result = Ask(answerId, std::move(question), send);
+        if (result == SDKERR_SUCCESS) m_due[answerId].back().sendAgain = send;
+        return result;
+    }
+
     /// The question that this is the answer to. Nothing when nobody waits for it.
     std::optional<Question> Take(const OkoMsgData& answer) {
         auto& due = m_due[answer.msgId];
@@ -41,8 +51,9 @@ public:
         Due first = std::move(due.front());
         due.pop_front();
         if (due.empty() && IsOnRequest(answer.msgId)) m_messages.Unregister(answer.msgId);
-        if (first.isRefused) return std::nullopt;
-        return std::move(first.question);
+        if (!first.isRefused) return std::move(first.question);
+        if (!due.empty() && !due.front().isRefused && due.front().sendAgain) due.front().sendAgain();
+        return std::nullopt;
     }
 
     /// The same for a part of the answer: the question stays until the last one has come.
@@ -84,6 +95,7 @@ private:
     struct Due {
         Question question;
         bool isRefused = false;  ///< whoever has asked has his answer, and the real one is still to come
+        std::function<int()> sendAgain = nullptr;
     };
 
     bool IsOnRequest(uint32_t answerId) const {

@@ -127,7 +127,10 @@ tagSDKERR NMXAdaptor::RtcSetUserRole(const std::string& roomId, InterpretRole ro
         LOG(Warn) << "roomId empty";
         return SDKERR_SUCCESS;
     }
-    if (IsFloorRoom(roomId)) return SDKERR_SUCCESS;  // there he has a role of another kind
+    if (IsFloorRoom(roomId)) return SDKERR_SUCCESS;   // there he has a role of another kind
+    for (auto& [sn, join] : NmxRooms::Get().joins) {  // its server is still looked for
+        if (!join.IsMain() && join.room.roomId == roomId) join.interpretRole = role;
+    }
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setRoomUserRole, roomId.c_str(), EngineRole(role));
 }
 

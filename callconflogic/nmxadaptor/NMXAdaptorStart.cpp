@@ -235,6 +235,7 @@ void TellSound(ISRTCEngine& engine, NmxSettings& settings) {
     }
     if (settings.isDenoisingByVoice) engine.enableVoiceBasedDenoising(true);
     if (settings.isHardwareParamPassed) engine.enablePassHardwareParam(true);
+    NMXAdaptor::RtcGetOriginAudioVolume();  // which the engine then has as well
 }
 
 void ConfigNMXAfterInit() {

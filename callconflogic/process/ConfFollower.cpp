@@ -3,6 +3,7 @@
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
+#include "confctrl/Interpretation.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
@@ -35,6 +36,7 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
     if ((wasInterpreter && now.isInterpreter == 0) || isChannelDeleted) {
         LOG(Info) << "LeaveAllInterpretRoom for self info changed";
         conf.LeaveAllInterpretRoom();
+        Interpretation::Current().HandleLanguagesTaken();
     }
     if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
         LOG(Info) << "attendee deleted channel by server";
@@ -99,8 +101,9 @@ class ConfFollower : public qvoconflogic::Follower {
     }
 
     void OnInterpretationClosed() override {
-        CurrentWishes().languages.reset();  // a break would lead him back there
         if (IConference* conf = GetConfFactory()->GetConfObject()) conf->LeaveAllInterpretRoom();
+        Interpretation::Current().HandleLanguagesTaken();
+        CurrentWishes().languages.reset();  // a break would lead him back there
     }
 
     /// The assistant listens to the conference while it is open.

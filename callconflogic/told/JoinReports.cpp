@@ -145,7 +145,7 @@ void KeepJoinStatus(tagJoinStatusType status) {
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
     if (conf.m_hasRecvPartInfo) {  // told with the list already, but not what only the media room knows
-        CallbackToQvosdkHelper::ReportMeetingInfo(conf);
+        CallbackToQvosdkHelper::ReportMeetingInfo(conf, true);
     } else {
         CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
     }

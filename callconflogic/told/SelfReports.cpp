@@ -198,6 +198,9 @@ void TellWhatEnded(const HeardBefore::User& heard) {
     if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, 0);
     }
+    if (heard.info.isHandup && !told.Self().isHandup) {  // his window has begun anew
+        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, 0u);
+    }
     const tagInterpreterInfo none{};
     const auto isNone = [&](const tagInterpreterInfo& info) {
         return memcmp(&info, &none, sizeof none) == 0;

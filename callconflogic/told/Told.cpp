@@ -2,7 +2,9 @@
 
 #include "told/Told.h"
 
+#include "msgcenter/MsgCenter.h"
 #include "people/CurrentStay.h"
+#include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
 #include "util/OwnedRecord.h"
@@ -228,7 +230,10 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.
     if (!record.m_isWebinar) OnAudienceListChanged();
-    if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) OnWaitingListChanged();
+    if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) {
+        if (heard.hasWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
+        OnWaitingListChanged();
+    }
 
     // After a break most of it goes on, and what goes on has not ended.
     constexpr uint32_t kUntilAllIsTold = 1000;  // ms

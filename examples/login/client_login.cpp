@@ -306,7 +306,9 @@ void ClientLogin::LogOut() {
 void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {
     switch (event) {
         case LOGIC_EVENT_LEAVING_CONF:
-            // A conference of another corporation has ended the login to the user's own servers.
+            // A conference of another corporation has ended the login to the user's own servers. That to
+            // the others may still be on its way.
+            if (param) ++g_logouts;
             if (param && g_isLoggedIn) LogInTo(CurrentAccount());
             break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:

@@ -12,8 +12,9 @@
  * values of their own (names without UIMSG_NOTIFY_):
  *
  *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed when no record comes; 0 ended
- *                                              param: why it failed, or 0. When a whiteboard has
- *                                              ended: 1 the user's own, 0 somebody else's
+ *                                              param: why it failed; when it has ended: 1 the user's
+ *                                              own, 0 somebody else's whiteboard, or
+ *                                              SDKERR_SHARE_SCREEN_LOCKED
  *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
  *                                              tagStartAnnotationResultRole
  *     AUX_START_ANNOTATION_RESULT              result: the same; param: a userId
@@ -33,7 +34,8 @@
  *     CONF_NOSTREAM                            param: for how many seconds
  *     STOP_LOCAL_RECORD_REASON                 param: the reason
  *     LOCAL_RECORD_STATE_NOTIFY                param: 0 begun, 1 ended, 2 paused, 3 goes on
- *     LOCAL_NET_QUALITY_CHANGE                 param: the quality
+ *     LOCAL_NET_QUALITY_CHANGE                 param: the quality. On the first media engine AUDIO_QUALITY
+ *                                              comes instead, unless GetQualityPromptEnable is 0
  *     INVITE_SHARE, ANSWER_SHARE               param: the other person's userId
  *     ANSWER_SHARE                             result: 0 accepted, otherwise refused
  *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method gets

@@ -83,6 +83,24 @@ tagCONFCTRL_S_LANGUAGE_ROOM_INFO ChangedRooms(Member& member, const Languages& b
     return rooms;
 }
 
+void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param,
+               tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT& result) {
+    Put(result.firstRoomId, param.listenRoomId);
+    Put(result.secondRoomId, param.speakRoomId);
+    tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
+    me.listenChannel = ChannelOf(at.conf, param.listenRoomId).value_or(me.listenChannel);
+    result.firstChannel = me.listenChannel;
+    result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
+    if (me.isInterpreter) {
+        if (result.secondChannel == at.me.silentChannel) at.me.silentChannel = me.speakChannel;
+        me.speakChannel = result.secondChannel;
+    }
+    result.isWorking = param.isInterpreter;
+    const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
+                                           [](const auto& one) { return one.isWorking != 0; });
+    if (isInterpreted) TellInterpreters(at.me);
+}
+
 void SetAssistant(Scene& at, uint32_t state) {
     at.conf.status.intelligentVoiceAssistantState = state;
     at.conf.hasAssistant = true;
@@ -223,25 +241,11 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
 int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
                                                 const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param) {
     return Request("report_join_lan_channel_notify", confHandle, param)
-        .AnswerWith<CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT>(
-            [=](Scene& at, auto& result) {
-                Put(result.firstRoomId, param.listenRoomId);
-                Put(result.secondRoomId, param.speakRoomId);
-                tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
-                me.listenChannel = ChannelOf(at.conf, param.listenRoomId).value_or(me.listenChannel);
-                result.firstChannel = me.listenChannel;
-                result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
-                if (me.isInterpreter) {
-                    if (result.secondChannel == at.me.silentChannel) at.me.silentChannel = me.speakChannel;
-                    me.speakChannel = result.secondChannel;
-                }
-                result.isWorking = param.isInterpreter;
-                const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
-                                                       [](const auto& one) { return one.isWorking != 0; });
-                if (isInterpreted) TellInterpreters(at.me);
-                return 0u;
-            },
-            param.mode);
+        .Send([=](Scene* at, const Request::Outcome& outcome) {
+            tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT result{.result = outcome.result};
+            if (at) NoteRooms(*at, param, result);
+            outcome.Give<CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT>(result, param.mode);
+        });
 }
 
 int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {

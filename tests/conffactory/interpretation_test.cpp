@@ -243,7 +243,8 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
     }
 }
 
-/// He would be heard in the old ones as well. The host asks him again with each change.
+/// He would be heard in the old ones as well. The host asks him again with each change, when he hears
+/// himself.
 TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -259,6 +260,7 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
         EXPECT_TRUE(user.Record().hasConfirm);
         EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAreArray(before));
         before = {kLanguages[spoken - 2], kLanguages[spoken - 1]};
+        Choose(1, spoken, spoken);
     }
 }
 
@@ -295,12 +297,17 @@ TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
 TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
     sim::Participant user = conf.User();
     BeginToInterpret();
+    Choose(1, 3, 2);
     user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
     sim::Settle();
     EXPECT_EQ(qvo_conf_interpreter_confirm(0), 0);
     sim::Settle();
+    std::vector<std::string> before{"de", "fr"};
     for (const uint32_t heard : {3, 2}) {
+        world.ClearCalls();
         Choose(0, heard, 1);
+        EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAreArray(before));
+        before = {kLanguages[heard - 2]};
         EXPECT_EQ(user.Record().listenChannel, heard);
     }
 }
@@ -437,6 +444,26 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
     anna.SwitchRole(webinar.User(), sim::Role::Audience);
     sim::Settle();
     EXPECT_EQ(state(), 0u);
+}
+
+/// The servers take their time to sign his new role in the language that he listened to.
+TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), 0);
+    sim::Settle();
+    for (int room = 0; room < 2; ++room) world.DelayNext("refresh_rtc_signature", std::chrono::seconds(5));
+    anna.SwitchRole(webinar.User(), sim::Role::Attendee);
+    webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    OutcomesAfter(std::chrono::seconds(5));
+    EXPECT_EQ(world.LastCall("setRoomUserRole")->args[1],
+              std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
 }
 
 TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {

@@ -180,6 +180,22 @@ TEST_F(Queries, FailWithTheLogout) {
     }
 }
 
+/// What the last account has asked for will never be answered.
+TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
+    const std::function<tagSDKERR()> requests[] = {
+        [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
+        [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
+    };
+    for (const char* operation : {"query_history_conflist", "get_vmr_list"})
+        sim::World::Get().LoseNext(operation);
+    for (const auto& send : requests) HeardAfter(send);
+    HeardAfter([&] { return factory.HandleAccountLogout(); });
+    for (const auto& send : requests) {
+        EXPECT_THAT(HeardAfter(send), ElementsAre(testing::HasSubstr("Result 0")));
+        EXPECT_THAT(HeardAfter(send), ElementsAre(testing::HasSubstr("Result 0")));
+    }
+}
+
 TEST_F(Queries, ALateAnswerToTheLastAccountIsNotThatToTheNextOne) {
     sim::World::Get().AddConference({.id = "123"});
     sim::World::Get().AddConference({.id = "456"});

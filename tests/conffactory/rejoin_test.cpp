@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
@@ -11,10 +12,12 @@
 #include "nmx_sdk/event_handler.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/media.h"
+#include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/join_records.h"
 #include "qvo/sdk/quality_records.h"
@@ -27,10 +30,12 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
 using namespace std::chrono_literals;
+using testing::_;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -88,6 +93,12 @@ protected:
         const uint32_t userId = OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
         return Watch({{.userId = userId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}});
+    }
+    /// The conference that the user may come back to after a crash.
+    static std::string Offered() {
+        QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
+        OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
+        return left.confId;
     }
     /// As everybody sees them.
     bool IsMuted() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute) != 0; }
@@ -180,6 +191,16 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
     }
 }
 
+/// A client of this type shows no videos, and takes no lists of people either.
+TEST_P(Rejoining, IsNotForWhomNobodyTellsWhoIsThere) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    OnLogic([] { PublicUtil::SetPlatformType(5); });
+    Enter();
+    for (int i = 0; i < 60; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     const auto share = [] { EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0); };
     share();
@@ -250,6 +271,19 @@ TEST_F(RejoiningTheAudience, ShowsTheShareThatWasWatched) {
     const size_t watched = world.Calls("setupAllRemoteAux").size();
     WhileAway([] {});
     EXPECT_GT(world.Calls("setupAllRemoteAux").size(), watched);
+}
+
+TEST_F(RejoiningTheAudience, TellsOfNothingButTheEndOfABreak) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    world.DelayNext("join_conf", 3s);
+    Lose();
+    Outcomes();
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Clock::Advance(3s);
+    sim::Settle();
+    const std::vector<std::string> heard = application.Heard();
+    EXPECT_THAT(heard, Contains("OnConfIsPausedChanged 0"));
+    EXPECT_THAT(heard, testing::Not(Contains("OnConfHasHostChanged 0")));
 }
 
 /// However he has left it.
@@ -326,22 +360,36 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
-TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
+TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
     Enter();
+    EXPECT_EQ(Offered(), "123");
     OutcomesAfter(10min);
-    const auto offered = [] {
-        QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
-        OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
-        return std::string(left.confId);
-    };
-    EXPECT_EQ(offered(), "123");
+    EXPECT_EQ(Offered(), "123");
     conf->PutOutOfMediaRoom(3);  // which ends it for good
     Outcomes();
-    EXPECT_EQ(offered(), "");
+    EXPECT_EQ(Offered(), "");
+}
+
+TEST_F(BrokenMeeting, IsStillOfferedAfterACrashWhenTheApplicationAsksBeforeTheLogin) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    const commonutil::QvoConfigCache record[] = {
+        {tables::kPublicConfParamConfUuid, "uuid"},
+        {tables::kPublicConfParamConfId, "7"},
+        {tables::kPublicConfParamPid, "p1"},
+        {tables::kPublicConfParamTime, std::to_string(VESK_GetSystemTime())},
+        {tables::kPublicConfParamUuid, ClientAccount().userId},
+    };
+    commonutil::CommonUtilPrivateManager::getInst().BatchAddConfigCache(record, std::size(record));
+    OnLogic([] { GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(nullptr); });
+    ClientLogin login;
+    login.LogIn();
+    Outcomes();
+    EXPECT_EQ(Offered(), "7");
 }
 
 /// The client's login may ask as well as the application, and somebody else may have logged in by the answer.
@@ -439,6 +487,16 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     Outcomes();
     ASSERT_TRUE(conf->User().IsPresent());
     EXPECT_TRUE(IsMuted());
+}
+
+TEST_P(WaitingRoom, IsLeftWithTheCameraClosedWhileNobodyLooksAtTheApplication) {
+    SdkPrivateCallConfManager::SwitchToBackground();
+    anna->LetIn(conf->User());
+    OutcomesAfter(20s);
+    SdkPrivateCallConfManager::SwitchToForeground();
+    ASSERT_TRUE(conf->User().IsPresent());
+    EXPECT_FALSE(HasCamera());
+    EXPECT_FALSE(GetDevices().m_camDetail.IsOpen());
 }
 
 /// The host is faster than the answer to the join.
@@ -781,6 +839,17 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
 }
 
+/// He would be led back into the language before.
+TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
+    EXPECT_EQ(OnLogic([] {
+                  LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
+                  return Choose(1);
+              }),
+              SDKERR_LANGUAGE_CHANNEL_PENDING);
+    sim::Settle();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+}
+
 /// Nobody is to think that he hears it.
 TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
     world.RefuseNext("joinRoom", 7);
@@ -950,12 +1019,52 @@ TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
+/// The servers' note of his first rooms is still to come, or lost.
+TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
+    const std::function<void()> kFaults[] = {
+        [&] { world.LoseNext("report_join_lan_channel_notify"); },
+        [&] {
+            for (int room = 0; room < 2; ++room) world.DelayNext("joinRoom", 1s);
+        },
+    };
+    for (const auto& happen : kFaults) {
+        BeAskedAgain();
+        happen();
+        Confirm();
+        conf->RejoinMedia(1);
+        OutcomesAfter(3s);
+        EXPECT_TRUE(conf->User().Record().hasConfirm);
+    }
+}
+
 /// He was told that he still speaks German.
 TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.RefuseNext("setRoomUserRole", 7);
     EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
+}
+
+/// Before he has turned round there is nothing to take back.
+TEST_F(Interpreting, BeginsInTheLanguageOfHisTaskAlsoWhenTheServersDoNotNoteIt) {
+    BeAskedAgain();
+    world.ClearCalls();
+    world.FailNext("report_join_lan_channel_notify", 7);
+    Confirm();
+    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty());
+}
+
+/// The answer to his last change is about rooms that he has left by then.
+TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    world.DelayNext("report_join_lan_channel_notify", 1s);
+    EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
+    LoseTheTask();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 411000038")));
+    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+    OutcomesAfter(1s);
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
 /// Whoever chose his language would hear nothing.
@@ -1000,6 +1109,24 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
+/// The servers' word of his rooms has crossed the host's.
+TEST_F(Interpreting, BeginsInBothRoomsAlsoWhenTheyWereNamedAtTheDoor) {
+    anna->MoveToWaitingRoom(conf->User());
+    sim::Settle();
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{.speakChannel = 2, .silentChannel = 3, .isConfirmedByClient = 1};
+    CopyText(rooms.speakRoom.roomId, "room-123-2");
+    CopyText(rooms.silentRoom.roomId, "room-123-3");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0, rooms);
+    sim::Settle();
+    world.ClearCalls();
+    anna->LetIn(conf->User());
+    Outcomes();
+    std::vector<std::string> joined;
+    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+    EXPECT_THAT(joined, testing::IsSupersetOf({"room-123-2", "room-123-3"}));
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
+}
+
 /// The engine's word that he is in the other one crosses his leaving it.
 TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     BeAskedAgain();
@@ -1007,6 +1134,19 @@ TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
+}
+
+/// No list has said yet that he interprets.
+TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesRightAfterABreak) {
+    world.ClearCalls();
+    world.DelayNext("report_joinconf", 1s);
+    Lose();
+    sim::Settle();
+    conf->RejoinMedia(1);
+    OutcomesAfter(3s);
+    std::vector<std::string> joined;
+    for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
+    EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2) << "before the change and after it";
 }
 
 /// The engine is slow with the other one.
@@ -1036,6 +1176,22 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
     EXPECT_EQ(RoomsWhenHeConfirmsAndHears(1).size(), 2u);
+}
+
+/// Else he would be silent in both.
+TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
+    BeAskedAgain();
+    conf->RejoinMedia(1);
+    sim::Settle();
+    world.DelayNext("server_state_detect", 1s);
+    Confirm();
+    EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
+    world.ClearCalls();
+    OutcomesAfter(1s);
+    const std::optional<sim::Call> join = world.LastCall("joinRoom");
+    ASSERT_TRUE(join);
+    EXPECT_THAT(join->args,
+                ElementsAre("room-123-3", _, std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER)));
 }
 
 /// He has begun anew since, and is in other rooms.

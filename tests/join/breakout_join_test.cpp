@@ -179,6 +179,17 @@ TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
+    qvo_conf_attendee_handsup(0, 1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnSelfHandupChanged 1", "OnVideoHandupChanged 1 1"}));
+    Go();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnSelfHandupChanged 0", "OnVideoHandupChanged 1 0"}));
+}
+
 /// Conference control does not say who speaks where the media engine does.
 TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
     const auto isToldAfterSpeaking = [this] {
@@ -274,6 +285,17 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
 }
 
+/// It is the conference's, from whichever part he leaves.
+TEST_P(JoiningAGroupOn, TellsOfTheCloudRecordingAtTheEnd) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
+    Outcomes();
+    Go();
+    Outcomes();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnRecordWhenEndConfNotify {}"));
+}
+
 TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
     Go();
     Outcomes();
@@ -355,15 +377,17 @@ TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
     EXPECT_TRUE(hasTold());
 }
 
-/// The host ends the groups while the user is cut off.
+/// The host ends the groups while the user is cut off. He has his place in the main conference, where nobody
+/// else gets in.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     constexpr uint32_t kCloses = 111500307;
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
     Outcomes();
     world.FailNext("join_conf", kCloses);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     std::vector<std::string> heard = Outcomes();
-    EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
+    EXPECT_EQ(heard.back(), "OnJoinBreakoutConfSuccess") << testing::PrintToString(heard);
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
@@ -471,6 +495,20 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// The host ends the groups while he is still on his way into the media room.
+TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 2s);
+    Go();
+    sim::Settle();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                        "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 struct JoiningAGroupOnRtc : JoiningAGroup {
     JoiningAGroupOnRtc() : JoiningAGroup(sim::MediaEngine::Rtc) {}
 };
@@ -570,10 +608,14 @@ TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
 TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
     const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
                                         "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
-    world.FailNext("report_joinconf", sim::kNoAnswer);
-    Go();
-    EXPECT_THAT(Outcomes(), isRejoined);
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    for (const char* operation : {"subscribe_conf_info", "report_joinconf"}) {
+        Return();
+        Outcomes();
+        world.FailNext(operation, sim::kNoAnswer);
+        Go();
+        EXPECT_THAT(Outcomes(), isRejoined) << operation;
+        EXPECT_THAT(Place(), ElementsAre("group"));
+    }
     world.FailNext("report_joinconf", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
@@ -757,6 +799,17 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
+/// He has muted himself there, and wants to talk to his group alone.
+TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItRefuses) {
+    world.FailNext("join_conf", sim::kConferenceFull);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    Outcomes();
+    ASSERT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().isMute, 1u);
+    EXPECT_EQ(conf.User().Record().cameraState, 0);
+}
+
 TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();
@@ -895,11 +948,16 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-TEST_P(JoiningAGroupOn, LeavesNobodyBehindWhenTheAnswerIsLost) {
-    world.LoseNext("join_conf");
-    Go();
-    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(testing::StartsWith("OnConfEnded")));
-    EXPECT_THAT(Place(), IsEmpty());
+TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
+    for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
+        SCOPED_TRACE(lost);
+        world.LoseNext(lost);
+        Go();
+        EXPECT_THAT(OutcomesAfter(30s),
+                    ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SDKERR_TIMEOUT),
+                                "OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
 }
 
 TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {

@@ -2,9 +2,11 @@
 
 #include "join/joining_user.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -187,6 +189,26 @@ TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 8);
     sim::Settle();
     EXPECT_EQ(s_counts, 2);
+}
+
+/// He is no host there, and sees nobody at the door any more.
+TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
+    static int waiting;
+    qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_WAITINGLIST_UPDATE) waiting = count;
+    });
+    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+    oko_confctrl_set_cohost(host, conf.User().Id().c_str(), 1);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    conf.Join("Anna");
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    EXPECT_EQ(waiting, 1);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(waiting, 0);
 }
 
 TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {

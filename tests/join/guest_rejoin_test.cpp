@@ -9,6 +9,7 @@
 #include "qvo/private.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
@@ -177,6 +178,27 @@ TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    WatchLogin();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
+}
+
+/// He has seen that he needs a password, and has joined another conference with his account instead.
+TEST_P(GuestOn, IsForgottenWhenHeHasNoPassword) {
+    OnLogic([] { PublicUtil::SetPlatformType(10); });
+    login.LogIn();
+    Outcomes();
+    world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "2");
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
+    PublicConfParam kept;
+    OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
+    EXPECT_EQ(kept.quickAnonymous, "F");
     WatchLogin();
     qvo_conf_leave_conf();
     Outcomes();

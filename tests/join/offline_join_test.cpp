@@ -275,17 +275,27 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
+/// His next try waits for it: who is refused before he was in is asked only when he has lost his link.
 TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
-    for (const auto& [refusing, tries] : {std::pair{"join_conf", 1}, std::pair{"joinRoom", 3}}) {
+    const struct {
+        const char* refusing;
+        int tries;
+        bool hasLink;
+        int logins;
+    } refusals[] = {{"join_conf", 1, true, 0}, {"joinRoom", 3, true, 1}, {"join_conf", 1, false, 1}};
+    for (const auto& refusal : refusals) {
+        SCOPED_TRACE(refusal.refusing + std::to_string(refusal.hasLink));
+        if (!refusal.hasLink) oko_confctrl_destory_wss_and_set_status();
         logins = 0;
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
-        for (int i = 0; i < tries; ++i) world.FailNext(refusing, 7);  // with other media servers
+        for (int i = 0; i < refusal.tries; ++i)
+            world.FailNext(refusal.refusing, 7);  // with other media servers
         Join("123", "x");
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
-        EXPECT_EQ(logins, 1) << refusing;
+        EXPECT_EQ(logins, refusal.logins);
     }
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }

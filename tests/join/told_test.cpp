@@ -87,6 +87,25 @@ TEST_P(ToldToUser, TheMeetingHasItsTimesAfterAQuestionAboutIt) {
     EXPECT_EQ(times(), before);
 }
 
+/// He was let in, and a list of people is faster than the answer to his join.
+TEST_P(ToldToUser, TheLastReportOfTheMeetingHasAllThatIsKnown) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
+    sim::Participant host = webinar.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.DelayNext("join_conf", 1s);
+    host.LetIn(webinar.User());
+    sim::Settle();
+    oko_confctrl_subscribe_conf_info(webinar.User().Handle());
+    EXPECT_THAT(HeardOf({"OnMeetingInfoChanged"}), testing::Not(IsEmpty()));
+    const tagMeetingInfo told = application.Last<tagMeetingInfo>(), known = State().GetMeetingInfo();
+    EXPECT_NE(known.isWebinar, 0u);
+    EXPECT_EQ(told.isWebinar, known.isWebinar);
+    EXPECT_EQ(told.serverTime, known.serverTime);
+    EXPECT_STREQ(told.vmrConfId, known.vmrConfId);
+}
+
 TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&Status::audienceListLimit, 50);

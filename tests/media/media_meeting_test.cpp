@@ -498,6 +498,20 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
     }
 }
 
+/// It may do so while it looks for its way back to the media server.
+TEST_F(InNmxWebinar, WhoIsPromotedWhileTheEngineRefusesHisRoleIsHeardLater) {
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    sim::Participant user = conf.User();
+    for (int time = 0; time < 2; ++time) world.RefuseNext("setUserRole", 7);
+    conf.Join({.name = "Hanna", .role = sim::Role::Host}).SwitchRole(user, sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    Wait(30s);
+    user.Speak(50);
+    Wait(100ms);
+    EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);
+}
+
 TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
     constexpr uint32_t kToRejoin = 11;
     Outcomes();

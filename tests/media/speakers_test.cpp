@@ -55,6 +55,27 @@ TEST_P(Speaking, AnotherOrderIsNews) {
     EXPECT_TRUE(isTold({{anna, 40}, {bert, 50}}));
 }
 
+/// The conference server tells who speaks first, the engine later, and the application hears of it once.
+TEST_P(Speaking, SpeakersHaveTheirNamesInEachLanguage) {
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::aliasCN, "An Na");
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::aliasEN, "Anne");
+    Wait(1s);
+    const auto names = [] {
+        return OnLogic([] {
+            std::string all;
+            for (const auto& speaker : *CallbackToQvosdkHelper::GetSpeakerList()) {
+                all += std::string(speaker.name) + '/' + speaker.aliasCN + '/' + speaker.aliasEN;
+            }
+            return all;
+        });
+    };
+    anna.Speak();
+    sim::Settle();
+    EXPECT_EQ(names(), "Anna/An Na/Anne");
+    Wait(3s);
+    EXPECT_EQ(names(), "Anna/An Na/Anne");
+}
+
 /// The engine may tell of him before he is in a list of people.
 TEST_P(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
     const auto floor = [] {

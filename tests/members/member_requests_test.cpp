@@ -43,6 +43,20 @@ TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
     }
 }
 
+/// Other clients pause it, which this one cannot there.
+TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
+    EnterAsHost({.id = "123"});
+    constexpr uint32_t kPaused = 2;
+    world->Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState, kPaused);
+    sim::Settle();
+    Do([&] {
+        strcpy(conf->GetConfDetail().confStatus.recordServerType, "VRQ");
+        EXPECT_EQ(conf->GetConfCtrlMgr()->OperateCloudRecord(2, 0), 0u);
+    });
+    EXPECT_THAT(Heard("OnOperateCloudRecordResult"), ElementsAre("OnOperateCloudRecordResult 0  0"));
+    EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1u);
+}
+
 /// By what the server is asked to remove somebody: his id there, his number or his account.
 TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EnterAsHost({.id = "123"});

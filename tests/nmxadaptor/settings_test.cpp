@@ -101,6 +101,14 @@ TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
     }
 }
 
+/// The user has set it the last time that the application ran.
+TEST_F(EngineSettings, BringBackTheVolumeOfOriginalSound) {
+    commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({"ORIGIN_AUDIO_VOLUME", "70"});
+    Enter();
+    ASSERT_TRUE(world.LastCall("setOriginAudioVolume"));
+    EXPECT_THAT(world.LastCall("setOriginAudioVolume")->args, ElementsAre("70"));
+}
+
 TEST_F(EngineSettings, KeepAVoiceToItsUser) {
     namespace fs = std::filesystem;
     const TempFolder folder;

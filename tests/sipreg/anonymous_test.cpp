@@ -529,6 +529,21 @@ TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// He cannot be logged in, and nobody has told him the password.
+TEST_F(Link, LeadsThereAlsoWhenTheManagementServerGoesAwayMeanwhile) {
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    world.SetReachable(sim::kManagementServer, false);
+    for (const uint32_t route : {0, 1}) {
+        SCOPED_TRACE(route);
+        world.FailNext("log_in", sim::kNoAnswer);
+        EXPECT_EQ(Join("x", route), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        OutcomesAfter(30s);
+    }
+}
+
 TEST_F(Link, DoesNotLeadWhereTheOneBeforeHasLed) {
     sim::Conference other = world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     world.DelayNext("get_link_conf_random", 2s);

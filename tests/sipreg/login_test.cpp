@@ -1,6 +1,7 @@
 // What a client's login sets up below the library.
 
 #include "conffactory/SipRegister.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
@@ -79,6 +80,19 @@ TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
     qvo_conf_leave_conf();
     EXPECT_EQ(Corporation(), "corp-1");
     EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+}
+
+/// He gives up while its login is on its way, which comes after that to his own servers.
+TEST_F(Login, ReturnsFromTheWayToAnotherCorporation) {
+    LogIn();
+    world.AddConference({.id = "1", .corpId = "corp-2"});
+    world.DelayNext("log_in", 2s);
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("1", "", &devices);
+    Outcomes();
+    qvo_conf_leave_conf();
+    OutcomesAfter(3s);
+    EXPECT_EQ(Corporation(), "corp-1");
 }
 
 /// He waits for its host in vain, and does not leave before he joins one of his own.
@@ -207,6 +221,27 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
     tagQvoLoginParam withoutProxy{};
     SdkPrivateCallConfManager::ConfigAndRegisterSip(withoutProxy);
     EXPECT_EQ(rtcProxy(), "");
+}
+
+/// The engine of a running conference is set up when that is over, for whoever has logged in last.
+TEST_F(Login, IsTheLastOneAfterAConferenceToo) {
+    LogIn();
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("1", "", &devices);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    constexpr std::pair<const char*, uint32_t> kLogins[] = {{"first", 1}, {"second", 5}};
+    for (const auto& [user, mediaEngine] : kLogins) {
+        tagQvoLoginParam param{};
+        CopyText(param.token, user);
+        CopyText(param.userId, user);
+        param.confMode = mediaEngine;
+        SdkPrivateCallConfManager::ConfigAndRegisterSip(param);
+    }
+    sim::Settle();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(RunOnLogic("test", NMXAdaptor::RtcGetUserId), "second");
 }
 
 TEST_F(Login, MayBeSetUpAgainWithItsTexts) {

@@ -54,8 +54,7 @@ tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
         speaker.clientDeviceType = DeviceTypeOf(rtcUserId);
         speaker.volume = volume / kVolumeReports;
         CopyText(speaker.number, rtcUserId);
-        CopyText(speaker.name, member.name);
-        if (&m_engine == &kNmxEngine) COPY_FIELDS(speaker, member, aliasCN, aliasEN);
+        COPY_FIELDS(speaker, member, name, aliasCN, aliasEN);
     }
     list.speakerSize = std::min(count, kMainSpeakers);
     return list;

@@ -136,7 +136,9 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
 
 /* ---- Annotation and sharing ---- */
 
-/** Answers somebody who wants to draw on the user's share. */
+/** Answers who wants to draw on the user's share, where the media engine carries the shares: 0 lets them,
+ * SDKERR_ANNOTATION_REFUSED does not. In a data conference it does nothing: who agrees there begins to
+ * annotate himself, with qvo_conf_data_start_annotation. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
 /** Shares a window, or the whole screen `index` when shareHwnd is 0. OnStartDataShareNotify answers it;

@@ -18,7 +18,8 @@
 /** Only makes the next share begin sooner. Sharing a screen begins with qvo_conf_start_multi_screen_share in
  * control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
-/** Answered by OnPrepareDataShareResult when a share was prepared. */
+/** In a data conference OnPrepareDataShareResult answers it when a share was prepared: always with
+ * SDKERR_RELEASE_PREPARED_SHARE, also when all went well. */
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
@@ -169,8 +170,9 @@ QVO_API int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned
 QVO_API int qvo_conf_data_heartbeat(void);
 QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
+/** Without an effect unless shares go over the media engine: OnShareConfJoinNotify tells with `isAux`. */
 QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
-/** Does not wait either. */
+/** Does not wait either. The handle is that of OnShareConfJoinNotify; each has a callback of its own. */
 QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
 
 #endif

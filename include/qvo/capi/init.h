@@ -17,8 +17,8 @@
 /** Comes first. SDKERR_INVALID_ARGUMENT when `log_path` is empty, SDKERR_FAILED when no file can be written
  * there. It may be tried again then. */
 QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
-/** Ends the library for this process: whatever is called afterwards returns at once and does nothing. What
- * waits otherwise returns a failure. */
+/** Ends the library for this process: whatever is called afterwards returns at once and does nothing. A
+ * request that waits otherwise returns a failure, and lists stay as they are. */
 QVO_API int qvo_conf_uninit(void);
 QVO_API int qvo_set_platform_type(const tagQvoConfInitParam* initParam);
 

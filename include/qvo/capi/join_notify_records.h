@@ -100,7 +100,8 @@ typedef struct tagQvoConfEndInfo {
     char confId[16];
 } tagQvoConfEndInfo;
 
-/** UIMSG_NOTIFY_CONF_NOSTREAM: no sound or picture has come for a while. */
+/** UIMSG_NOTIFY_CONF_NOSTREAM: no sound or picture has come for a while. Where it says that the conference is
+ * to be left and entered again, the library does so by itself. */
 typedef struct tagQvoNoStreamInfo {
     uint32_t second;
     uint32_t isNeedLeaveConf;

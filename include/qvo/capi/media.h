@@ -37,7 +37,7 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
-/** Answered by OnCameraStateNotify. */
+/** Answered by OnCameraStateNotify, unless the camera is so already. */
 QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
 /** Takes the other camera of a mobile device. */
 QVO_API int qvo_media_flip_camera(void);

@@ -68,7 +68,7 @@ QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
 QVO_API int qvo_conf_request_local_record_permission(void);
 /** Who asked hears of it; nothing answers the user. */
 QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
-/** Answered by OnGrantLocalRecordPermissionResult. */
+/** Answered by OnGrantLocalRecordPermissionResult and by OnGrantAttendeePermissionResult. */
 QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_local_record_grant_all_attendee(void);

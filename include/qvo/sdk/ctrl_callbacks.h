@@ -155,6 +155,7 @@ public:
     virtual void OnSpecifiedAttendeeLeaveNotify(unsigned int /*userId*/) {}
     virtual void OnLocalRecordStateNotify(const tagLocalRecordPathInfo*) {}
 
+    /// Somebody asks to draw on the user's share: see qvo_conf_response_annotation_request.
     virtual void OnRecvRequestAnnotationNotify() {}
 
     // Breakout conferences
@@ -182,6 +183,7 @@ public:
 
     /// Never called.
     virtual void OnWebsocketAuthFail() {}
+    /// Never called.
     virtual void OnRequestAnnotationResult(tagSDKERR, const char* /*message*/, unsigned int /*userId*/) {}
     virtual void OnLocalRecordingError(tagLocalRecordingErrorType) {}
     /// Never called.

@@ -61,7 +61,7 @@ struct tagAddAttendeeResultInfo {
     char accountId[129];
     char orgId[64];
     uint32_t result;
-    char extendedField[2048];
+    char extendedField[2048];  ///< what the server says about it
 };
 
 /// Who could be invited and who not.

@@ -30,7 +30,8 @@ enum tagConfMediaFlowMode : uint32_t {
 };
 
 /// Times in seconds since 1970. Passwords and join addresses are secrets; the chairman's are empty for
-/// others. On the second media engine, `chairJoinUri` comes once qvo_conf_get_conf_info has been answered.
+/// others. On the second media engine, `chairJoinUri` comes with the first list of people when the conference
+/// is among the user's own, and otherwise once qvo_conf_get_conf_info has been answered.
 struct tagMeetingInfo {
     char confId[16];
     char vmrConfId[16];
@@ -48,7 +49,7 @@ struct tagMeetingInfo {
     uint32_t confStateType;
     uint32_t isP2PConf;
     uint32_t isCtd;
-    uint32_t isExperienceConf;
+    uint32_t isExperienceConf;  ///< always 0: a conference's details tell it
     uint32_t isBreakoutSubConf;
 
     char chairmanPwd[64];
@@ -62,9 +63,9 @@ struct tagMeetingInfo {
     uint32_t isChipEncrypt;
     uint32_t isSupport90P;
     uint32_t isHighResolution;
-    uint32_t maxBitrateValue;
+    uint32_t maxBitrateValue;  ///< always 0
     uint32_t isSupportCloudVirtualBackground;
-    uint32_t isSupportCloudAINR;
+    uint32_t isSupportCloudAINR;  ///< always 0, as the next one: whoever tries it hears how it went
     uint32_t isSupportCloudPNR;
     uint32_t isUseConfctrlTempToken;
     uint32_t immediatelyConfStartMode;
@@ -76,7 +77,7 @@ struct tagMeetingInfo {
     uint32_t supportSummary;
     uint32_t defaultSummaryState;
 
-    uint32_t shareState;
+    uint32_t shareState;  ///< always 0: each person's isSharing tells who shares
     uint32_t enableCollaborate;
     uint32_t supportMultiShare;
     uint32_t multiShareType;

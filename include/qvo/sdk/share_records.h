@@ -45,7 +45,7 @@ enum tagDataShareStopReason : uint32_t {
 };
 
 struct tagDataShareStopInfo {
-    uint32_t code;
+    uint32_t code;  ///< 1 the user's own share, 0 somebody else's
     tagDataShareStopReason reason;
 };
 
@@ -141,7 +141,8 @@ enum tagStartAnnotationResult : uint32_t {
     START_ANNOTATION_SUCCESS = 0,
     START_ANNOTATION_NOT_SHARING = 1,
     START_ANNOTATION_RUNNING_ALREADY = 2,
-    START_ANNOTATION_FAILED = 4,
+    START_ANNOTATION_ALLOWED = 3,  ///< by who shares: the user may draw now
+    START_ANNOTATION_FAILED = 4,   ///< or refused
     START_ANNOTATION_SHARER_UNABLE = 5,
     START_ANNOTATION_NOT_RECEIVING = 6,
     START_ANNOTATION_NO_CONF = 7,

@@ -21,7 +21,7 @@ public:
         QVOSDK::IQvoPrivateConfArAssistNotifyCallback* callback) = 0;
 
     virtual unsigned int GetSelfArAssistState() = 0;
-    /// Who is being assisted; all zero for nobody.
+    /// Who was assisted last in this conference, also when that is over; all zero for nobody yet.
     virtual QVOSDK::tagAttendeeInfo GetArAssistAttendee() = 0;
     virtual unsigned int GetConfArAssistState() = 0;
 

@@ -92,8 +92,8 @@ public:
     /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
     virtual int SupportMaxStream(unsigned int isSupport) = 0;
-    /// Asks to draw on what somebody shares.
-    /// Answered by OnRequestAnnotationResult.
+    /// Asks to draw on what somebody shares. Answered like qvo_conf_data_start_annotation, when the other one
+    /// has answered.
     virtual int RequestAnnotation(int userId) = 0;
 
     virtual int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) = 0;
@@ -142,7 +142,7 @@ public:
 
     /// Forgets the tracking data of the last conference.
     virtual int ResetConfData() = 0;
-    /// OnConfRollCallInfoChanged tells of it.
+    /// OnConfRollCallInfoChanged tells of it, and nothing of a refusal. So it is with the next one.
     virtual int RollCallAttendee(unsigned int userId) = 0;
     /// OnCustomMultiPicChanged tells of it.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
