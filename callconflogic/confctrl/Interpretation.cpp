@@ -245,6 +245,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    m_changeAfterRejoin = nullptr;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
               << " m_isConfirmedByClient: " << m_isConfirmedByClient
@@ -254,7 +255,9 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     if (m_isConfirmedByClient) {
         BeginToInterpret(*rooms);
     } else if (self.isInterpreter && self.hasConfirm) {
-        ChangeInterpreterRooms(*rooms);
+        if (!LanguageRejoin::Current().HasLeftRoom()) return ChangeInterpreterRooms(*rooms);
+        // The engine is on its way back into those of before, with the roles of before.
+        m_changeAfterRejoin = [this, rooms = *rooms] { ChangeInterpreterRooms(rooms); };
     } else {
         ListenToLanguage(rooms->speakRoom);
     }
@@ -263,12 +266,14 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
 void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
+    const bool isOut = LanguageRejoin::Current().HasLeftRoom();
+    LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
     std::set<std::string> left;  // what he hears may also be what he speaks, or keeps silent
     // He stays only where he is known to speak: the engine would join none of the others once more.
     for (const auto known : {NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom, NMXAdaptor::kSpeakRoom}) {
         const std::string room = NMXAdaptor::GetRoomInfo(known).roomId;
         if (NMXAdaptor::IsFloorRoom(room)) continue;
-        const bool stays = room == SpokenRoom() && (room == speak || room == silent);
+        const bool stays = !isOut && room == SpokenRoom() && (room == speak || room == silent);
         if (!stays && left.insert(room).second) Leave(room);
         if (!stays || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
     }
@@ -309,6 +314,10 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     };
     const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
     ReportFailure(hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()}));
+}
+
+void Interpretation::HandleRoomsRejoined() {
+    if (const auto change = std::exchange(m_changeAfterRejoin, nullptr)) change();
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
@@ -374,6 +383,7 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
 
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
+    m_changeAfterRejoin = nullptr;
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
 }
 

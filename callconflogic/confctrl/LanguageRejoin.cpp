@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "confctrl/Interpretation.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -133,8 +134,10 @@ void LanguageRejoin::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
         NMXAdaptor::RtcSetEnableOriginalChannel(m_originalChannel.isInclude, m_originalChannel.subType);
     }
     *room = {};
-    if (!HasLeftRoom()) m_signatureTimer.Stop();
     LOG(Info) << "clear " << kRoomNames[index] << " channel";
+    if (HasLeftRoom()) return;
+    m_signatureTimer.Stop();
+    Interpretation::Current().HandleRoomsRejoined();
 }
 
 void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {

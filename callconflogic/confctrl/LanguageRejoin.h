@@ -26,6 +26,7 @@ public:
     void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
     void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
     void NMXMediaInterpretReJoinFailed(const std::string& roomId);
+    bool HasLeftRoom() const;
     bool IsRejoiningInterpretRoom() const;
     void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
     void NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
@@ -49,7 +50,6 @@ private:
     };
 
     LeftRoom* FindLeftRoom(const std::string& roomId);
-    bool HasLeftRoom() const;
     void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
     void RestoreWorkState(const std::string& roomId) const;
 

@@ -88,6 +88,11 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         tagQvoAudienceInfo reported = ToLocal(entry);
         const bool isGone = entry.mode == kRemoved;
         if (isGone && lists.audience.Find(people.FindWhoCameBack(reported.participantId))) continue;
+        if (!entry.clientDeviceTypeChanged) {  // then it is not told, but people are known by it
+            const uint32_t userId = people.GetUserIdByPid(ParticipantId(reported.participantId), false);
+            const tagQvoAudienceInfo* before = lists.audience.Find(userId);
+            if (before) reported.clientDeviceType = before->clientDeviceType;
+        }
         reported.userId = people.GenerateAudienceUserId(reported);
         isAttendeeRemoved |= ClearSameOfflineMember(reported.userId);
         LOG(Info) << "userId = " << reported.userId << ", mode = " << reported.mode

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <utility>
 
 #include "conffactory/AnonymousJoinConf.h"
 #include "qvo/login_events.h"
@@ -71,11 +72,14 @@ bool AnonymousJoinConf::TakeVerification() {
         return false;
     }
     if (--m_verificationsDue == 0) m_verificationLimit.Stop();
+    m_tellVerification = nullptr;
     return true;
 }
 
+/// Whoever has asked once more, and has his answer, waits for none to the first time.
 void AnonymousJoinConf::HandleNoVerification() {
-    for (; m_verificationsDue > 0; --m_verificationsDue) m_tellVerification(SDKERR_TIMEOUT);
+    const uint32_t due = std::exchange(m_verificationsDue, 0);
+    for (uint32_t i = 0; m_tellVerification && i < due; ++i) m_tellVerification(SDKERR_TIMEOUT);
 }
 
 // ---- The code ----

@@ -143,6 +143,7 @@ void ConfFactory::DestroyConfJoin() {
     DropConfAndJoin();
     if (m_stay->reconnector.m_isRejoinConf) return;
     DestroyLocalRecord();  // of where he comes from
+    if (m_timers && m_timers->crashRecord.IsRunning()) ClearPublicConfParamCache();
     EndStay();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }

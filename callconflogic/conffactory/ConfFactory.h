@@ -60,6 +60,7 @@ public:
     /// The same for who watched a live stream and has raised his hand.
     bool ReturnToLiveWebinar(int result);
     SecretText MainConfPwd() const;  ///< as the user has it, for the way back from a breakout conference
+    void CloseWhatWasOpenedForGroup() const;  ///< on that way
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);
 

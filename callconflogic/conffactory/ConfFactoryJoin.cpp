@@ -308,10 +308,6 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isMeant = m_move.confId == confId || (m_move.confId.empty() && !m_move.breakoutId.empty());
     const bool isOwnMove = !isReturn && !isRejoin && isMeant;
     if (isOwnMove) COPY_FIELDS(param->advanceSet, m_move, isOpenCam, isOpenMic, isOpenSpk);
-    if (isReturn) {  // what he has opened for the group is not for everybody
-        param->advanceSet.isOpenCam &= m_stay->wasCameraOpen;
-        param->advanceSet.isOpenMic &= m_stay->wasMicOpen;
-    }
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_conf
                                 ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
@@ -343,6 +339,13 @@ SecretText ConfFactory::MainConfPwd() const {
     return m_stay->mainConfPwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConfPwd;
 }
 
+/// What he has opened for the group is not for everybody.
+void ConfFactory::CloseWhatWasOpenedForGroup() const {
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (!m_stay->wasCameraOpen) devices.m_camDetail.status = kDeviceClosed;
+    if (!m_stay->wasMicOpen) devices.m_micDetail.status = kDeviceClosed;
+}
+
 /// He has left the main conference for it, and would be in none. Whatever the way back comes to is the
 /// outcome.
 bool ConfFactory::ReturnFromBreakout(int result) {
@@ -358,6 +361,7 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     // Whom only the media room refuses is in the group for the servers, and so may be whom nobody answers.
     const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered();
     if (isInForServers) m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+    CloseWhatWasOpenedForGroup();
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
     return true;
 }

@@ -23,6 +23,7 @@
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ParticipantUserHelper.h"
+#include "people/SignatureInfo.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
@@ -468,8 +469,16 @@ void ConfFactory::ReturnToWaitingRoom() {
         m_confJoin->GetConfJoinContext().confJoinParam.confPwd =
             SecretText(conf->confStatus.ForRole(conf->confStatus.confRole));
     }
+    tagQvoSignatureInfo door{};
+    door.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (conf) {
+        COPY_FIELDS(door, conf->confStatus, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
+                    mediaType);
+    }
     DestroyConfObject();
     if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
+    // His media room was still being joined: he gets no further.
+    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
 }
 
 int ConfFactory::ResetConfForRejoin() {

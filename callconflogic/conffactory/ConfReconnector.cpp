@@ -261,6 +261,7 @@ void ConfReconnector::TurnToMainConf() {
     CopyText(rejoinParam.confId, mainConfId);
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     rejoinParam.advanceSet.joinType = kReturnToMain;  // he gets in although it may be locked
+    ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
@@ -347,7 +348,10 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     JoinOutcome::GetInstance().Fail(static_cast<int>(result));
-    if (variant == Variant::Anonymous && !m_isReconnect && result != SDKERR_SERVER_WRONG_PASSWORD) {
+    if (variant != Variant::Anonymous || m_isReconnect) return;
+    if (result == SDKERR_SERVER_WRONG_PASSWORD) {
+        AnonymousJoinConf::GetInstance().isQuickJoin = false;  // he may go on with his account
+    } else {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }

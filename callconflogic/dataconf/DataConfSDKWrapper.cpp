@@ -209,8 +209,8 @@ int DataConfSdkWrapper::StopASShare(uint32_t handle) {
     return Library().Call(oko_conf_as_stop, handle);
 }
 
-void DataConfSdkWrapper::SetShareType(uint32_t handle, uint32_t shareType) {
-    Library().Call(oko_conf_as_set_sharetype, handle, shareType);
+int DataConfSdkWrapper::SetShareType(uint32_t handle, uint32_t shareType) {
+    return Library().Call(oko_conf_as_set_sharetype, handle, shareType);
 }
 
 void DataConfSdkWrapper::SetSharingDisplay(uint32_t handle, uint32_t index) {

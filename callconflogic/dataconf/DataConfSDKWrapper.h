@@ -52,7 +52,7 @@ public:
     static int UpdateDisplayInfo(uint32_t handle, const tagQvoDisplayInfo& display);
     static int StartASShare(uint32_t handle);
     static int StopASShare(uint32_t handle);
-    static void SetShareType(uint32_t handle, uint32_t shareType);
+    [[nodiscard]] static int SetShareType(uint32_t handle, uint32_t shareType);
     static void SetSharingDisplay(uint32_t handle, uint32_t index);
     static int SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
     [[nodiscard]] static int SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);

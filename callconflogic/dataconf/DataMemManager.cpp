@@ -65,11 +65,14 @@ void DataMemManager::SetRemoteController(uint32_t dataUserId, bool isRemoteContr
 
 const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint32_t deviceType,
                                                  const std::string& name) {
-    const auto found = std::ranges::find_if(m_members, [&](const auto& entry) {
+    const auto isMeant = [&](const auto& entry) {
         const DataMemberInfo& member = entry.second;
         return member.number == number && (deviceType == 0 || member.deviceType == deviceType);
-    });
+    };
+    const auto found = std::ranges::find_if(m_members, isMeant);
     if (found == m_members.end()) return nullptr;
+    // Several guests without a number cannot be told apart.
+    if (number.empty() && std::ranges::count_if(m_members, isMeant) > 1) return nullptr;
     found->second.name = name;
     return &found->second;
 }

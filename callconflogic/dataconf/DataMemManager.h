@@ -34,7 +34,8 @@ public:
     void GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) const;
 
     void SetRemoteController(uint32_t dataUserId, bool isRemoteController);
-    /// Renames the member with this number and, unless it is 0, this type of device. Null when there is none.
+    /// Renames the member with this number and, unless it is 0, this type of device. Null when there is none,
+    /// or nobody knows which.
     const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType, const std::string& name);
 
     /// 0 for a device that the data conference does not know.

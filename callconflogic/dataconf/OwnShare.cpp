@@ -226,22 +226,21 @@ void OwnShare::BeginSharing() {
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     const uint32_t handle = m_conf.handle;
-    DataConfSdkWrapper::SetShareType(handle, m_request.Type());
+    int result = DataConfSdkWrapper::SetShareType(handle, m_request.Type());
     if (m_request.hwnd != 0) {
         DataConfSdkWrapper::GetApplist(handle);  // the library shares windows of its last list only
         DataConfSdkWrapper::setAppShareBgColor(handle);
         DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
     }
-    int result = 0;
     if (m_request.kind == ShareRequest::kCamera) {
-        result = DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera);
+        if (result == 0) result = DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera);
     } else {
         DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
     }
     DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
-    // Without the camera that he has chosen, others would see the one before.
+    // Others would see the whole screen in place of a window, or another camera than he has chosen.
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";

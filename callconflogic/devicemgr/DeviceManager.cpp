@@ -125,7 +125,10 @@ void DeviceManager::SwitchDevicePolicy() {
 
     for (const uint32_t deviceType : kDeviceTypes) GetDeviceInfoFromUlx(deviceType);
     for (const uint32_t deviceType : kDeviceTypes) PrintDetail(deviceType, "switchPolicy");
-    if (!m_camDetail.deviceList.empty()) UseCamera(m_camDetail.CurrentIndex());  // whoever joins opens it
+    if (!m_camDetail.deviceList.empty()) {
+        UseCamera(m_camDetail.CurrentIndex());  // whoever joins opens it
+        SetCamIndexForPreview(m_camDetail.CurrentIndex());
+    }
     ReportDeviceList(QVO_DEVICE_CAMERA);
     SetMicIndex(m_micDetail.CurrentIndex());
     SetSpkIndex(m_spkDetail.CurrentIndex());
@@ -136,7 +139,9 @@ void DeviceManager::SwitchDevicePolicy() {
 
 void DeviceManager::PauseRunning() {
     m_playback.Pause(*m_devicePolicy);
-    if (m_userDeviceConfig.previewRender.render) m_devicePolicy->CreateRender(RENDER_PREVIEW, {});
+    for (const RenderType type : {RENDER_PREVIEW, RENDER_LOCAL}) {  // they may be gone when it is back
+        if (GetVideoRenderSetting(type).render) m_devicePolicy->CreateRender(type, {});
+    }
 }
 
 void DeviceManager::ResumeRunning() {

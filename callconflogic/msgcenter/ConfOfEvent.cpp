@@ -22,9 +22,13 @@ std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
 std::array<uint32_t, 16> g_leftConfs{};  ///< the same when the user's last stay ended
 
-/// Notices about breakout conferences are for everybody in them, and may name the main one.
+/// Notices about breakout conferences are for everybody in them, and may name the main one. What a host has
+/// asked about them is answered wherever he is by then.
 bool IsOfBreakouts(uint32_t event) {
     return (event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED) ||
+           (event >= CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT &&
+            event <= CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_RESULT) ||
+           event == CONFCTRL_E_EVT_CONFCTRL_CONTROL_BC_RESULT ||
            event == CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY;
 }
 

@@ -234,6 +234,7 @@ std::vector<uint32_t> ParticipantUserHelper::BuildIdLists(const std::string& num
     for (int32_t type = 0; type <= kLastDeviceType; ++type) {
         if (const uint32_t userId = FindUserIdByNumberAndType(number, type)) userIds.push_back(userId);
     }
+    if (const uint32_t userId = FindUserIdByNumberAndType(number, kUnregistered)) userIds.push_back(userId);
     return userIds;
 }
 

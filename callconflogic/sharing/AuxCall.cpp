@@ -67,6 +67,8 @@ tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
              isOn ? QVOSDK::SHARE_AUDIO_ON : QVOSDK::SHARE_AUDIO_OFF);
         return result;
     }
-    if (!isOn) SwitchShareSound(false);
+    if (!isOn) {
+        if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;  // everybody still hears it
+    }
     return NMXAdaptor::RtcEnableAudioShare(isOn);
 }

@@ -173,6 +173,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.hasConfirm = conf->lastUser.hasConfirm;
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
+        if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
     }
     world.Enter(*me);
     if (conf->mainConfId.empty()) conf->breakout.hosts.erase(kUserNumber);  // he is back from his group

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string_view>
 
+#include "media/servers.h"
 #include "oko_dns.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/activity.h"
@@ -19,7 +20,7 @@ constexpr int kRefused = 1;
 constexpr uint32_t kNotFound = 1;
 constexpr uint32_t kTimedOut = 2;
 
-// The simulated service: whatever its servers are called, they are at home here.
+// The simulated service: whatever its servers are called, they are at home here, but for the media relays.
 constexpr std::string_view kService = ".qvo.example";
 constexpr char kServiceAddress[] = "192.0.2.20";
 
@@ -27,6 +28,9 @@ struct Names {
     std::optional<std::vector<std::string>> Find(const std::string& name) {
         const std::lock_guard guard(lock);
         if (const auto known = addresses.find(name); known != addresses.end()) return known->second;
+        if (const media::Server* relay = media::FindServer(name)) {
+            return std::vector<std::string>{relay->externalIp};
+        }
         if (name.ends_with(kService)) return std::vector<std::string>{kServiceAddress};
         return std::nullopt;
     }

@@ -499,6 +499,25 @@ TEST_P(WaitingRoom, IsLeftWithTheCameraClosedWhileNobodyLooksAtTheApplication) {
     EXPECT_FALSE(GetDevices().m_camDetail.IsOpen());
 }
 
+/// He was inside before, and has not crashed.
+TEST_P(WaitingRoom, IsNotOfferedToComeBackToWhoIsRefusedThere) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    Outcomes();
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("123", "", &devices);
+    Outcomes();
+    EXPECT_EQ(Offered(), "123");
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    world.FailNext("join_conf", 7);
+    anna->LetIn(conf->User());
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_EQ(Offered(), "");
+}
+
 /// The host is faster than the answer to the join.
 TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     qvo_conf_leave_conf();
@@ -1035,6 +1054,42 @@ TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
         OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().Record().hasConfirm);
     }
+}
+
+/// The servers have named his new rooms when he was out of the old ones.
+TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
+    world.ClearCalls();
+    OnLogic([] {
+        tagQvoLanguageChannelParam french{1, 1, 3, 1, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&french), SDKERR_SUCCESS);
+        LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
+    });
+    sim::Settle();
+    std::map<std::string, std::string> roles;
+    for (const sim::Call& call : world.Calls()) {
+        if (call.operation == "joinRoom") roles[call.args[0]] = call.args[2];
+        if (call.operation == "setRoomUserRole") roles[call.args[0]] = call.args[1];
+    }
+    EXPECT_EQ(roles["room-123-3"], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
+    EXPECT_EQ(roles["room-123-2"], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SILENT));
+    EXPECT_EQ(conf->User().Record().speakChannel, 3u);
+}
+
+/// He would hear the language from before, whatever he chooses.
+TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
+    LoseTheTask();
+    tagQvoLanguageChannelParam french{0, 3, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&french), SDKERR_SUCCESS);
+    sim::Settle();
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.DelayNext("refresh_rtc_signature", 1s);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    Confirm();
+    world.ClearCalls();
+    OutcomesAfter(1s);
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
 }
 
 /// He was told that he still speaks German.

@@ -1,6 +1,7 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
@@ -49,6 +50,24 @@ struct ControlTest : InDataConf {
     sim::Participant anna = world->Join("Anna");
     sim::Participant ben = world->Join("Ben");
 };
+
+/// By this the application finds who shares in the list of attendees.
+TEST_F(ControlTest, EveryMemberHasTheUserIdOfTheAttendee) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    for (const int32_t deviceType : {0, 1, 3, 99}) {
+        SCOPED_TRACE(deviceType);
+        const sim::Participant carl = world->Join(sim::Person{.name = "Carl", .deviceType = deviceType});
+        sim::Settle();
+        tagQvoDataMemberInfo members[10];
+        uint32_t count = std::size(members);
+        OnLogic([&] { front.GetMembers(members, &count); });
+        const tagQvoDataMemberInfo& last = members[count - 1];
+        EXPECT_STREQ(last.name, "Carl");
+        EXPECT_NE(last.userId, 0u);
+        EXPECT_EQ(last.userId,
+                  OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(carl.Id()); }));
+    }
+}
 
 TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
     sim::AskForControl(anna);

@@ -320,11 +320,21 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_P(OwnShareTest, NoOtherCameraIsSharedInsteadOfOneThatIsRefused) {
-    world.RefuseNext("oko_conf_as_set_sharing_camera", 7);
-    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
-    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartDataShareNotify 414100001")));
-    EXPECT_FALSE(IsSeenSharing());
+TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {
+    const std::pair<const char*, std::function<int()>> cases[] = {
+        {"oko_conf_as_set_sharing_camera", [] { return qvo_conf_data_start_camera_share(0, 0, 0); }},
+        {"oko_conf_as_set_sharetype", [] { return StartWindow(kSlides); }},  // but the whole screen
+    };
+    for (const auto& [operation, share] : cases) {
+        world.RefuseNext(operation, 7);
+        EXPECT_EQ(share(), 0);
+        EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartDataShareNotify 414100001")));
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_EQ(share(), 0);
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
+        qvo_conf_data_stop_share();
+        Heard();
+    }
 }
 
 // ---- Breaks ----

@@ -785,6 +785,17 @@ TEST_F(DevicesInMeetings, TheMicrophoneIsNotSearchedForWordsToAnAssistantOfTheLa
     EXPECT_THAT(world.Calls("registerSpecifyNodesVqeObserver"), IsEmpty());
 }
 
+TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
+    Enter(MediaEngine::Nmx);
+    qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
+    Leave();
+    Enter(MediaEngine::Rtc);
+    qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0);
+    Leave();
+    SetPreview(kWindow);
+    EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 1");
+}
+
 TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     sim::Settle();
@@ -884,6 +895,18 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     qvo_conf_set_audio_mix(0);
     sim::Settle();
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+}
+
+TEST_F(DevicesInMeetings, TheComputersSoundStaysOffWhereverItWasSwitchedOff) {
+    Enter(MediaEngine::Nmx);
+    qvo_conf_set_audio_mix(1);
+    Leave();
+    Enter(MediaEngine::Rtc);
+    qvo_conf_set_audio_mix(0);
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+    EXPECT_EQ(Last("setAudioForcedForwarding"), "0");
 }
 
 TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {
@@ -1069,6 +1092,20 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     world.ClearCalls();
     Enter(GetParam());
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
+}
+
+TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {
+    tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    Enter(MediaEngine::Rtc);
+    qvo_conf_set_video_window(1, &own);
+    Leave();
+    world.ClearCalls();
+    own.render = 0;
+    qvo_conf_set_video_window(1, &own);
+    std::vector<std::string> windows;
+    for (const sim::Call& call : world.Calls("setVideoWindow")) windows.push_back(call.args[0]);
+    // The conference's engine gives it back; the one that is there now has it for a moment.
+    EXPECT_THAT(windows, ElementsAre("0", std::to_string(kWindow), "0"));
 }
 
 // ---- Encryption ----

@@ -799,15 +799,26 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
-/// He has muted himself there, and wants to talk to his group alone.
-TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItRefuses) {
-    world.FailNext("join_conf", sim::kConferenceFull);
+/// He has muted himself there, and wants to talk to his group alone. It refuses him, or is closed in a break.
+TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
+    const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
-    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
-    Outcomes();
-    ASSERT_THAT(Place(), ElementsAre("main"));
-    EXPECT_EQ(conf.User().Record().isMute, 1u);
-    EXPECT_EQ(conf.User().Record().cameraState, 0);
+    for (const bool isInside : {false, true}) {
+        SCOPED_TRACE(isInside);
+        if (!isInside) world.FailNext("join_conf", sim::kConferenceFull);
+        OnLogic([&] { ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        if (isInside) {
+            EXPECT_EQ(volume(), "10");
+            world.FailNext("join_conf", 111500307);
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            Outcomes();
+        }
+        ASSERT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(conf.User().Record().isMute, 1u);
+        EXPECT_EQ(conf.User().Record().cameraState, 0);
+        EXPECT_EQ(volume(), "0");
+    }
 }
 
 TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
@@ -1017,6 +1028,43 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     conf.Join("Anna");  // waits for him
     sim::Settle();
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
+}
+
+/// He ends the groups or moves somebody, and is on his way back when the servers answer.
+TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
+    world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    Join("123", "host");
+    sim::Settle();
+    const uint32_t host = world.Find("123").User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    sim::Settle();
+    application.Heard();
+
+    for (const char* operation : {"move_bc_attendee", "answer_help", "control_breakout_conf"}) {
+        world.DelayNext(operation, 1s);
+    }
+    OnLogic([] {
+        const QVOSDK::tagMoveBreakoutConfAttendeeInfo move{.targetBreakoutId = "1"};
+        const QVOSDK::tagAnswerHelpParam help{.askerBreakoutId = "1"};
+        ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(&move);
+        ConfSDKInterfaceImpl::AnswerHelp(&help);
+        ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP);
+    });
+    sim::Settle();
+    const QVOSDK::tagReturnConfParam devices{};
+    OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    const std::vector<std::string> heard = application.Heard();
+    for (const char* result :
+         {"OnMoveAttendeeInBreakoutConfResult", "OnAnswerHelpResult", "OnControlBreakoutConfResult"}) {
+        EXPECT_THAT(heard, testing::Contains(testing::StartsWith(result)));
+    }
 }
 
 }  // namespace

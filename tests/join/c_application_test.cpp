@@ -209,6 +209,15 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
     sim::Settle();
     EXPECT_EQ(waiting, 0);
+
+    const QVOSDK::tagReturnConfParam devices{};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), SDKERR_SUCCESS);
+    sim::Settle();
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.LetIn(conf.User());
+    }
+    sim::Settle();
+    EXPECT_EQ(waiting, 1);
 }
 
 TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {

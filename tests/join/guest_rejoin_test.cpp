@@ -187,21 +187,29 @@ TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
 /// He has seen that he needs a password, and has joined another conference with his account instead.
 TEST_P(GuestOn, IsForgottenWhenHeHasNoPassword) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
+    qvo_conf_set_local_ip("192.0.2.10");
     login.LogIn();
     Outcomes();
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "2");
-    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
-    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
-    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
-    PublicConfParam kept;
-    OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
-    EXPECT_EQ(kept.quickAnonymous, "F");
-    WatchLogin();
-    qvo_conf_leave_conf();
-    Outcomes();
+    for (const bool hasManagementServer : {true, false}) {
+        SCOPED_TRACE(hasManagementServer);
+        world.SetReachable(sim::kManagementServer, hasManagementServer);
+        if (!hasManagementServer) world.FailNext("anonymous_auth", sim::kNoAnswer);
+        EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+        world.SetReachable(sim::kManagementServer, true);
+        OutcomesAfter(30s);
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
+        PublicConfParam kept;
+        OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
+        EXPECT_EQ(kept.quickAnonymous, "F");
+        if (!hasManagementServer) WatchLogin();
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 

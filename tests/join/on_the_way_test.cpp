@@ -188,6 +188,22 @@ protected:
     sim::Conference second = world.AddConference({.id = "200", .engine = GetParam()});
 };
 
+/// The host sends him there while his media room is still being joined.
+TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
+    sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
+    Join("100");
+    Outcomes();
+    host.MoveToWaitingRoom(first.User());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus, QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    EXPECT_THAT(OutcomesAfter(40s), IsEmpty());
+    EXPECT_TRUE(first.User().IsWaiting());
+    host.LetIn(first.User());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
 TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("100");
     world.BreakSignalling();

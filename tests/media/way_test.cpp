@@ -9,6 +9,7 @@
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/private.h"
 #include "sim/confctrl.h"
 #include "sim/telemetry.h"
 
@@ -124,6 +125,14 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
 }
 
 /// The servers name others once. Then the user hears that it has failed, and hears it once.
+TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
+    for (const int place : {1, 2}) {
+        SdkPrivateCallConfManager::setNetworkMode(0, place);
+        JoinAgain();
+        EXPECT_TRUE(AreSeenAfter(1s)) << place;
+    }
+}
+
 TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
     CloseRelays();
     for (const int32_t isDetectedWhileJoining : {0, 1}) {

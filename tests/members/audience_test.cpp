@@ -1,4 +1,5 @@
 #include "members/in_conference_with_others.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "told/UIDispatcher.h"
@@ -33,6 +34,30 @@ TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
     EXPECT_EQ((*OnLogic(kAudience))[1].userId, userId);
     bert.Leave();
     EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
+}
+
+/// The servers tell what his device is only when that is new.
+TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
+    EnterAsHost({.id = "123", .isWebinar = true});
+    const auto userIdOf = [](int32_t deviceType) {
+        sim::Settle();
+        return OnLogic([=] {
+            return ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType("+99350", deviceType);
+        });
+    };
+    world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    const uint32_t anna = Find("Anna").userId;
+    const sim::Person person{
+        .name = "Bert", .role = sim::Role::Audience, .deviceType = 99, .number = "+99350"};
+    sim::Participant bert = world->Join(person);
+    const uint32_t userId = userIdOf(99);
+    EXPECT_NE(userId, 0u);
+    bert.RaiseHand();
+    EXPECT_EQ(userIdOf(0), anna);
+    bert.Leave();
+    world->Join(person);
+    EXPECT_THAT(Names(kAudience), ElementsAre("Bert"));
+    EXPECT_EQ((*OnLogic(kAudience))[0].userId, userId);
 }
 
 /// As it was when it was sent, whoever has come and gone since.

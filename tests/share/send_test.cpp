@@ -328,8 +328,11 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), ElementsAre("setShareComputerSound 1"));
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 1"));
-    qvo_conf_data_share_audio(0);
-    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    EXPECT_EQ(qvo_conf_data_share_audio(0), 900000007);
+    EXPECT_THAT(Heard(), IsEmpty()) << "everybody still hears it";
+    EXPECT_EQ(qvo_conf_data_share_audio(0), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2"));
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "nobody hears it";

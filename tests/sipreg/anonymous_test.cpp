@@ -22,6 +22,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 
 constexpr char kLeft[] = "OnConfEndedNotify 414100045";
@@ -430,6 +431,23 @@ TEST_F(Guest, DoesNotWaitForEverForACode) {
         EXPECT_THAT(heardAfter(1s), Contains(StartsWith(outcome)));
         EXPECT_THAT(heardAfter(10s), IsEmpty());
     }
+}
+
+/// The first code was lost, and he has joined with the second.
+TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
+    world.FailNext("anonymous_conf", 111100011);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    world.LoseNext("send_code");
+    qvo_conf_check_need_slider_auth("+99100002", "");
+    OutcomesAfter(10s);
+    qvo_conf_check_need_slider_auth("+99100002", "");
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(StartsWith("OnCheckNeedSliderAuthResultForAnonymous 0")));
+    EXPECT_EQ(qvo_conf_join_anonymous_conf_by_verifycode("4711", 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    sim::Clock::Advance(30s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Not(Contains(StartsWith("OnCheckNeedSliderAuthResult"))));
 }
 
 // ---- Links ----

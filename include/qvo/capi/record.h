@@ -9,7 +9,7 @@ typedef enum tagQvoCloudRecordType QVO_32BIT {
     QVO_CLOUD_RECORD_START = 0,
     QVO_CLOUD_RECORD_STOP = 1,
     QVO_CLOUD_RECORD_RESUME = 2, /**< the same as starting */
-    QVO_CLOUD_RECORD_PAUSE = 3
+    QVO_CLOUD_RECORD_PAUSE = 3   /**< ends it where tagMeetingInfo's recordServerType is "VRQ" */
 } tagQvoCloudRecordType;
 
 typedef enum tagQvoCloudLiveType QVO_32BIT {
