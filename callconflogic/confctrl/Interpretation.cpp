@@ -245,7 +245,6 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
-    m_changeAfterRejoin = nullptr;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
               << " m_isConfirmedByClient: " << m_isConfirmedByClient
@@ -255,9 +254,10 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     if (m_isConfirmedByClient) {
         BeginToInterpret(*rooms);
     } else if (self.isInterpreter && self.hasConfirm) {
-        if (!LanguageRejoin::Current().HasLeftRoom()) return ChangeInterpreterRooms(*rooms);
+        LanguageRejoin& rejoin = LanguageRejoin::Current();
+        if (!rejoin.HasLeftRoom()) return ChangeInterpreterRooms(*rooms);
         // The engine is on its way back into those of before, with the roles of before.
-        m_changeAfterRejoin = [this, rooms = *rooms] { ChangeInterpreterRooms(rooms); };
+        rejoin.SetChangeAfterwards([this, rooms = *rooms] { ChangeInterpreterRooms(rooms); });
     } else {
         ListenToLanguage(rooms->speakRoom);
     }
@@ -314,10 +314,6 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     };
     const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
     ReportFailure(hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()}));
-}
-
-void Interpretation::HandleRoomsRejoined() {
-    if (const auto change = std::exchange(m_changeAfterRejoin, nullptr)) change();
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
@@ -383,7 +379,6 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
 
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
-    m_changeAfterRejoin = nullptr;
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
 }
 

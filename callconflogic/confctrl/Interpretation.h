@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <list>
 #include <optional>
 #include <string>
@@ -42,8 +41,7 @@ public:
     }
     /// He is on his way into another one: no answer of the servers is about that.
     void NoteJoin() { m_reported = {}; }
-    void HandleRoomsLeft();      ///< those of all languages
-    void HandleRoomsRejoined();  ///< the same ones
+    void HandleRoomsLeft();  ///< those of all languages
     /// Whether the rooms in an answer are still his. The servers may name the main room where he hears none.
     bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
         const auto& [heard, spoken] = m_reported;
@@ -73,7 +71,6 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
-    std::function<void()> m_changeAfterRejoin;       ///< which the servers have named meanwhile
     std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;

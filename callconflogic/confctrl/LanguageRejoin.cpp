@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "confctrl/Interpretation.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -137,7 +136,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
     LOG(Info) << "clear " << kRoomNames[index] << " channel";
     if (HasLeftRoom()) return;
     m_signatureTimer.Stop();
-    Interpretation::Current().HandleRoomsRejoined();
+    if (const auto change = std::exchange(m_changeAfterwards, nullptr)) change();
 }
 
 void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
@@ -150,6 +149,7 @@ void LanguageRejoin::HandleNoInterpretSignature() {
     m_signatureTimer.Stop();
     if (!HasLeftRoom()) return;
     LOG(Error) << "no way back into the rooms of languages";
+    m_changeAfterwards = nullptr;
     for (uint32_t index = 0; index < m_interpretRooms.size(); ++index) {
         const LeftRoom room = std::exchange(m_interpretRooms[index], {});
         if (room.info.roomId.empty()) continue;
@@ -180,6 +180,7 @@ bool LanguageRejoin::HasLeftRoom() const {
 
 void LanguageRejoin::ClearInterpretRejoin() {
     m_interpretRooms = {};
+    m_changeAfterwards = nullptr;
     m_signatureTimer.Stop();
 }
 

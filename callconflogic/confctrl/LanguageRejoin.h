@@ -2,8 +2,10 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "msgcenter/LogicTimer.h"
 #include "qvo/result_codes.h"
@@ -27,6 +29,8 @@ public:
     void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
     void NMXMediaInterpretReJoinFailed(const std::string& roomId);
     bool HasLeftRoom() const;
+    /// What the servers have named meanwhile. Given up with the way back.
+    void SetChangeAfterwards(std::function<void()> change) { m_changeAfterwards = std::move(change); }
     bool IsRejoiningInterpretRoom() const;
     void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
     void NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
@@ -56,6 +60,7 @@ private:
     static constexpr uint32_t kSignatureTimeout = 30000;  // ms
 
     std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
+    std::function<void()> m_changeAfterwards;               // when the user is back in all of them
     std::map<std::string, uint32_t> m_interpretWorkStates;  // by room
     OriginalChannel m_originalChannel;
     LogicTimer m_signatureTimer;  // runs while a new signature is awaited

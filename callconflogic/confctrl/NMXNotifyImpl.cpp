@@ -148,6 +148,8 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
         return;
     }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
+    const bool hasListened = role == SRTC_ROLE_LANGUAGE_LISTENER || role == SRTC_ROLE_LANGUAGE_AUDIENCE;
+    if (hasListened && Interpretation::Current().GetIsConfirmedByClient()) return;  // he interprets since
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {

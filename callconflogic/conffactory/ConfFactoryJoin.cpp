@@ -339,11 +339,13 @@ SecretText ConfFactory::MainConfPwd() const {
     return m_stay->mainConfPwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConfPwd;
 }
 
-/// What he has opened for the group is not for everybody.
+/// What he has opened for the group is not for everybody, also when a phone call has closed it meanwhile.
 void ConfFactory::CloseWhatWasOpenedForGroup() const {
     DeviceManager& devices = DeviceManager::GetInstance();
     if (!m_stay->wasCameraOpen) devices.m_camDetail.status = kDeviceClosed;
-    if (!m_stay->wasMicOpen) devices.m_micDetail.status = kDeviceClosed;
+    if (m_stay->wasMicOpen) return;
+    devices.m_micDetail.status = kDeviceClosed;
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
 }
 
 /// He has left the main conference for it, and would be in none. Whatever the way back comes to is the

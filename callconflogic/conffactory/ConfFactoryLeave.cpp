@@ -472,8 +472,15 @@ void ConfFactory::ReturnToWaitingRoom() {
     tagQvoSignatureInfo door{};
     door.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (conf) {
-        COPY_FIELDS(door, conf->confStatus, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
-                    mediaType);
+        const ConfStatus& status = conf->confStatus;
+        COPY_FIELDS(door, status, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
+                    audienceJoinUri, mediaType, immediatelyConfStartMode, forbiddenOpenCamera);
+        door.audiencePwd = SecretText(copying::TextOf(status.audiencePwd));
+        door.role = static_cast<uint32_t>(status.confRole);
+        door.confServerType = conf->m_confServerType;
+        door.isWebinar = conf->m_isWebinar;
+        door.isSupportE2E = conf->isChipEncrypt;
+        door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
     DestroyConfObject();
     if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();

@@ -1075,6 +1075,22 @@ TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
     EXPECT_EQ(conf->User().Record().speakChannel, 3u);
 }
 
+/// He was told that it has failed.
+TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
+    world.DelayNext("set_language_channel", 1s);
+    tagQvoLanguageChannelParam french{1, 1, 3, 1, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&french), SDKERR_SUCCESS);
+    world.DelayNext("refresh_rtc_signature", 2s);
+    world.LoseNext("refresh_rtc_signature");
+    world.RefuseNext("set_language_channel", 7);  // an interpreter cannot just listen
+    conf->RejoinMedia(1);
+    for (const auto time : {1s, 1s, 30s}) OutcomesAfter(time);
+    world.ClearCalls();
+    conf->RejoinMedia(1);
+    OutcomesAfter(3s);
+    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "nobody would hear him";
+}
+
 /// He would hear the language from before, whatever he chooses.
 TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
     LoseTheTask();
@@ -1090,6 +1106,18 @@ TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
     world.ClearCalls();
     OutcomesAfter(1s);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+}
+
+/// The engine's word of his last language crosses his beginning, and nobody would hear him.
+TEST_F(Interpreting, GoesOnForWhomTheEngineHasJustLedIntoALanguage) {
+    using namespace sorvik::nmx;
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        SRTCJoinSucParam joined{};
+        joined.role = SRTC_ROLE_LANGUAGE_LISTENER;
+        events.onJoinRoomSuccessEx("room-123-3", joined);
+    });
+    sim::Settle();
+    EXPECT_EQ(conf->User().Record().speakChannel, 2u);
 }
 
 /// He was told that he still speaks German.

@@ -821,6 +821,30 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
     }
 }
 
+/// The call closes his microphone in the group, which ends in a break. What was open in the main conference
+/// opens again there.
+TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
+    const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+        sim::Settle();
+    };
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+    for (const uint32_t isMuted : {1, 0}) {
+        SCOPED_TRACE(isMuted);
+        qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF);
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        world.FailNext("join_conf", 111500307);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        Outcomes();
+        ASSERT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(conf.User().Record().isMute, 1u);
+        tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        EXPECT_EQ(conf.User().Record().isMute, isMuted);
+    }
+}
+
 TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();

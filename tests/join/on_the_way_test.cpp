@@ -190,18 +190,24 @@ protected:
 
 /// The host sends him there while his media room is still being joined.
 TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
-    sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
+    sim::Conference webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
+    sim::Participant host = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
-    Join("100");
+    Join("300");
     Outcomes();
-    host.MoveToWaitingRoom(first.User());
+    host.MoveToWaitingRoom(webinar.User());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus, QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    const auto joined = application.Last<QVOSDK::tagJoinConfResultInfo>();
+    EXPECT_EQ(joined.joinStatus, QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    EXPECT_EQ(joined.meetingInfo.confServerType, static_cast<QVOSDK::tagConfServerType>(GetParam()));
+    EXPECT_EQ(joined.meetingInfo.isWebinar, 1u);
+    EXPECT_EQ(joined.meetingInfo.selfConfRole, QVOSDK::CONF_ROLE_AUDIENCE);
+    EXPECT_STRNE(joined.meetingInfo.audienceJoinUri, "");
     EXPECT_THAT(OutcomesAfter(40s), IsEmpty());
-    EXPECT_TRUE(first.User().IsWaiting());
-    host.LetIn(first.User());
+    EXPECT_TRUE(webinar.User().IsWaiting());
+    host.LetIn(webinar.User());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_TRUE(webinar.User().IsPresent());
 }
 
 TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {

@@ -124,7 +124,6 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
     EXPECT_EQ(relay(), "192.0.2.31");
 }
 
-/// The servers name others once. Then the user hears that it has failed, and hears it once.
 TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
     for (const int place : {1, 2}) {
         SdkPrivateCallConfManager::setNetworkMode(0, place);
@@ -133,6 +132,7 @@ TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
     }
 }
 
+/// The servers name others once. Then the user hears that it has failed, and hears it once.
 TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
     CloseRelays();
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
