@@ -31,7 +31,6 @@ const Report kReports[] = {
     {"OnSelfRoleChanged 1", kCreation, kCreation},
     {R"(OnConfEventInfoNotify {"event":"host_change"})", kCreation, kCreation},
     {"OnSupportSecondaryDialingNotify 1", kAll, kNone},
-    {"OnMeetingInfoChanged {}", kAll, kNone},
     {"OnMicDevicesAttributesChanged [2]", kNone, kGuest | kLink},
     {"OnSpeakerDevicesAttributesChanged [2]", kNone, kGuest | kLink},
     {"OnCameraStateNotify 0"},
@@ -81,6 +80,7 @@ const Report kReports[] = {
     {"OnJoinShareConfParamNotify {}"},
     {"OnShareConfJoinNotify 0   1 1 0"},
     {"OnVoteInfoNotify {}", kCreation, kCreation},
+    {"OnMeetingInfoChanged {}", kCreation, kNone},
     {"OnConfEndedNotify 414100045  {}"},
     {"OnLeaveConfResult 0 "},
     {"OnAnonyJoinConfLogoutNotify 0 ", kNoAccount, kNoAccount},
@@ -148,8 +148,13 @@ protected:
 TEST_P(OrderOfReports, StaysAsItIs) {
     const Way way = std::get<Way>(GetParam());
     conf.Join(sim::Person{.name = "Anna"});
+    // The servers may tell of the meeting before the devices are set up, or after.
+    constexpr std::chrono::milliseconds kLater{1};
+    world.DelayNext("get_conf_info", kLater);
     EXPECT_EQ(Begin(way), SDKERR_SUCCESS);
     std::string heard = Texts();
+    sim::Clock::Advance(kLater);
+    heard += Texts();
     sim::Clock::Advance(std::chrono::seconds(20));
     Texts();  // how well media do
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
