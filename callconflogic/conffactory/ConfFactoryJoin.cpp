@@ -47,8 +47,6 @@ std::string CurrentRegionName() {
     return name;
 }
 
-enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain = 3 };
-
 void NotifyLogicText(uint32_t event, const std::string& text) {
     MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, text.c_str(), static_cast<int>(text.size() + 1));
 }

@@ -254,7 +254,6 @@ void ConfReconnector::RejoinBreakoutConf() {
 }
 
 void ConfReconnector::TurnToMainConf() {
-    constexpr uint32_t kReturnToMain = 3;
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
     if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || mainConfId.empty()) return;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;

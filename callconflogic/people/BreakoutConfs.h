@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,6 +11,9 @@
 struct tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST;
 struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO;
 struct tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST;
+
+/// How the user comes to one, or from there to the main conference.
+enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain = 3 };
 
 /// The breakout conferences of the user's conference: who belongs where, which of them run, and who is there
 /// now. Logic thread only.

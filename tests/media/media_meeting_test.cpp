@@ -470,6 +470,13 @@ TEST_F(InNmxMeeting, TheRoomIsJoinedOnce) {
 class InNmxWebinar : public InNmxMeeting {
 protected:
     InNmxWebinar() : InNmxMeeting({.id = "123", .isWebinar = true}) {}
+    void ExpectUserIsHeard() {
+        sim::Participant user = conf.User();
+        user.Speak(50);
+        Wait(100ms);
+        EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);
+        user.StopSpeaking();
+    }
 };
 
 /// The host does not see that the way into the room takes a while.
@@ -491,10 +498,7 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
         sim::Settle();
         EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
         Wait(5s);
-        user.Speak(50);
-        Wait(100ms);
-        EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);
-        user.StopSpeaking();
+        ExpectUserIsHeard();
     }
 }
 
@@ -507,9 +511,7 @@ TEST_F(InNmxWebinar, WhoIsPromotedWhileTheEngineRefusesHisRoleIsHeardLater) {
     sim::Settle();
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     Wait(30s);
-    user.Speak(50);
-    Wait(100ms);
-    EXPECT_NEAR(Loudness(user.VoicePitch()), 4000, 10);
+    ExpectUserIsHeard();
 }
 
 TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {

@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr uint32_t kJoinBreakout = 2;
-constexpr uint32_t kReturnToMain = 3;
 constexpr char kMainConf[] = "0";
 
 constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
