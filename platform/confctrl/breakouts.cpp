@@ -170,7 +170,8 @@ void TellRunning(Access& world, Meeting& main, Member& member) {
 
 SubConf NewSubConf(Meeting& main, const std::string& name) {
     SubConf sub{};
-    const std::string number = std::to_string(main.breakout.subConfs.size() + 1);
+    const auto& all = main.breakout.subConfs;
+    const std::string number = std::to_string(all.empty() ? 1 : std::stoi(all.back().breakoutId) + 1);
     Put(sub.breakoutId, number);
     Put(sub.breakoutName, name.empty() ? "Group " + number : name);
     return sub;
@@ -268,11 +269,16 @@ void TellWhoIsInGroups(const sim::Change& change) {
         change.meeting.mainConfId.empty() ? change.meeting.info.id : change.meeting.mainConfId;
     if (change.meeting.mainConfId.empty() && !change.meeting.breakout.isRunning) return;
     std::vector<Attendee> changed;
-    for (const Member* member : change.members) {
-        const bool isThere = member->place == sim::Place::Inside;
-        if (isThere == member->wasInside) continue;
-        changed.push_back(AsPresent(*member));
+    const auto note = [&](const Member& member) {
+        const bool isThere = member.place == sim::Place::Inside && !change.isOver;
+        if (isThere == member.wasInside) return;
+        changed.push_back(AsPresent(member));
         if (!isThere) changed.back().updateFlag = kRemoved;
+    };
+    if (change.isOver) {
+        for (const auto& [handle, member] : change.meeting.members) note(*member);
+    } else {
+        for (const Member* member : change.members) note(*member);
     }
     if (changed.empty()) return;
     Post([mainId, changed] {
@@ -296,6 +302,7 @@ int oko_confctrl_create_breakout_conf(uint32_t confHandle, const tagCONFCTRL_S_C
         Request("create_breakout_conf", confHandle, param), [=](Meeting& main) -> uint32_t {
             constexpr uint32_t kMostGroups = 100;
             if (param.groupNumber > kMostGroups) return sim::kConferenceFull;
+            if (main.breakout.isRunning) return sim::kNoPermission;  // they would lose those who are there
             main.breakout = {};
             for (uint32_t i = 0; i < param.groupNumber; ++i) {
                 const std::string name =
@@ -340,6 +347,8 @@ int oko_confctrl_delete_breakout_subconf(uint32_t confHandle,
         Request("delete_breakout_subconf", confHandle, param), [=](Meeting& main) -> uint32_t {
             const auto sub = Find(main, param.breakoutId);
             if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
+            std::erase_if(main.breakout.places,
+                          [&](const auto& place) { return place.second == param.breakoutId; });
             main.breakout.subConfs.erase(sub);
             return 0;
         });

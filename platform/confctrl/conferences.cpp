@@ -22,6 +22,7 @@ constexpr uint64_t kMinute = 60000;
 constexpr uint64_t kDay = 24 * 60 * kMinute;
 constexpr uint32_t kCallOfTwo = 1;
 constexpr uint32_t kVideoBits = 0x0E;
+constexpr uint32_t kRecordsByItself = 2;
 constexpr size_t kMostOccurrences = 50;
 enum CycleType { kDaily, kWeekly, kMonthly };
 
@@ -138,7 +139,11 @@ void Repeat(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle, const std
         occurrence.confMediaType = conf.status.mediaType;
         Put(occurrence.startTime, TimeText(start));
         Put(occurrence.endTime, TimeText(start + conf.endTime - conf.startTime));
+        const Settings& settings = conf.booking->settings;
+        occurrence.isAutoRecord = settings.recordType == kRecordsByItself;
+        occurrence.callInRestriction = settings.exConfigInfo.callInRestriction;
         occurrence.allowGuestStartConf = !conf.info.waitsForHost;
+        occurrence.joinBeforeHostTime = settings.exConfigInfo.joinBeforeHostTime;
     }
 }
 
@@ -178,6 +183,9 @@ void PutListInfo(tagCONFCTRL_S_CONF_LIST_INFO& info, const Meeting& conf) {
         info.role = 1;
         Put(info.timeZone, settings.timeZone);
         info.recordType = settings.recordType;
+        info.vmrFlag = settings.vmrFlag;
+        Put(info.vmrId, settings.vmrId);
+        info.vmrIdType = settings.vmrIdType;
         info.exConfigInfo = settings.exConfigInfo;
         info.exConfigInfo.defaultSummaryState = settings.defaultSummaryState;
         info.exConfigInfo.autoPublishSummary = settings.autoPublishSummary;
@@ -256,9 +264,11 @@ std::vector<tagCONFCTRL_S_ATTENDEE> AttendeesOf(const Settings& settings) {
 }
 
 /// For whom asks about the conference later.
-void Keep(Meeting& conf, const Settings& settings, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
-    conf.booking = {settings, invited};
+template <class Request>
+void Keep(Meeting& conf, const Request& request, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
+    conf.booking = {request, invited};
     conf.booking->settings.attendees = nullptr;
+    conf.booking->settings.exConfigInfo.isExperienceConf = request.isExperienceConf;
 }
 
 std::vector<uint32_t> PointsOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle) {
@@ -340,11 +350,11 @@ static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info
                        const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
     Meeting* conf = FindOwn(world, info.confId);
     if (!conf) return sim::kNoSuchConference;
-    Apply(conf->info, info);
+    sim::ConferenceInfo changed = conf->info;
+    Apply(changed, info);
+    world.Amend(*conf, std::move(changed));
     Keep(*conf, info, invited);
-    Put(conf->status.confSubject, conf->info.subject);
     Schedule(*conf, info.startTime, info.confLen);
-    world.Touch(*conf);
     return 0;
 }
 
@@ -451,9 +461,11 @@ int oko_confctrl_change_vmr_info(const tagCONFCTRL_S_CHANGE_VMR_INFO& info) {
         .AnswerUser<CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT>([=](Access& world, auto&) {
             Meeting& room = PersonalRoom(world);
             if (std::string_view(kPersonalVmrId) != info.vmrId) return sim::kNoSuchEntry;
-            room.info.subject = info.vmrName;
-            room.info.hostPassword = info.chairmanPwd;
-            room.info.password = info.generalPwd;
+            sim::ConferenceInfo changed = room.info;
+            changed.subject = info.vmrName;
+            changed.hostPassword = info.chairmanPwd;
+            changed.password = info.generalPwd;
+            world.Amend(room, std::move(changed));
             return uint32_t{0};
         });
 }
@@ -485,6 +497,7 @@ int oko_confctrl_query_basic_conf_info(const char* confId, const char* random) {
                 Put(info.random, random);
                 Put(info.confId, id);
                 Put(info.confPwd, conf->info.password);
+                Put(info.pwdType, conf->info.password.empty() ? "NOPASS" : "PASSWORD");
                 Put(info.scheduserName, conf->info.organizer);
                 Put(info.guestJoinUri, conf->status.guestJoinUri);
                 info.mediaType = conf->status.mediaType;
@@ -508,6 +521,7 @@ int oko_confctrl_query_history_conflist(uint64_t beginTime, uint64_t endTime) {
                 Put(info.startTime, TimeText(past.startTime));
                 Put(info.endTime, TimeText(past.endTime));
                 Put(info.scheduserName, past.info.organizer);
+                info.mediaType = past.mediaType;
                 info.isHasCloudRecordFile = past.isRecorded;
             }
             list.numOfConf = conferences.size();

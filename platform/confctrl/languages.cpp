@@ -38,8 +38,9 @@ std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
 
 constexpr uint32_t kOwnLanguage = 1;  // the conference's
 
+/// Nobody in the audience does.
 bool IsInterpreting(const Member& member) {
-    return member.record.isInterpreter && member.record.hasConfirm;
+    return member.record.isInterpreter && member.record.hasConfirm && !member.IsAudience();
 }
 
 /// The users of the other engine get the sound mixed.
@@ -251,7 +252,7 @@ int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
 int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
     return Request("interpreter_confirm", confHandle, isAccept)
         .Do([=](Scene& at) -> uint32_t {
-            if (!at.me.record.isInterpreter) return sim::kNoPermission;
+            if (!at.me.record.isInterpreter || at.me.IsAudience()) return sim::kNoPermission;
             at.me.record.hasConfirm = isAccept == 1;
             LeadInterpreter(at.me);
             at.world.Touch(at.me);

@@ -185,6 +185,7 @@ int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_
             if (role == kHost) at.world.MakeHost(*at.other);
             at.other->record.role = static_cast<int32_t>(role);
             at.other->isSpeakable = false;  // a right of the audience, given anew each time
+            if (at.other->IsAudience()) at.other->record.isInterpreter = at.other->record.hasConfirm = 0;
             at.world.Touch(*at.other);
             return 0;
         })

@@ -245,6 +245,30 @@ void Access::OpenAgain(const Meeting& over) {
     next.occurrences = over.occurrences;
 }
 
+/// What everybody is told of it.
+static void ShowInfo(tagCONFCTRL_S_CONF_STATUS& status, const ConferenceInfo& info) {
+    Fill(status.confSubject, info.subject);
+    Fill(status.scheduserName, info.organizer);
+    Fill(status.chairmanPwd, info.hostPassword);
+    // Who takes part in a webinar has another password than its audience.
+    Fill(status.generalPwd, info.isWebinar ? "member-" + info.id : info.password);
+    Fill(status.audiencePwd, info.password);
+    status.mediaType = info.isVideo ? kVideoMedia : kAudioMedia;
+}
+
+void Access::Amend(Meeting& meeting, ConferenceInfo info) {
+    if (info.hasWaitingRoom != meeting.info.hasWaitingRoom)
+        meeting.status.isOpenWaitingRoom = info.hasWaitingRoom;
+    ShowInfo(meeting.status, info);
+    if (info.waitsForHost) {
+        meeting.isOpen &= meeting.CountInside() != 0;
+    } else if (!meeting.isOpen) {
+        Open(meeting);
+    }
+    meeting.info = std::move(info);
+    Touch(meeting);
+}
+
 Meeting& Access::Create(ConferenceInfo info) {
     State& state = GetState();
     const uint32_t number = ++state.lastMeeting;
@@ -262,17 +286,11 @@ Meeting& Access::Create(ConferenceInfo info) {
     tagCONFCTRL_S_CONF_STATUS& status = meeting->status;
     Fill(status.confId, info.id);
     Fill(status.confUuid, meeting->uuid);
-    Fill(status.confSubject, info.subject);
-    Fill(status.scheduserName, info.organizer);
-    Fill(status.chairmanPwd, info.hostPassword);
-    // Who takes part in a webinar has another password than its audience.
-    Fill(status.generalPwd, info.isWebinar ? "member-" + info.id : info.password);
-    Fill(status.audiencePwd, info.password);
     Fill(status.startTime, std::to_string(meeting->startTime));
     Fill(status.endTime, std::to_string(meeting->endTime));
     Fill(status.guestJoinUri, "https://meeting.qvo.example/j/" + info.id);
     Fill(status.audienceJoinUri, "https://meeting.qvo.example/a/" + info.id);
-    status.mediaType = info.isVideo ? kVideoMedia : kAudioMedia;
+    ShowInfo(status, info);
     status.isOpenWaitingRoom = info.hasWaitingRoom;
     status.showAudienceMode = info.isWebinar;
     status.audienceListLimit = info.limit;
@@ -312,8 +330,13 @@ void Access::End(Meeting& meeting, uint32_t result, const std::string& reason) {
     }
     meeting.endResult = result;
     meeting.endReason = reason;
-    PastMeeting past{meeting.info,         meeting.uuid, meeting.startTime,
-                     VESK_GetSystemTime(), {},           meeting.status.cloudRecordOccurred != 0};
+    PastMeeting past{.info = meeting.info,
+                     .uuid = meeting.uuid,
+                     .startTime = meeting.startTime,
+                     .endTime = VESK_GetSystemTime(),
+                     .people = {},
+                     .isRecorded = meeting.status.cloudRecordOccurred != 0,
+                     .mediaType = meeting.status.mediaType};
     for (const auto& [handle, member] : meeting.members) {
         past.people.push_back({.name = member->record.name, .number = member->record.number});
     }
@@ -381,10 +404,13 @@ Member& Access::Invite(Meeting& meeting, const Person& person) {
 
 void Access::Enter(Member& member) {
     Meeting& meeting = *member.meeting;
+    // Who was sent to the waiting room stays there until he is let in, whoever he is.
+    const bool mustWait =
+        member.place == Place::Waiting || (!member.isHostByRight && meeting.status.isOpenWaitingRoom);
     const bool isClosed = !meeting.isOpen || (member.IsAudience() && !meeting.status.isAllowAudienceJoin);
     if (!member.isHostByRight && isClosed) {
         member.place = Place::Early;
-    } else if (!member.isHostByRight && !member.isAdmitted && meeting.status.isOpenWaitingRoom) {
+    } else if (!member.isAdmitted && mustWait) {
         member.place = Place::Waiting;
     } else {
         member.place = Place::Inside;

@@ -166,6 +166,7 @@ struct PastMeeting {
     uint64_t endTime;
     std::vector<Person> people;
     bool isRecorded;
+    uint32_t mediaType;
 };
 
 /// What a join answer gives to somebody for the media servers to check.
@@ -220,6 +221,8 @@ public:
     // What happens in conferences. All of it touches whom it concerns.
 
     Meeting& Create(ConferenceInfo info);
+    /// Its name, its passwords and who may come in as from now on. The id stays.
+    void Amend(Meeting& meeting, ConferenceInfo info);
     void End(Meeting& meeting, uint32_t result = 0, const std::string& reason = {});
     static uint32_t NewUserHandle();
     /// Somebody comes to the door. Handle 0 is a simulated person.

@@ -84,6 +84,7 @@ TEST_F(Booking, AConferenceCanRepeat) {
     param.bookBaseInfo = Meeting();
     CopyText(param.startDate, "2031-01-01");
     CopyText(param.endDate, "2031-01-31");
+    param.bookBaseInfo.recordType = 2;  // by itself
     param.cycleType = 1;
     param.interval = 1;
     param.numOfPoint = 1;
@@ -93,6 +94,7 @@ TEST_F(Booking, AConferenceCanRepeat) {
     ASSERT_EQ(planned->Confs().size(), 1u);
     const tagQvoConfListInfo& conf = planned->Confs()[0];
     ASSERT_EQ(conf.numOfSubConf, 4u);
+    EXPECT_EQ(conf.subConfInfo[1].isAutoRecord, 1u);
 
     QVOSDK::tagModifySubCycleConfParam change{};
     CopyText(change.confId, conf.confId);

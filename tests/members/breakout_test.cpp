@@ -35,8 +35,17 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
                 testing::UnorderedElementsAre("User", "Anna"));
     EXPECT_THAT(OnLogic(running), IsEmpty());
 
-    oko_confctrl_control_breakout_conf(host, 0, "123");
+    // Each has a number of its own, also after another one was taken away.
+    oko_confctrl_delete_breakout_subconf(host, {"123", "1"});
+    oko_confctrl_add_breakout_subconf(host, {"123", "Table 3"});
+    oko_confctrl_modify_breakout_subconf(host, {"123", "3", "Corner"});
     sim::Settle();
+    EXPECT_THAT(OnLogic(planned), ElementsAre("Table 2", "Corner"));
+
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    oko_confctrl_create_breakout_conf(host, plan);  // not while they run
+    sim::Settle();
+    EXPECT_THAT(OnLogic(planned), ElementsAre("Table 2", "Corner"));
     const auto conferences = OnLogic(running);
     ASSERT_EQ(conferences.size(), 2u);
     EXPECT_STRNE(conferences[1].breakoutConfId, "");

@@ -62,6 +62,8 @@ TEST_F(Questions, ABookingIsToldAsItWasMade) {
     info.autoMuteMode = 1;
     info.exConfigInfo.isSendSms = info.exConfigInfo.forbidScreenShots = 1;
     info.exConfigInfo.joinBeforeHostTime = 10;
+    info.isExperienceConf = info.vmrFlag = 1;
+    CopyText(info.vmrId, "room");
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
     User::Wait();
     user.application->Heard();
@@ -77,6 +79,33 @@ TEST_F(Questions, ABookingIsToldAsItWasMade) {
     EXPECT_EQ(told.isSendSms, 1u);
     EXPECT_EQ(told.forbiddenScreenShots, 1u);
     EXPECT_EQ(told.allowGuestStartConfTime, 10);
+    EXPECT_EQ(told.baseInfo.isExperienceConf, 1u);
+    EXPECT_EQ(told.isVmr, 1u);
+    EXPECT_STREQ(told.vmrId, "room");
+}
+
+TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
+    tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};
+    EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnBookConfResult 0").size(), 1u);
+    tagQvoModifyConfInfo change{.mediaType = QVO_CONF_MEDIA_VIDEO, .generalPwd = "246810"};
+    CopyText(change.confId, user.application->Last<QVOSDK::tagCreateConfResult>().confId);
+    change.exConfigInfo.isOpenWaitingRoom = change.exConfigInfo.allowGuestStartConf = 1;
+    EXPECT_EQ(qvo_conf_modify_conf(&change), SDKERR_SUCCESS);
+    User::Wait();
+
+    tagQvoGetConfInfoParam question{};
+    CopyText(question.confId, change.confId);
+    EXPECT_EQ(qvo_conf_get_conf_info(&question), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnQueryConfInfoResult 0").size(), 1u);
+    const auto told = user.application->Last<QVOSDK::tagConfDetailInfo>();
+    EXPECT_EQ(told.baseInfo.mediaType, 1u);
+    EXPECT_EQ(told.isOpenWaitingRoom, 1u);
+    sim::Conference conf = World::Get().Find(change.confId);
+    EXPECT_TRUE(conf.Join("Anna").IsWaiting());
+    user.Join(conf);
+    user.Outcomes();
+    EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
 }
 
 TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
@@ -129,6 +158,33 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 
 qvoconflogic::IConfService& Service() {
     return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
+/// The first conference of the history.
+struct Past final : QVOSDK::IQvoPrivateConfMgrResultCallback {
+    void OnQueryHistoryConflistResult(tagSDKERR, const char*,
+                                      const QVOSDK::tagHistoryConfListInfo* list) override {
+        if (list && list->confSize) conf = *list->confInfo;
+    }
+    QVOSDK::tagHistoryConfInfo conf{.mediaType = 7};
+};
+
+TEST_F(Questions, AnAudioConferenceIsOneBeforeAndAfter) {
+    const sim::Conference conf = World::Get().AddConference({.id = "1", .isVideo = false});
+    EXPECT_EQ(Service().GetConfMgr()->QueryBasicConfInfo("1", ""), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnQueryBasicConfInfoResult 0").size(), 1u);
+    EXPECT_EQ(user.application->Last<QVOSDK::tagBasicConfInfo>().mediaType, 0u);
+    EXPECT_EQ(user.application->Last<QVOSDK::tagBasicConfInfo>().hasPwd, 0u);
+    user.ExpectToJoinAndLeave(conf);
+    sim::Conference(conf).End();
+
+    Past past;
+    Service().GetConfMgr()->SetPrivateConfMgrResultCallback(&past);
+    EXPECT_EQ(qvo_conf_query_history_conflist(0, UINT64_MAX), SDKERR_SUCCESS);
+    User::Wait();
+    Service().GetConfMgr()->SetPrivateConfMgrResultCallback(nullptr);
+    EXPECT_STREQ(past.conf.confId, "1");
+    EXPECT_EQ(past.conf.mediaType, 0u);
 }
 
 TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {

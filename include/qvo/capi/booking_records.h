@@ -19,11 +19,11 @@ typedef struct tagQvoConfExConfigInfo {
     uint32_t isOpenWaitingRoom;
     uint32_t allowGuestStartConf; /**< guests may start the conference */
     int32_t joinBeforeHostTime;   /**< how early guests may join */
-    uint32_t isExperienceConf;
+    uint32_t isExperienceConf;    /**< for a change; a booking has a field of its own */
     uint32_t forbidScreenShots;
-    uint32_t defaultSummaryState;
+    uint32_t defaultSummaryState; /**< a booking has fields of its own for this and the next one */
     uint32_t autoPublishSummary;
-    uint32_t isAutoMute;
+    uint32_t isAutoMute; /**< in answers alone, as the next one: ask with `autoMuteMode` */
     uint32_t isHardTerminalAutoMute;
     uint32_t supportMultiShare; /**< several people may share at once */
     uint32_t reserved2;

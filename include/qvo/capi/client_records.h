@@ -15,8 +15,8 @@ typedef struct tagQvoTlsParam {
 /** The kind of network access, for usage reports and the media engine. */
 typedef struct tagQvoUtilPublicParam {
     char access[16];
-    char text2[48]; /**< handed on to the media engine; up to 31 characters */
-    char accessSubtype[64];
+    char text2[48];         /**< handed on to the media engine; up to 31 characters */
+    char accessSubtype[64]; /**< must not be empty; up to 15 characters */
 } tagQvoUtilPublicParam;
 
 /** What the application can do; the server offers nothing else. Each field is 0 or 1. */
