@@ -113,10 +113,11 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
         0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
     if (!enable) CurrentWishes().audioRecordState = 0;
-    if (const uint32_t confHandle = ConfOwner::Get().GetConfHandle()) {
-        if (!enable || IsSoundHandedOut()) ReportAudioRecordState(confHandle, enable != 0);
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->confHandle) {
+        if (!enable || IsSoundHandedOut()) ReportAudioRecordState(conf->confHandle, enable != 0);
     } else {
-        LOG(Warn) << "conf not exist.";  // the next join tells it
+        LOG(Warn) << "conf not exist.";  // whoever comes into the next tells it there, also from the door
     }
     return SDKERR_SUCCESS;
 }

@@ -15,8 +15,8 @@
 #include "util/Log.h"
 
 /// The one that is split, also for a host who is in one of its groups.
-static std::string MainConfId(const ConfStatus& status) {
-    return status.isBreakoutSubConf ? BreakoutConfs::GetMainConfId() : status.confId;
+static std::string MainConfId(const ConfInfoRecord& conf) {
+    return conf.IsBreakoutSubConf() ? BreakoutConfs::GetMainConfId() : conf.confStatus.confId;
 }
 
 tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param) {
@@ -24,7 +24,7 @@ tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutCon
     LOG(Info) << "breakoutType:" << param->breakoutType << " groupNumber:" << param->groupNumber;
 
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM request{};
-    CopyText(request.confId, MainConfId(Detail().confStatus));
+    CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, groupNumber, breakoutType);
     CopyText(request.breakoutName, param->defaultName);
     UtEventNotify::AddUtEventCreateBreakoutConf(param->groupNumber, param->breakoutType,
@@ -46,7 +46,7 @@ tagSDKERR ConfCtrlManager::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakout
 tagSDKERR ConfCtrlManager::ControlBreakoutConf(QVOSDK::ControlBreakoutType type) {
     LOG(Info) << "ControlBreakoutConf in :" << type;
     UtEventNotify::AddUtEventControlBreakoutConf(type);
-    const std::string confId = MainConfId(Detail().confStatus);
+    const std::string confId = MainConfId(Detail());
     return oko_confctrl_control_breakout_conf(Detail().confHandle, type, confId.c_str());
 }
 
@@ -55,7 +55,7 @@ tagSDKERR ConfCtrlManager::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubCon
     LOG(Info) << "AddBreakoutSubConf in:";
 
     tagCONFCTRL_S_ADD_BREAKOUT_PARAM request{};
-    CopyText(request.confId, MainConfId(Detail().confStatus));
+    CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutName);
     UtEventNotify::AddUtEventAddBreakoutSubconf(request.breakoutName);
     return oko_confctrl_add_breakout_subconf(Detail().confHandle, request);
@@ -66,7 +66,7 @@ tagSDKERR ConfCtrlManager::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakout
     LOG(Info) << "ModifyBreakoutSubConf in";
 
     tagCONFCTRL_S_MODIFY_BREAKOUT_PARAM request{};
-    CopyText(request.confId, MainConfId(Detail().confStatus));
+    CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutId, breakoutName);
     UtEventNotify::AddUtEventModifyBreakoutSubconf(request.breakoutId, request.breakoutName);
     return oko_confctrl_modify_breakout_subconf(Detail().confHandle, request);
@@ -77,7 +77,7 @@ tagSDKERR ConfCtrlManager::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakout
     LOG(Info) << "DeleteBreakoutSubConf in:";
 
     tagCONFCTRL_S_DELETE_BREAKOUT_PARAM request{};
-    CopyText(request.confId, MainConfId(Detail().confStatus));
+    CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutId);
     UtEventNotify::AddUtEventDeleteBreakoutSubconf(request.breakoutId);
     return oko_confctrl_delete_breakout_subconf(Detail().confHandle, request);

@@ -17,7 +17,7 @@ struct ConfEngine {
     tagSDKERR (*changeSelfName)(const std::string& name);
 
     void (*silence)();  ///< own sound and picture, and what is heard, before leaving for good
-    void (*muteAllAudio)(bool isMute);
+    tagSDKERR (*muteAllAudio)(bool isMute);
 
     bool (*isCollaborating)();                    ///< shares go over the engine, without the data conference
     uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s

@@ -249,7 +249,7 @@ void ConferenceBase::FollowBreak() {
     // Who watches a live stream has no media room, and sees the break there.
     if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
-    m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
+    SetRemoteSound();
     m_bigParamTimer.Stop();
     CallbackToQvosdkHelper::HandleIsPause(isInBreak);
     if (isInBreak) {
@@ -265,7 +265,12 @@ void ConferenceBase::FollowBreak() {
 /// Whatever room the engine was in before may have left it silent.
 void ConferenceBase::OpenRemoteSound() {
     m_isInBreak = IsPausedForAudience();
-    m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted());
+    SetRemoteSound();
+}
+
+/// What the engine refuses it is told again: else he hears nobody.
+void ConferenceBase::SetRemoteSound() {
+    m_isSoundRefused = m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()) != SDKERR_SUCCESS;
 }
 
 // ---- The user's role ----

@@ -125,6 +125,7 @@ private:
     void MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
     void StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
     bool IsPausedForAudience() const;
+    void SetRemoteSound();
 
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
@@ -137,6 +138,7 @@ private:
     bool m_isJoinReported = false;  // and answered
     LogicTimer m_upToDateTimer;
     bool m_isInBreak = false;
+    bool m_isSoundRefused = false;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
     std::optional<uint32_t> m_refusedRole;

@@ -72,6 +72,8 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 void ConferenceBase::KeepUpToDate() {
     constexpr uint32_t kEvery = 15000;  // milliseconds
     if (m_refusedRole) RtcSetUserRole(*m_refusedRole);
+    if (m_isSoundRefused) SetRemoteSound();
+    if (CurrentWayBack().areVideosRefused) CurrentWayBack().WatchVideosAgain();
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);
 }

@@ -29,6 +29,12 @@ InterpretRole ListenerRole() {
     return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
+bool IsOwnRoom(const std::string& roomId) {
+    return !roomId.empty() && std::ranges::any_of(kSearchOrder, [&](uint32_t index) {
+        return NMXAdaptor::GetRoomInfo(index).roomId == roomId;
+    });
+}
+
 LanguageRejoin* g_current = nullptr;
 
 }  // namespace
@@ -105,7 +111,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_RO
         LOG(Info) << "start to rejoin room: " << fresh->roomId
                   << ", speak roomId: " << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId
                   << ", listen roomId: " << m_interpretRooms[NMXAdaptor::kListenRoom].info.roomId;
-        isKnown |= room != nullptr;
+        isKnown |= room || IsOwnRoom(fresh->roomId);  // an answer that comes twice finds him back there
         if (!room || room->isRejoining) continue;
         FillRoomInfo(room->info, *fresh);
         room->isRejoining = true;

@@ -167,6 +167,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     TransAudienceRtcRole(self.speakable);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail);  // it has his role
 }
 
 /// Who may speak takes part in the media room, the others only receive.

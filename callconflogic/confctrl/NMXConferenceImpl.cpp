@@ -45,7 +45,7 @@ const ConfEngine kNmxEngine = {
             NMXAdaptor::RtcMuteSpk(true);
             NMXAdaptor::RtcEnableLocalVideo(false);
         },
-    .muteAllAudio = [](bool isMute) { NMXAdaptor::RtcSetMuteAllAudio(isMute); },
+    .muteAllAudio = &NMXAdaptor::RtcSetMuteAllAudio,
     .isCollaborating = &NMXAdaptor::RtcGetEnableCollaborate,
     .dataBandwidth =
         [](bool isVideoConf) { return DataLogicManager::GetInstance().AssignBandWidthForData(isVideoConf); },

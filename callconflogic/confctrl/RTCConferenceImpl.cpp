@@ -51,7 +51,7 @@ const ConfEngine kRtcEngine = {
             const std::string& image = DeviceManager::GetInstance().m_camDetail.defaultCapturePath;
             RTCAdaptor::RtcSetDefaultVideoMuteImage(image);
         },
-    .muteAllAudio = [](bool isMute) { RTCAdaptor::RtcSetMuteAllAudio(isMute); },
+    .muteAllAudio = &RTCAdaptor::RtcSetMuteAllAudio,
     .isCollaborating = [] { return false; },
     .dataBandwidth = &AssignBandWidthForData,
     .applySettings =

@@ -343,6 +343,7 @@ void ConfFactory::CloseWhatWasOpenedForGroup() const {
     if (!m_stay->wasCameraOpen) devices.m_camDetail.status = kDeviceClosed;
     if (m_stay->wasMicOpen) return;
     devices.m_micDetail.status = kDeviceClosed;
+    if (m_stay->wasMicToOpen) return;
     devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
 }
 
@@ -494,7 +495,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     ForgetOwnName();
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SwitchDevicePolicy();
-    devices.SetVirtualBackground(0, "");  // whoever logs in next is not shown with his picture
+    devices.ForgetUser();
     CleanConfCache();
     SetConfCorpID("");
     OfflineJoin::GetInstance().ClearCfgInfo();

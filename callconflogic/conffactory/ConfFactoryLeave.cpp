@@ -352,6 +352,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
+    const bool isComingBack = reconnector.m_isRejoinConf;
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
         reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
@@ -359,6 +360,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out
     if (isClosed && ReturnFromBreakout(SERVER_BREAKOUT_CLOSES)) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
+    if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(endInfo.result, 0, &endInfo);
@@ -448,8 +450,10 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     const ConfStatus* from = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
     if (from && from->confId == BreakoutConfs::GetMainConfId()) {
         m_stay->mainConfPwd = SecretText(from->ForRole(from->confRole));
-        m_stay->wasCameraOpen = DeviceManager::GetInstance().m_camDetail.IsOpen();
-        m_stay->wasMicOpen = DeviceManager::GetInstance().m_micDetail.IsOpen();
+        const DeviceManager& devices = DeviceManager::GetInstance();
+        m_stay->wasCameraOpen = devices.m_camDetail.IsOpen();
+        m_stay->wasMicOpen = devices.m_micDetail.IsOpen();
+        m_stay->wasMicToOpen = devices.m_openBefore.mic || devices.m_openBefore.micBeforePhoneCall;
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);

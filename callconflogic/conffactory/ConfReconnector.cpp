@@ -94,8 +94,10 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }
 
+/// Whoever was let in, or has gone to another conference since, has left the broken connection behind.
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
-    if (std::exchange(m_isRejoinAsked, false))
+    const bool hasMovedOn = !m_isRejoinConf && ConfFactory::GetInstance().IsJoinUnanswered();
+    if (std::exchange(m_isRejoinAsked, false) && !hasMovedOn)
         RejoinConfByReconnectAsync(static_cast<RejoinType>(msg.param1));
 }
 
@@ -346,8 +348,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfStatus& status = detail.confStatus;
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
-    m_reconnectInfo.isBreakoutSubConf =  // also before the conference has said so
-        status.isBreakoutSubConf || detail.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
+    m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;

@@ -161,7 +161,7 @@ void ConfReconnector::WatchVideosAgain() {
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
     if (Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) LowerForSaving(items);
-    policy->GeneralWatch(items);
+    areVideosRefused = policy->GeneralWatch(items) != SDKERR_SUCCESS;
     m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
 }
 

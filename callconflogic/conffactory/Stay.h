@@ -50,6 +50,7 @@ public:
     SecretText mainConfPwd;  ///< of his role there
     bool wasCameraOpen = false;
     bool wasMicOpen = false;
+    bool wasMicToOpen = false;  ///< after a phone call, or with the computer's sound
 
     struct Connection {
         void Close() {

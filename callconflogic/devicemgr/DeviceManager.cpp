@@ -3,6 +3,7 @@
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "people/ConfInfoRecord.h"
+#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "sipreg/LoginInfo.h"
@@ -52,6 +53,8 @@ DeviceManager::DeviceManager() {
 
 tagSDKERR DeviceManager::Init() {
     LOG(Info) << "m_currentPolicy:" << m_currentPolicy;
+    // Who initialises the library once more in a conference still has his devices open there.
+    if (m_devicePolicy && ConfOwner::Get().IsInConf()) return SDKERR_SUCCESS;
     ClearDeviceDetails();
     m_playback = {};
     m_ivrPlayTimer.Stop();

@@ -196,6 +196,8 @@ public:
     tagSDKERR EnablePnr(bool enable);
     tagSDKERR EnablePnrDetect(bool enable);
     tagSDKERR EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
+    /// Whoever logs in next is not shown with his picture, nor taken for noise beside his voice.
+    void ForgetUser();
     void SetUlxVoiceDamageDetectSim(int32_t threshold);
 
     // ---- Rings and voice prompts: files in the ring folder, by name ----

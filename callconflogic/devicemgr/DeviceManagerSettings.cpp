@@ -281,6 +281,15 @@ tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClust
     return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);
 }
 
+void DeviceManager::ForgetUser() {
+    SetVirtualBackground(0, "");
+    EnablePnr(false);
+    const QVOSDK::tagPnrClusterInfo nobody{};
+    EnablePnrCluster(false, &nobody);
+    m_userDeviceConfig.voiceprint.reset();
+    NMXAdaptor::ForgetUser();
+}
+
 void DeviceManager::SetUlxVoiceDamageDetectSim(int32_t threshold) {
     if (!m_devicePolicy) {
         LOG(Error) << "sdk initialize failed";

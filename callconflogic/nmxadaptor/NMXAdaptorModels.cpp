@@ -344,3 +344,10 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
         NmxSettings::Get().serverNoiseReduction = isByServer ? std::optional(control) : std::nullopt;
     return result;
 }
+
+void NMXAdaptor::ForgetUser() {
+    NmxSettings& settings = NmxSettings::Get();
+    settings.mediaCapability = {};
+    const auto& control = settings.serverNoiseReduction;
+    if (control && control->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) settings.serverNoiseReduction.reset();
+}

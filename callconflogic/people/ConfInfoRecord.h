@@ -312,6 +312,10 @@ struct ConfInfoState {
 struct ConfInfoRecord : ConfInfoState {
     /// After the conference was left: what belonged to the stay starts anew, what follows stays.
     void Reset() { static_cast<ConfInfoState&>(*this) = ConfInfoState(); }
+    /// Also before the conference has said so.
+    bool IsBreakoutSubConf() const {
+        return confStatus.isBreakoutSubConf || joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
+    }
 
     std::string joinText;         ///< the access number with which the user joined
     SecretText m_confSecretText;  ///< the password with which the user joined

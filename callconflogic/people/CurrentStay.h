@@ -140,6 +140,7 @@ public:
     bool isRestoreDue = false;
     virtual void RestoreWishes() {}
     virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
+    bool areVideosRefused = false;      ///< then, by the engine
     /// … and as soon as shares can be started. True when there was something to share.
     virtual bool ReStartShareAfterReconnect() { return false; }
 

@@ -31,9 +31,13 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
     };
     const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
 
+    // Whose task was changed, and who has not accepted that, is still in the rooms of the one before. Nobody
+    // else has a silent one.
+    const bool hasRooms = wasInterpreter || !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
+
     const bool isChannelDeleted = !hasNoLanguage(before) && hasNoLanguage(now);
     if (isChannelDeleted) LOG(Info) << "attendee deleted channel by server";
-    if ((wasInterpreter && now.isInterpreter == 0) || isChannelDeleted) {
+    if ((before.isInterpreter && hasRooms && now.isInterpreter == 0) || isChannelDeleted) {
         LOG(Info) << "LeaveAllInterpretRoom for self info changed";
         conf.LeaveAllInterpretRoom();
         Interpretation::Current().HandleLanguagesTaken();

@@ -228,6 +228,21 @@ TEST_F(Languages, LeadAListenerThereAndBack) {
     EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
+/// The rooms' signatures are renewed for the new role, the main one's among them.
+TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
+    using std::chrono_literals::operator""ms;
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    Choose(0, 1, 1);
+    for (int i = 0; i < 2; ++i) world.DelayNext("refresh_rtc_signature", 200ms);
+    anna.SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    Choose(0, 2, 1);
+    OutcomesAfter(200ms);
+    EXPECT_EQ(conf.User().Record().listenChannel, 2u);
+}
+
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
     BeginToInterpret();
@@ -281,6 +296,18 @@ TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
         EXPECT_THAT(Calls("joinRoom"), testing::Each(testing::AnyOf("de", "fr")));
         EXPECT_EQ(user.Record().speakChannel, spoken);
     }
+}
+
+/// The host changes the task, and takes it before the new one is accepted.
+TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
+    sim::Participant user = conf.User();
+    BeginToInterpret();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    world.ClearCalls();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    sim::Settle();
+    EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
 TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {

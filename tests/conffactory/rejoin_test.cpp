@@ -1038,12 +1038,16 @@ TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
-/// The servers' note of his first rooms is still to come, or lost.
+/// The servers' note of his first rooms is still to come, or lost, or they lead him into one of them twice.
 TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
     const std::function<void()> kFaults[] = {
         [&] { world.LoseNext("report_join_lan_channel_notify"); },
         [&] {
             for (int room = 0; room < 2; ++room) world.DelayNext("joinRoom", 1s);
+        },
+        [&] {
+            world.RepeatNext("refresh_rtc_signature", 1s);
+            world.DelayNext("refresh_rtc_signature", 2s);
         },
     };
     for (const auto& happen : kFaults) {

@@ -246,6 +246,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnothe
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
+TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    const TempFolder logs;
+    tagQvoConfInitParam param{};
+    param.rtc_engine_enabled = 1;
+    logs.Path().copy(param.log_path, sizeof param.log_path - 1);
+    EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+    OutcomesAfter(60s);
+    EXPECT_FALSE(IsMuted(conf)) << "he is heard";
+    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "and seen";
+}
+
 TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
     const sim::Conference conf = Enter(GetParam());
     uint32_t session = 0;

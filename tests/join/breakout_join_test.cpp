@@ -20,6 +20,7 @@
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
+#include "people/ConfOwner.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/share_records.h"
@@ -324,6 +325,10 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2", "User 2"));
     Return();
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    }
+    EXPECT_THAT(there(), IsEmpty());
 }
 
 /// Whoever has no group belongs to the main conference.
@@ -456,6 +461,32 @@ TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
     world.DelayNext("join_conf", 6s);
     Go();
     EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// He has been let out, and the word of that lies in the queue behind the break.
+TEST_P(JoiningAGroupOn, IsNotGivenUpForABreakThatItHasOvertaken) {
+    std::string group;
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") group = each.Id();
+    }
+    oko_confctrl_pre_leaveconf(conf.User().Handle(), {.breakoutId = "2"});
+    sim::Settle();
+    OnLogic([&] {
+        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        ConfOwner::Get().MoveToBreakoutConf(group, SecretText("secret"));
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// There is nothing yet that could be joined again for it.
+TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
+    world.DelayNext("join_conf", 2s);
+    Go();
+    Outcomes();
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
@@ -744,6 +775,17 @@ TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
     }
 }
 
+/// The main conference goes on, and the servers have him in it.
+TEST_P(JoiningAGroupOn, IsLeftAlsoWhenTheMediaRoomDoesNotAnswerAtFirst) {
+    Go();
+    Outcomes();
+    world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
+    Return();
+    EXPECT_THAT(OutcomesAfter(31s),
+                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -821,20 +863,22 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
     }
 }
 
-/// The call closes his microphone in the group, which ends in a break. What was open in the main conference
-/// opens again there.
+/// The call closes his microphone in the group, which ends in a break, or before he goes there. What was open
+/// in the main conference opens again there.
 TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
     };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
-    for (const uint32_t isMuted : {1, 0}) {
-        SCOPED_TRACE(isMuted);
+    constexpr std::pair<uint32_t, bool> kCases[] = {{1, false}, {0, false}, {1, true}, {0, true}};
+    for (const auto& [isMuted, isCalledBefore] : kCases) {
+        SCOPED_TRACE(testing::Message() << isMuted << isCalledBefore);
         qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF);
+        if (isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
         OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
         Outcomes();
-        tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        if (!isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
         world.FailNext("join_conf", 111500307);
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
@@ -1027,21 +1071,27 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     oko_confctrl_control_breakout_conf(host, 0, "123");
     sim::Settle();
     const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
+    world.DelayNext("report_joinconf", 1s);
     OnLogic([] {
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
         return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
     });
     EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    const auto stopGroups = [&] {
+        world.RefuseNext("control_breakout_conf", 5);
+        OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
+        EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
+    };
+    stopGroups();  // before he has heard who is there
+    OutcomesAfter(1s);
     for (sim::Conference& each : world.Conferences()) {
         if (each.Id() == "123" || each.User().IsPresent()) continue;
         oko_confctrl_ask_help(each.Join("Zoe").Handle(), {.askerBreakoutId = "1"});
     }
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::StartsWith("OnAskHelpNotify")));
-    world.RefuseNext("control_breakout_conf", 5);
-    OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
-    EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
+    stopGroups();
     OnLogic([] {
         const QVOSDK::tagReturnConfParam devices{};
         return ConfSDKInterfaceImpl::ReturnMainconf(&devices);

@@ -254,6 +254,18 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     Enter("100");
 }
 
+/// He waited at the door when the link broke, and would still believe that he comes back.
+TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
+    Enter("100");
+    first.Join({.name = "Olivia", .role = sim::Role::Host}).MoveToWaitingRoom(first.User());
+    Outcomes();
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, first.User().Handle());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9"));
+    first.End();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
+}
+
 /// Others do not know that the user still waits for the servers.
 TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     const std::function<void()> kCalls[] = {[&] { Invite(GetParam()); },
@@ -432,6 +444,19 @@ TEST_P(Leaving, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
     EXPECT_FALSE(second.User().IsPresent());
 }
 
+/// For the servers he is in the conference, which has not ended.
+TEST_P(Leaving, WhoIsLetInTriesAgainWhenHisMediaRoomDoesNotAnswer) {
+    Enter("100");
+    auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    host.MoveToWaitingRoom(first.User());
+    Outcomes();
+    world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
+    host.LetIn(first.User());
+    EXPECT_THAT(OutcomesAfter(31s),
+                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
 TEST_P(Leaving, AnInvitationThatComesAgainIsNotDeclined) {
     Invite(GetParam());
     Invite(GetParam());
@@ -593,6 +618,23 @@ TEST_P(Leaving, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
     EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+}
+
+/// Both words lie in the queue.
+TEST_P(Leaving, WhoIsLetInJustAfterABreakIsIn) {
+    auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    Join("300");
+    Outcomes();
+    OnLogic([&] {
+        MsgDispatcher& messages = MsgCenter::GetInstance().GetMsgDispatcher();
+        messages.NotifyObs({.msgId = CONFCTRL_E_EVT_HEART_HANGUP});
+        host.LetIn(conf.User());
+        messages.NotifyObs({.msgId = CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND,
+                            .data = MsgPayload::Own(tagCONFCTRL_S_WAITING_JOIN_CONF{.isAll = 1})});
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf.User().IsPresent());
 }
 
 /// Nobody should be heard against his will.

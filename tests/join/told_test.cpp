@@ -177,6 +177,8 @@ TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
     for (const char* role : {"0", "2"}) {
         webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::role, std::atoi(role));
         EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), ElementsAre(std::string("OnSelfRoleChanged ") + role));
+        EXPECT_EQ(State().GetMeetingInfo().selfConfRole, std::atoi(role));
+        EXPECT_EQ(application.Last<tagMeetingInfo>().selfConfRole, std::atoi(role));
     }
     EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
 }

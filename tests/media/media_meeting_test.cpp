@@ -444,6 +444,20 @@ TEST_F(LetIntoMeeting, TheApplicationHearsWhatItHasAskedForBefore) {
     EXPECT_EQ(samples.size(), kSampleRate / 10);
 }
 
+class AtTheDoor : public InMeeting {
+protected:
+    AtTheDoor() : InMeeting({.id = "123", .engine = GetParam(), .hasWaitingRoom = true}) {}
+};
+INSTANTIATE_TEST_SUITE_P(OfEach, AtTheDoor, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(AtTheDoor, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
+    service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);
+    conf.Join(sim::Person{.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    sim::Settle();
+    const bool isTaken = GetParam() == sim::MediaEngine::Nmx;
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isTaken);
+}
+
 // ---- The room is lost ----
 
 TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
@@ -534,6 +548,25 @@ TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
     Watch({anna});
     Wait(1s);
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+}
+
+TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRefusedIt) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* const sound = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    Outcomes();
+    Watch({anna});
+    host.MoveToWaitingRoom(conf.User());
+    Outcomes();
+    for (int time = 0; time < 2; ++time) world.RefuseNext(sound, 7);
+    world.RefuseNext(isNmx ? "setupAllRemoteViewForBatch" : "setupAllRemoteView", 7);
+    host.LetIn(conf.User());
+    Outcomes();
+    world.ClearCalls();
+    Wait(16s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+    ASSERT_TRUE(world.LastCall(sound));
+    EXPECT_THAT(world.LastCall(sound)->args, testing::ElementsAre("0"));
 }
 
 TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {

@@ -11,6 +11,8 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private.h"
 #include "qvo/sdk/device_records.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
 #include "qvo_utils/private_manager.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/service_config.h"
@@ -208,6 +210,36 @@ TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
     login.LogIn();
     Enter();
     EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+}
+
+/// The next one's own would be taken for noise.
+TEST_F(EngineSettings, GiveUpTheVoiceWithTheAccount) {
+    auto& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    const tagQvoMediaCapbilityParam background{.imageName = "family", .enableVirtualBackground = 1};
+    const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 3, .content = "voice"};
+    for (const MediaEngine last : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        ClientLogin login{{.mediaEngine = static_cast<uint32_t>(last)}};
+        login.LogIn();
+        Enter();
+        EXPECT_EQ(devices.EnablePnr(1), 0);
+        EXPECT_EQ(devices.SetNoiseReductionCapablility(&byServer), 0);
+        EXPECT_EQ(qvo_conf_set_media_capbility(&background), 0);
+        Leave();
+        login.LogOut();
+        login.LogIn();
+        Enter();
+        bool isVoiceKnown = true;
+        for (const sim::Call& call : world.Calls("setParameters")) {
+            if (call.args[0].find("vqe.pnr\"") != std::string::npos) {
+                isVoiceKnown = call.args[0].find("vqe.pnr\":1") != std::string::npos;
+            }
+        }
+        EXPECT_FALSE(isVoiceKnown);
+        EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty());
+        qvo_conf_enable_cloud_virtual_background(1);
+        EXPECT_STREQ(world.LastCall("mediaCapControl")->As<sorvik::nmx::SRTCMediaCapControl>().path, "");
+        Leave();
+    }
 }
 
 TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
