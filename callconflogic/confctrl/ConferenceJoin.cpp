@@ -137,11 +137,13 @@ void ConferenceBase::ReportJoinToServer() {
     m_listTimer.Start(kAttendeeListTimeout);
 }
 
-/// Without a whole list the user sees nobody, or himself alone, although he is in.
+/// Without a whole list the user sees nobody, or himself alone, although he is in. Without an answer to the
+/// report he has no data conference.
 void ConferenceBase::HandleNoAttendeeList() {
     constexpr uint32_t kMostReports = 2;
-    if (m_confInfo.hasWholeAttendeeList || !m_confPolicy) return;  // without a policy lists are not used
-    LOG(Error) << "no attendee list, reported: " << m_joinReports;
+    if (!m_confPolicy) return;  // without one lists are not used
+    if (m_confInfo.hasWholeAttendeeList && m_isJoinReported) return;
+    LOG(Error) << "no attendee list or answer, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
     if (m_confInfo.m_hasRecvPartInfo) return;  // the connection works
     WayBack& reconnector = CurrentWayBack();

@@ -4,6 +4,7 @@
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/CallConfController.h"
+#include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -382,6 +383,17 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
+}
+
+void Interpretation::HandleTaskDeclined() {
+    IConference* conf = CurrentConference();
+    if (!conf || SilentRoom().empty()) return;  // nobody else has one
+    conf->LeaveAllInterpretRoom();
+    HandleLanguagesTaken();
+    m_isConfirmedByClient = false;
+    CurrentWishes().languages.reset();  // a break would lead him back there
+    const std::string mainRoom = NMXAdaptor::RtcGetJoinRoomId();
+    ReportRooms(mainRoom, mainRoom, kBothChanged);
 }
 
 /// The servers' answer would be about rooms that he has left.

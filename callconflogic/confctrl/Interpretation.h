@@ -33,6 +33,7 @@ public:
     bool isTaskGivenBack = false;
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
     bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
+    void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it
     void HandleLanguagesTaken();  ///< from the user, by the host
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now.

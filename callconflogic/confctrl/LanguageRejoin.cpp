@@ -114,6 +114,9 @@ void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_RO
         isKnown |= room || IsOwnRoom(fresh->roomId);  // an answer that comes twice finds him back there
         if (!room || room->isRejoining) continue;
         FillRoomInfo(room->info, *fresh);
+        InterpretRole& role = room->info.joinType;
+        const bool isListener = role == InterpretRole::Listener || role == InterpretRole::Audience;
+        if (isListener) role = ListenerRole();  // he may have another one in the conference since
         room->isRejoining = true;
         if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info, true))
             NMXMediaInterpretReJoinFailed(fresh->roomId);

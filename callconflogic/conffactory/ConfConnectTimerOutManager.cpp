@@ -8,16 +8,8 @@
 #include "util/Log.h"
 
 namespace {
-
 constexpr uint32_t kTimeout = 30000;  // ms
-
-/// Whoever has been in the conference before, or at its door, is in it for the servers: his media room alone
-/// does not answer.
-bool IsInForServers(ConfFactory& factory) {
-    return factory.GetConfObject() && JoinOutcome::GetInstance().IsConfKnown() && !factory.IsJoinUnanswered();
 }
-
-}  // namespace
 
 ConfConnectTimerOutManager::ConfConnectTimerOutManager()
     : m_timer("ConfConnectTimerOutManager::ConfConnectTimerOutManager", [this] { HandleTimerOutNotify(); }) {}
@@ -36,9 +28,7 @@ void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     ConfFactory& factory = ConfFactory::GetInstance();
     if (!isRejoin && factory.ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
     if (!isRejoin && factory.ReturnFromBreakout(SDKERR_TIMEOUT)) return;
-    if (!isRejoin && IsInForServers(factory)) {
-        return ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
-    }
+    if (ConfReconnector::GetInst().RejoinAfterFailedMove()) return;
     JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(isRejoin ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
 }

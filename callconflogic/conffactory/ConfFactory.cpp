@@ -109,6 +109,7 @@ int ConfFactory::Init() {
 }
 
 void ConfFactory::Close() {
+    StopAwaitingEnd();
     UnInit(false);
     m_joinOutcome.Reset();
     ConfCreater::GiveUpAll();
@@ -118,7 +119,6 @@ void ConfFactory::Close() {
     m_subjects.EndLogin();
     m_login = {};
     m_servers = {};
-    m_ending.reset();
 }
 
 void ConfFactory::UnInit(bool isReconnect) {
@@ -291,6 +291,7 @@ void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
     CopyText(to.confPwd, joined.confPwd.view());
     COPY_FIELDS(to, joined, isVideoConf, confServerType, isLiveWebinarAudience);
     to.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(joined.projectionRole);
+    to.advanceSet.joinType = joined.joinType;  // who returns from a group gets in although it is locked
 }
 
 bool ConfFactory::CheckConfDetailFlags() {

@@ -341,7 +341,9 @@ SecretText ConfFactory::MainConfPwd() const {
 void ConfFactory::CloseWhatWasOpenedForGroup() const {
     DeviceManager& devices = DeviceManager::GetInstance();
     if (!m_stay->wasCameraOpen) devices.m_camDetail.status = kDeviceClosed;
-    if (m_stay->wasMicOpen) return;
+    // A call that has ended meanwhile has opened it for both.
+    const bool isCalled = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
+    if (m_stay->wasMicOpen || (m_stay->wasMicToOpen && !isCalled)) return;
     devices.m_micDetail.status = kDeviceClosed;
     if (m_stay->wasMicToOpen) return;
     devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;

@@ -67,8 +67,9 @@ tagSDKERR ConfFactory::SetDevicePermission(tagQvoDevicePermission permission) {
 
 tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     LOG(Info) << "SubscribeSubtitleLang:" << language;
-    CurrentWishes().subtitleLanguage = language;
     const int result = oko_confctrl_subscribe_subtitle_lang(language);
+    const bool isKept = result == SDKERR_SUCCESS || CurrentWayBack().IsBetweenConnections();
+    if (isKept) CurrentWishes().subtitleLanguage = language;
     if (m_conf) {
         ConfInfoRecord& info = m_conf->GetConfDetail();
         info.subtitleDstLang = language;
@@ -76,7 +77,7 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
                                               static_cast<int32_t>(info.subtitleSrcLang),
                                               static_cast<int32_t>(language), result);
     }
-    return static_cast<tagSDKERR>(result);
+    return isKept ? tagSDKERR{SDKERR_SUCCESS} : static_cast<tagSDKERR>(result);
 }
 
 void ConfFactory::InitVoteAfterSwitchRole() {

@@ -308,6 +308,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
+    if (result == SDKERR_TIMEOUT && ConfReconnector::GetInst().RejoinAfterFailedMove()) return;
 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)

@@ -286,6 +286,21 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     return true;
 }
 
+bool ConfReconnector::RejoinAfterFailedMove() {
+    const ConfFactory& factory = ConfFactory::GetInstance();
+    if (m_isRejoinConf || !JoinOutcome::GetInstance().IsConfKnown()) return false;
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> join;
+    factory.CopyJoin(*join);
+    const bool isFirst = GetConfFactory()->GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
+    if (isFirst && join->advanceSet.joinType != kReturnToMain) return false;
+    ClearReconnectInfo();  // that of the group
+    SaveRejoinConfParam();
+    factory.CopyJoin(*m_reconnectInfo.rejoinParam);  // the conference may not have said yet which one it is
+    m_isRejoinConf = true;                           // an answer that is still due is not waited for
+    RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    return true;
+}
+
 bool ConfReconnector::RejoinOnceMore() {
     if (!m_reconnectInfo.isReconnectJoin || m_lastRejoinCount >= kMaxRejoins) return false;
     LOG(Warn) << "lost again after rejoin " << m_lastRejoinCount;

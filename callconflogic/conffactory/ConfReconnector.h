@@ -31,6 +31,9 @@ public:
     bool HandleRoomRefused(int result) override;
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;
+    /// Nobody answers who was let in from the door or returns from a group, or his media room does not. The
+    /// conference goes on: he joins it again. False for a first join, and for who is on his way back.
+    bool RejoinAfterFailedMove();
     void RejoinSuccessByReconnect();
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();

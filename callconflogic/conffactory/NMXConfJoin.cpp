@@ -166,7 +166,9 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
         if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
     }
     if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
-    return JoinRoom(conf, joinResult);
+    const tagSDKERR result = JoinRoom(conf, joinResult);
+    if (!std::exchange(m_isStreamUnwanted, false) || result) return result;
+    return RejoinRtcConfFromLiveWebinar();
 }
 
 void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const {
@@ -336,6 +338,10 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRE
 tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     if (!joinParam.isLiveWebinarAudience) return SDKERR_SUCCESS;
+    if (IsAnswerDue()) {  // there is nothing to leave yet
+        m_isStreamUnwanted = true;
+        return SDKERR_SUCCESS;
+    }
     m_clearCacheOnNextResult = true;
     joinParam.isLiveWebinarAudience = 0;
     UtEventNotify::State().isFailureReported = false;

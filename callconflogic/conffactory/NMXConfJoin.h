@@ -46,4 +46,5 @@ private:
     static const MsgRow<NMXConfJoin> kRows[];
 
     MsgTable<NMXConfJoin> m_messages;
+    bool m_isStreamUnwanted = false;  ///< that was said before the join was answered
 };

@@ -28,11 +28,16 @@ tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
     return record;
 }
 
+/// The library tells the name with which somebody has come.
 void DataMemManager::AddMember(DataMemberInfo member) {
-    tagQvoMemberInfo listed{};
-    if (GetMemberByNumAndDataDevcieType(member.number, member.deviceType, &listed)) {
-        member.name = copying::TextOf(listed.name);
-    }
+    const bool isThereTwice = std::ranges::any_of(m_members, [&](const auto& entry) {
+        return entry.first != member.dataUserId && entry.second.number == member.number;
+    });
+    const std::string listedName =
+        GetMemberNameByUserId(isThereTwice ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
+                                                 member.number, member.deviceType)
+                                           : member.GetUserId());
+    if (!listedName.empty()) member.name = listedName;
     if (member.isSelf) {  // and nobody else is
         for (auto& [userId, other] : m_members) other.isSelf = false;
     }

@@ -4,10 +4,7 @@
 #include <charconv>
 
 #include "people/MemberRecords.h"
-#include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
-#include "qvo_utils/public_util.h"
-#include "util/Log.h"
 
 /// In the conference or no longer in it.
 static const tagQvoMemberInfo* FindMember(uint32_t userId) {
@@ -47,18 +44,6 @@ std::string GetMemberNameByUserId(uint32_t userId) {
     if (const tagQvoMemberInfo* member = FindMember(userId)) return member->name;
     const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);
     return audience ? audience->name : "";
-}
-
-bool GetMemberByNumAndDataDevcieType(const std::string& number, int32_t dataDeviceType,
-                                     tagQvoMemberInfo* member) {
-    const uint32_t userId =
-        ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(number, dataDeviceType);
-    LOG_FREQUENT(Info) << "PublicUtil::FilterSensitiveWord(number) = "
-                       << commonutil::PublicUtil::FilterSensitiveWord(number) << ", userId = " << userId
-                       << ", deviceType = " << dataDeviceType;
-    const tagQvoMemberInfo* found = FindMember(userId);
-    if (found) *member = *found;
-    return found != nullptr;
 }
 
 std::vector<const tagQvoMemberInfo*> GetMembersInConf() {

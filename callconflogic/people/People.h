@@ -14,9 +14,6 @@
 // These leave the record as it is when there is nobody with this userId.
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);  ///< also of who has left
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
-/// False when there is nobody with this number and kind of device of the data conference.
-bool GetMemberByNumAndDataDevcieType(const std::string& number, int32_t dataDeviceType,
-                                     tagQvoMemberInfo* member);
 std::string GetMemberNameByUserId(uint32_t userId);  ///< empty for nobody
 /// The first one but the user; all zero when there is nobody else.
 tagQvoMemberInfo CopyMemberInfo();

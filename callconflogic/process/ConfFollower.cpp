@@ -14,6 +14,7 @@
 #include "qvo/sdk/attendee.h"
 #include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "told/Follower.h"
 #include "util/Config.h"
 #include "util/Log.h"
@@ -33,7 +34,8 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 
     // Whose task was changed, and who has not accepted that, is still in the rooms of the one before. Nobody
     // else has a silent one.
-    const bool hasRooms = wasInterpreter || !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
+    const bool hasSilentRoom = !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
+    const bool hasRooms = wasInterpreter || hasSilentRoom;
 
     const bool isChannelDeleted = !hasNoLanguage(before) && hasNoLanguage(now);
     if (isChannelDeleted) LOG(Info) << "attendee deleted channel by server";
@@ -41,6 +43,9 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
         LOG(Info) << "LeaveAllInterpretRoom for self info changed";
         conf.LeaveAllInterpretRoom();
         Interpretation::Current().HandleLanguagesTaken();
+        // A break would lead him back there, unless he has just chosen another one.
+        const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
+        if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
     }
     if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
         LOG(Info) << "attendee deleted channel by server";

@@ -137,7 +137,11 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
         return;
     }
     if (isAbandoned) return StopShareAnnotation(userId);  // what it was for has ended meanwhile
-    if (isWbSharing) return LOG(Info) << "in wb share. return.";
+    if (status == SRTC_ANNO_OWN_STOP) m_annoStatusSet.erase(userId);
+    if (isWbSharing) {
+        if (status == SRTC_ANNO_OWN_START && !isSelf) m_annoStatusSet.insert(userId);  // it ends with his
+        return LOG(Info) << "in wb share. return.";
+    }
 
     if (status == SRTC_ANNO_OWN_START) {
         const auto known = m_annoNotifyMap.find(info.userId);
@@ -152,9 +156,6 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
             StopShareAnnotation(userId);
         }
         TellStarted(StartResult(result), userId);
-    } else if (status == SRTC_ANNO_OWN_STOP) {
-        LOG(Info) << "anno status false";
-        m_annoStatusSet.erase(userId);
     }
 }
 

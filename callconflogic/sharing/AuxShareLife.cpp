@@ -41,7 +41,7 @@ void AuxSharePolicy::TellMultiShareSupport() {
 
 void AuxSharePolicy::JoinDataConfSuccess() {
     if (m_settings.isRecordCallbackEnabled) EnableRecordCallback();
-    if (const auto isNamed = CurrentWishes().areAnnotatorsNamed) SetShowAnnotatorName(*isNamed);
+    RepeatSettings();
     m_isJoined = true;
     LogState();
 }

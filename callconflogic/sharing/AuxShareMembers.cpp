@@ -71,6 +71,14 @@ void AuxSharePolicy::RefreshShareMemberState() {
     }
 }
 
+/// Unless the same person's screen or whiteboard is there still, or by now.
+void AuxSharePolicy::TellShareEnded(uint32_t userId) {
+    const bool hasBoard =
+        userId == m_selfUserId ? m_own.IsWhiteBoardShown() : userId == GetWbService().ShareOwnerId();
+    const auto isTheirs = [=](const auto& share) { return share.second.userId == userId; };
+    if (!hasBoard && std::ranges::none_of(m_auxNotifyMap, isTheirs)) DealShareState(userId, false, true);
+}
+
 void AuxSharePolicy::HandleParticipantCountChanged(uint32_t count) {
     constexpr uint32_t kMany = 50;
     if (count == m_participantCount) return;

@@ -157,6 +157,7 @@ public:
     // ---- For its parts ----
     uint32_t SelfUserId() const { return m_selfUserId; }
     void HandleOwnWhiteBoard(const WbNotifyInfo& board);  ///< everybody is told of it
+    void TellShareEnded(uint32_t userId);
     const std::string& ConfId() const { return m_confId; }
     /// The user has the share of somebody on his screen, or wants to.
     bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }

@@ -62,7 +62,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
                 isOwnGone = m_selfUserId != 0;
                 continue;
             }
-            DealShareState(record.userId, false, true);
+            TellShareEnded(record.userId);
             m_remoteControl.OnShareStopped(record.userId);
         }
     }
@@ -117,7 +117,7 @@ void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
         }
         if (known.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     }
-    if (record.userId != 0) DealShareState(record.userId, false, true);
+    if (record.userId != 0) TellShareEnded(record.userId);
 }
 
 void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {

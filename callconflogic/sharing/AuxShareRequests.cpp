@@ -7,6 +7,8 @@
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/sharing.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "sharing/AuxCall.h"
 #include "util/LogValues.h"
@@ -59,13 +61,30 @@ tagSDKERR AuxShareRequests::HandleCameraShareDeviceChange(tagOkoShareCamera* sha
     return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_CAMERA_SHARE_DEVICE, *shared);
 }
 tagSDKERR AuxShareRequests::SetConfFrameRate(uint32_t frameRate) {
+    CurrentWishes().shareFrameRate = frameRate;
     return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE, {.param1 = frameRate});
 }
 void AuxShareRequests::UpdateForbiddenScreenShot(bool isForbidden) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS, {.param1 = isForbidden});
 }
 void AuxShareRequests::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
+    CurrentWishes().shareParams[AS_PARAM_PAUSE_CURSOR_CAPTURE] = isPaused;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PAUSE_CURSOR_CAPTURE, {.param1 = isPaused});
+}
+
+/// The next media room knows nothing of it.
+void AuxShareRequests::RepeatSettings() {
+    const StayWishes& wishes = CurrentWishes();
+    const auto repeat = [&](uint32_t id, void (AuxShareRequests::*set)(uint32_t)) {
+        const auto kept = wishes.shareParams.find(id);
+        if (kept != wishes.shareParams.end()) (this->*set)(kept->second);
+    };
+    repeat(AS_PARAM_PAUSE_CURSOR_CAPTURE, &AuxShareRequests::UpdateAnnotCursorCaptureStatus);
+    repeat(AS_PARAM_ANNO_FOLLOW_PPT, &AuxShareRequests::SetAnnoFollowPptScreening);
+    if (wishes.shareFrameRate != 0) SetConfFrameRate(wishes.shareFrameRate);
+    if (wishes.areAnnotatorsNamed) SetShowAnnotatorName(*wishes.areAnnotatorsNamed);
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) UpdateForbiddenScreenShot(true);
 }
 
 // ---- What others share ----
@@ -185,6 +204,7 @@ void AuxShareRequests::SetAnnoBrush(const tagQvoBrushInfo* brush) {
     NMXAdaptor::SetAuxAnnoBrush(brush->values[0], brush->values[1]);
 }
 void AuxShareRequests::SetAnnoFollowPptScreening(uint32_t enable) {
+    CurrentWishes().shareParams[AS_PARAM_ANNO_FOLLOW_PPT] = enable;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_ANNO_FOLLOW_PPT, {.param1 = enable});
 }
 void AuxShareRequests::SetForegroundAnnoWindow() {
@@ -203,7 +223,7 @@ uint32_t AuxShareRequests::GetIsShowAnnotatorName() {
     return isShow;
 }
 void AuxShareRequests::SetShowAnnotatorName(uint32_t isShow) {
-    CurrentWishes().areAnnotatorsNamed = isShow;  // the next media room knows nothing of it
+    CurrentWishes().areAnnotatorsNamed = isShow;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SHOW_ANNOTATOR_NAME, {.param1 = isShow});
 }
 void AuxShareRequests::PaintAnnotation() {

@@ -84,4 +84,7 @@ public:
     // ---- For the library below ----
     void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) override;
     void SetDataCallback(QvoDataCallback callback) override;
+
+protected:
+    void RepeatSettings();
 };

@@ -25,8 +25,8 @@ constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
 void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp);
     if (m_board && m_board->info.pid == info.pid) return LOG(Info) << "told before";
-    if (m_board) DealShareState(m_board->info.userId, false, true);  // nobody need say that it has ended
-    m_board = Board{info};
+    const std::optional<Board> before = std::exchange(m_board, Board{info});
+    if (before) m_owner.TellShareEnded(before->info.userId);  // nobody need say that it has ended
     m_isWbSharing = true;
     if (info.userId == 0) {
         LOG(Error) << "userId is invalid. selfUserId: " << m_owner.SelfUserId();
@@ -60,13 +60,13 @@ void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
     if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
     const uint32_t sharer = m_board->info.userId;
-    DealShareState(sharer, false, true);
     if (m_owner.IsLayerDue(sharer)) m_owner.StopShareAnnotation(sharer);
     const bool wasTold = m_board->isTold;
     const bool wasKnown = m_board->info.userId != 0;  // its beginning is reported then
     m_board.reset();
     m_page.reset();
     m_isWbSharing = false;
+    m_owner.TellShareEnded(sharer);
     if (wasTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, 0);
     if (!m_owner.IsOwnWhiteBoardShown()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     if (!wasKnown) return;

@@ -134,8 +134,10 @@ void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
 }
 
 void KeepJoinStatus(tagJoinStatusType status) {
-    tagJoinStatusType& told = GetTold().detail.joinStatus;
-    if (std::exchange(told, status) == status || status == JOIN_STATUS_NONE) return;
+    const bool isKnown = std::exchange(GetTold().detail.joinStatus, status) == status;
+    if (status == JOIN_STATUS_NONE) return;
+    // A created conference, or a call, is taken for joined before anything is told of it.
+    if (std::exchange(GetTold().heard.joinStatus, status) == status && isKnown) return;
     LOG(Info) << "joinStatus:" << status;
     Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, status);
     ConfEventNotifier::NotifyWaitingState(status);

@@ -132,6 +132,7 @@ struct HeardBefore {
     std::optional<User> user;
     Views views;
     QVOSDK::tagConfRole role{};  ///< in a meeting that is over
+    QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_IN_CONF;
     bool hasCloudBackground = false;
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;

@@ -2,7 +2,11 @@
 
 #include "oko_commonlib/crypt.h"
 
+#include <openssl/crypto.h>
 #include <openssl/rand.h>
+
+/// Threads still ask for them while the process exits.
+[[maybe_unused]] static const int g_isKeptAtExit = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 int OKO_CPYPT_RealRandom(void* buffer, uint32_t size) {
     return RAND_bytes(static_cast<unsigned char*>(buffer), static_cast<int>(size)) == 1 ? 0 : -1;

@@ -186,6 +186,10 @@ int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_
             at.other->record.role = static_cast<int32_t>(role);
             at.other->isSpeakable = false;  // a right of the audience, given anew each time
             if (at.other->IsAudience()) at.other->record.isInterpreter = at.other->record.hasConfirm = 0;
+            if (at.other->IsAudience() && !at.other->isUser) {  // whose client ends his shares by itself
+                at.other->record.isSharing = 0;
+                at.world.StopWhiteBoard(*at.other);
+            }
             at.world.Touch(*at.other);
             return 0;
         })

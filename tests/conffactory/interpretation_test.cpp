@@ -310,6 +310,22 @@ TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
+/// He hears the original sound since.
+TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
+    sim::Participant user = conf.User();
+    BeginToInterpret();
+    Choose(1, 4, 3);
+    tagCONFCTRL_S_PARTICIPANT record = user.Record();
+    record.isInterpreter = record.hasConfirm = 0;
+    record.listenChannel = record.speakChannel = 1;
+    user.SetRecord(record);
+    sim::Settle();
+    world.ClearCalls();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(std::chrono::seconds(3));
+    EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("room-1_floor"));
+}
+
 TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     Choose(0, 2, 1);
     BeginToInterpret();
@@ -327,9 +343,12 @@ TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
     Choose(1, 3, 2);
     user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
     sim::Settle();
+    world.ClearCalls();
     EXPECT_EQ(qvo_conf_interpreter_confirm(0), 0);
     sim::Settle();
-    std::vector<std::string> before{"de", "fr"};
+    EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
+    EXPECT_EQ(user.Record().listenChannel, 1u);
+    std::vector<std::string> before;
     for (const uint32_t heard : {3, 2}) {
         world.ClearCalls();
         Choose(0, heard, 1);
@@ -451,6 +470,34 @@ TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
     sim::Settle();
     EXPECT_TRUE(world.LastCall("setUserRole"));
     EXPECT_THAT(world.Calls("setRoomUserRole"), testing::IsEmpty());
+}
+
+/// His media server changes at the same moment.
+TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
+    using namespace sorvik::nmx;
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), 0);
+    sim::Settle();
+    for (const auto& [role, wanted] : {std::pair{sim::Role::Attendee, SRTC_ROLE_LANGUAGE_LISTENER},
+                                       std::pair{sim::Role::Audience, SRTC_ROLE_LANGUAGE_AUDIENCE}}) {
+        world.ClearCalls();
+        for (int room = 0; room < 4; ++room)
+            world.DelayNext("refresh_rtc_signature", std::chrono::seconds(1));
+        webinar.RejoinMedia(1);
+        sim::Settle();
+        anna.SwitchRole(webinar.User(), role);
+        for (int second = 0; second < 4; ++second) OutcomesAfter(std::chrono::seconds(1));
+        std::vector<std::string> roles;
+        for (const sim::Call& join : world.Calls("joinRoom")) {
+            if (join.args[0] == RoomOf("de")) roles.push_back(join.args[2]);
+        }
+        EXPECT_THAT(roles, testing::ElementsAre(std::to_string(wanted)));
+    }
 }
 
 TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {

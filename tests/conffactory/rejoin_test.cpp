@@ -458,15 +458,21 @@ TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Nobody else would ever ask for them.
+/// Nobody else would ever ask for them, nor for what is shared, also when the application has had a list
+/// sent.
 TEST_P(Rejoining, BringsTheAttendeesWhenTheServersHaveForgottenThem) {
-    qvo_conf_leave_conf();
-    Outcomes();
-    world.LoseNext("report_joinconf");
-    Enter();
-    application.Heard();
-    OutcomesAfter(10s);
-    EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetAttendeeList()->size(); }), 2u);
+    for (const bool isListAsked : {false, true}) {
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.LoseNext("report_joinconf");
+        Enter();
+        application.Heard();
+        world.ClearCalls();
+        if (isListAsked) OnLogic([] { return ConfSDKInterfaceImpl::SubscribeConfNotifys(1, 1); });
+        OutcomesAfter(10s);
+        EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetAttendeeList()->size(); }), 2u);
+        EXPECT_EQ(world.Calls("oko_conf_join").size(), 1u);
+    }
 }
 
 // ---- At the door ----

@@ -5,6 +5,7 @@
 #include "qvo/capi/data.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
+#include "util/Copy.h"
 
 using QVOSDK::tagRemoteControlStatus;
 using testing::ElementsAre;
@@ -50,6 +51,27 @@ struct ControlTest : InDataConf {
     sim::Participant anna = world->Join("Anna");
     sim::Participant ben = world->Join("Ben");
 };
+
+/// The data conference's servers know a member by the name with which he has come.
+TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    for (const int32_t deviceType : {0, 1, 3, 99}) {
+        SCOPED_TRACE(deviceType);
+        sim::Participant carl = world->Join(sim::Person{.name = "Carl", .deviceType = deviceType});
+        sim::Settle();
+        tagCONF_USER_INFO user{};
+        user.userId = IdOf(carl);
+        ASSERT_NE(user.userId, 0u);
+        user.deviceType = deviceType == 1 ? 3 : 1;
+        CopyText(user.name, "Carl");
+        CopyText(user.number, carl.Record().number);
+        carl.Rename("Karl " + std::to_string(deviceType));
+        sim::Settle();
+        sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
+        sim::Settle();
+        EXPECT_EQ(IdOf(carl), user.userId);
+    }
+}
 
 /// By this the application finds who shares in the list of attendees.
 TEST_F(ControlTest, EveryMemberHasTheUserIdOfTheAttendee) {

@@ -776,14 +776,28 @@ TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
 }
 
 /// The main conference goes on, and the servers have him in it.
-TEST_P(JoiningAGroupOn, IsLeftAlsoWhenTheMediaRoomDoesNotAnswerAtFirst) {
-    Go();
-    Outcomes();
-    world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
-    Return();
-    EXPECT_THAT(OutcomesAfter(31s),
-                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("main"));
+TEST_P(JoiningAGroupOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
+    const std::function<void()> kTroubles[] = {
+        [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+    };
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    for (const auto& trouble : kTroubles) {
+        SCOPED_TRACE(&trouble - kTroubles);
+        Go();
+        Outcomes();
+        OnLogic([] {  // the link has been away there
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+        });
+        trouble();
+        Return();
+        const std::vector<std::string> heard = OutcomesAfter(31s);
+        ASSERT_FALSE(heard.empty());
+        EXPECT_THAT(heard.back(), testing::EndsWith("Success"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
 }
 
 TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
@@ -864,26 +878,29 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
 }
 
 /// The call closes his microphone in the group, which ends in a break, or before he goes there. What was open
-/// in the main conference opens again there.
+/// in the main conference opens again there, also when the call has ended before.
 TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
     };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
-    constexpr std::pair<uint32_t, bool> kCases[] = {{1, false}, {0, false}, {1, true}, {0, true}};
-    for (const auto& [isMuted, isCalledBefore] : kCases) {
-        SCOPED_TRACE(testing::Message() << isMuted << isCalledBefore);
+    for (uint32_t bits = 0; bits < 8; ++bits) {
+        SCOPED_TRACE(bits);
+        const uint32_t isMuted = bits & 1;
+        const bool isCalledBefore = bits & 2;
+        const bool endsInGroup = bits & 4;
         qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF);
         if (isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
         OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
         Outcomes();
         if (!isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        if (endsInGroup) tellOfCall(QVOSDK::TEL_CALL_IDLE);
         world.FailNext("join_conf", 111500307);
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
         ASSERT_THAT(Place(), ElementsAre("main"));
-        EXPECT_EQ(conf.User().Record().isMute, 1u);
+        EXPECT_EQ(conf.User().Record().isMute, endsInGroup ? isMuted : 1u);
         tellOfCall(QVOSDK::TEL_CALL_IDLE);
         EXPECT_EQ(conf.User().Record().isMute, isMuted);
     }

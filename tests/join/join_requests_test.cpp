@@ -114,6 +114,17 @@ TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
     EXPECT_EQ(Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)), SDKERR_CONF_NOT_EXIST);
 }
 
+/// No event tells him.
+TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
+    world.AddConference({.id = "1"});
+    ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    const auto ask = [] { return Control().SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); };
+    world.RefuseNext("subscribe_subtitle_lang", 5);
+    EXPECT_NE(ask(), SDKERR_SUCCESS);
+    EXPECT_EQ(ask(), SDKERR_SUCCESS);
+}
+
 // ---- About somebody else ----
 
 struct PersonRow {

@@ -254,6 +254,18 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     Enter("100");
 }
 
+/// The servers may still refuse the end.
+TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
+    Enter("100");
+    world.FailNext("end_conf", 7);
+    OnLogic([] {
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+    });
+    sim::Settle();
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
 /// He waited at the door when the link broke, and would still believe that he comes back.
 TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
     Enter("100");
@@ -445,16 +457,24 @@ TEST_P(Leaving, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
 }
 
 /// For the servers he is in the conference, which has not ended.
-TEST_P(Leaving, WhoIsLetInTriesAgainWhenHisMediaRoomDoesNotAnswer) {
+TEST_P(Leaving, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
+    const std::function<void()> kTroubles[] = {
+        [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+    };
     Enter("100");
     auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
-    host.MoveToWaitingRoom(first.User());
-    Outcomes();
-    world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
-    host.LetIn(first.User());
-    EXPECT_THAT(OutcomesAfter(31s),
-                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
-    EXPECT_TRUE(first.User().IsPresent());
+    for (const auto& trouble : kTroubles) {
+        SCOPED_TRACE(&trouble - kTroubles);
+        host.MoveToWaitingRoom(first.User());
+        Outcomes();
+        trouble();
+        host.LetIn(first.User());
+        EXPECT_THAT(OutcomesAfter(31s), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                                    "OnJoinConfSuccess"));
+        EXPECT_TRUE(first.User().IsPresent());
+    }
 }
 
 TEST_P(Leaving, AnInvitationThatComesAgainIsNotDeclined) {
@@ -635,6 +655,28 @@ TEST_P(Leaving, WhoIsLetInJustAfterABreakIsIn) {
     });
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// The request has the one before.
+TEST_P(Leaving, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
+    auto webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
+    const auto rename = [&](const std::string& name, const sim::Conference& conf) {
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_attendee_change_name(name.c_str(), QVO_RENAME_IN_CONF), 0);
+        OutcomesAfter(2s);
+        EXPECT_EQ(conf.User().Name(), name);
+    };
+    for (const char* confId : {"100", "300"}) {
+        const sim::Conference& conf = *confId == '1' ? first : webinar;
+        world.DelayNext("join_conf", 1s);
+        Join(confId);
+        rename("Nora", conf);
+        world.DelayNext("join_conf", 1s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        rename("Nina", conf);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// Nobody should be heard against his will.

@@ -244,6 +244,36 @@ TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
     EXPECT_EQ(State().GetSelfHasCloudRecordPermission(), 1u);
 }
 
+/// Who created or was called into a conference does not seem to wait at the door of the one before.
+TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
+    ClientLogin login;
+    login.LogIn();
+    const std::function<void()> kWays[] = {
+        [] {
+            tagQvoCreateConfInfo now{};
+            now.mediaType = 19;
+            EXPECT_EQ(qvo_conf_create_conf(&now), SDKERR_SUCCESS);
+        },
+        [&] {
+            world.AddConference({.id = "2"}).CallUser("Olivia");
+            sim::Settle();
+            EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        }};
+    world.AddConference({.id = "1", .hasWaitingRoom = true}).Join({.name = "Olga", .role = sim::Role::Host});
+    for (const auto& enter : kWays) {
+        SCOPED_TRACE(&enter - kWays);
+        Join("1");
+        Outcomes();
+        qvo_conf_leave_conf();
+        OutcomesAfter(6s);
+        enter();
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnJoinStatusChanged 0"));
+        qvo_conf_leave_conf();
+        OutcomesAfter(6s);
+    }
+}
+
 // ---- Watching a webinar as a live stream ----
 
 class LiveStream : public JoiningUser {
@@ -278,6 +308,66 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         EXPECT_EQ(RoomsJoined(), 2u);
         EXPECT_EQ(webinar.User().Record().role, static_cast<int32_t>(role));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_F(LiveStream, TellsWhoShares) {
+    const auto sharer = [&] {
+        Outcomes();
+        const auto share = application.Last<QVOSDK::tagLiveWebinarShareInfo>();
+        return share.isInSharing ? std::string(share.name) : "";
+    };
+    Watch();
+    const std::function<void(sim::Participant&)> ends[] = {
+        [](sim::Participant& who) { who.StopShare(); },
+        [](sim::Participant& who) { who.Leave(); },
+        [&](sim::Participant& who) {
+            world.BreakSignalling();
+            who.Leave();
+            sim::Settle();
+            sim::Clock::Advance(std::chrono::seconds(5));
+            world.HealSignalling();
+        },
+        [&](sim::Participant& who) { harry.Remove(who); },
+        [&](sim::Participant& who) { harry.SwitchRole(who, sim::Role::Audience); },
+    };
+    for (const auto& end : ends) {
+        SCOPED_TRACE(&end - ends);
+        sim::Participant anna = webinar.Join("Anna");
+        anna.StartShare();
+        EXPECT_EQ(sharer(), "Anna");
+        end(anna);
+        EXPECT_EQ(sharer(), "");
+    }
+    webinar.Join("Ben").StartShare();
+    EXPECT_EQ(sharer(), "Ben");
+    qvo_conf_leave_conf();
+    Outcomes();
+    Watch();
+    EXPECT_EQ(sharer(), "Ben");
+}
+
+/// A break stops the stream too, and the application may say so while the library joins again.
+TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
+    for (const bool isRejoin : {false, true}) {
+        SCOPED_TRACE(isRejoin);
+        if (isRejoin) Watch();
+        world.ClearCalls();
+        world.DelayNext("join_conf", 200ms);
+        if (isRejoin) {
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        } else {
+            Join(webinar.Id());
+        }
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_SUCCESS);
+        const auto outcomes = OutcomesAfter(200ms);
+        EXPECT_THAT(outcomes, Contains("OnJoinConfSuccess"));
+        EXPECT_THAT(outcomes, Not(Contains(testing::StartsWith("OnConfEnded"))));
+        EXPECT_TRUE(webinar.User().IsPresent());
+        EXPECT_EQ(RoomsJoined(), 1u);
         qvo_conf_leave_conf();
         Outcomes();
     }

@@ -559,7 +559,7 @@ TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRe
     host.MoveToWaitingRoom(conf.User());
     Outcomes();
     for (int time = 0; time < 2; ++time) world.RefuseNext(sound, 7);
-    world.RefuseNext(isNmx ? "setupAllRemoteViewForBatch" : "setupAllRemoteView", 7);
+    world.RefuseNext("setupAllRemoteView", 7);
     host.LetIn(conf.User());
     Outcomes();
     world.ClearCalls();

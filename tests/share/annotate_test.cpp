@@ -174,6 +174,17 @@ TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
     EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
 }
 
+TEST_F(Annotating, OfSomebodyWhoIsWatchedEndsAlsoBesideTheUsersWhiteboard) {
+    WatchAnna();
+    qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+    Heard();
+    Asked();
+    sim::StartAnnotating(*anna);
+    EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna)));
+    sim::StopAnnotating(*anna);
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, *anna)));
+}
+
 /// The engine may have a layer ready only when there is nothing left to draw on.
 TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
     const struct {

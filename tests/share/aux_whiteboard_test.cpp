@@ -26,6 +26,12 @@ protected:
     bool IsSharing() {
         return Share([](auto& share) { return share->IsInSharing(); });
     }
+    static bool IsListedAsSharing(uint32_t userId) {
+        return OnLogic([=] {
+            tagQvoMemberInfo member{};
+            return GetMemberOrAudienceInfo(userId, &member) && member.isSharing != 0;
+        });
+    }
 };
 
 TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
@@ -189,20 +195,39 @@ TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     const auto board = [](const sim::Participant& who) {
         return WbNotifyInfo{.userId = UserId(who), .userNo = NumberOf(who), .pid = who.RtcUserId()};
     };
-    const auto isMarked = [](uint32_t userId) {
-        return OnLogic([=] {
-            tagQvoMemberInfo member{};
-            return GetMemberOrAudienceInfo(userId, &member) && member.isSharing != 0;
-        });
-    };
     const WbNotifyInfo annas = board(*anna), bens = board(ben);
     Share([&](auto& share) {
         share->HandleWbShareNotify(SRTC_WB_STARTED, 0, annas);
         share->HandleWbShareNotify(SRTC_WB_STARTED, 0, bens);
         share->HandleWbShareNotify(SRTC_WB_STOPPED, 0, annas);
     });
-    EXPECT_TRUE(isMarked(bens.userId));
-    EXPECT_FALSE(isMarked(annas.userId));
+    EXPECT_TRUE(IsListedAsSharing(bens.userId));
+    EXPECT_FALSE(IsListedAsSharing(annas.userId));
+}
+
+/// Whichever of the two ends first.
+TEST_F(WhiteBoard, AndScreenOfSomebodyElseAreTwoShares) {
+    const std::function<void()> ends[] = {[&] { sim::StopAuxWhiteBoard(*anna); }, [&] { anna->StopShare(); }};
+    for (const size_t first : {0, 1}) {
+        sim::StartAuxWhiteBoard(*anna);
+        anna->StartShare();
+        sim::Settle();
+        ends[first]();
+        sim::Settle();
+        EXPECT_TRUE(IsListedAsSharing(AnnaId())) << first;
+        ends[1 - first]();
+        sim::Settle();
+        EXPECT_FALSE(IsListedAsSharing(AnnaId())) << first;
+    }
+}
+
+TEST_F(WhiteBoard, OfTheUserOutlastsTheLateEndOfHisScreen) {
+    StartAndGo();
+    AuxNotifyRecord screen{};
+    screen.userId = SelfId();
+    screen.pid = conf->User().RtcUserId();
+    Share([&](auto& share) { share->HandleAuxStatusChangeNotify({}, {screen}, 0); });
+    EXPECT_TRUE(IsListedAsSharing(SelfId()));
 }
 
 // While somebody else's is there, too.

@@ -528,4 +528,32 @@ TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     recorder.join();
 }
 
+/// The next media room knows nothing of it.
+TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
+    constexpr uint32_t kMediaRoom = 1;
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 2);
+    qvo_conf_data_set_anno_follow_pptscreening(1);
+    qvo_conf_update_annot_cursor_capture_status(1);
+    qvo_conf_data_frame_rate(12);
+    const auto toldInRoom = [&](AuxNativeSdkFunc function) {
+        std::string value;
+        for (const sim::Call& call : world.Calls()) {
+            if (call.operation == "joinRoom") value.clear();
+            if (call.operation == "sendAuxData" && call.args[0] == std::to_string(function))
+                value = call.args[1];
+        }
+        return value;
+    };
+    const std::pair<std::function<void()>, bool> rooms[] = {{[&] { conf->RejoinMedia(kMediaRoom); }, true},
+                                                            {[&] { qvo_conf_leave_conf(), Enter(); }, false}};
+    for (const auto& [change, isKept] : rooms) {
+        change();
+        Heard();
+        EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1");
+        EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_ANNO_FOLLOW_PPT), isKept ? "1" : "");
+        EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_PAUSE_CURSOR_CAPTURE), isKept ? "1" : "");
+        EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE), isKept ? "12" : "");
+    }
+}
+
 }  // namespace

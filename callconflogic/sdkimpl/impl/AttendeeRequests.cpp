@@ -202,6 +202,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
+    CurrentWishes().name.clear();
     const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !CurrentConf()) {
@@ -209,6 +210,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
+        if (CallConfController::IsConfToCome()) CurrentWishes().name = newName;
         return SDKERR_SUCCESS;
     }
     if (renameType == QVO_RENAME_IN_CONF) {

@@ -58,8 +58,7 @@ int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
 }
 
 int ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType language) {
-    GetConfFactory()->SubscribeSubtitleLang(language);
-    return SDKERR_SUCCESS;
+    return GetConfFactory()->SubscribeSubtitleLang(language);
 }
 
 int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language) {
@@ -92,6 +91,7 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
         if (isAccept && result == 0) {  // he begins in those of his task
             interpretation.languagesBeforeTask = std::exchange(CurrentWishes().languages, std::nullopt);
         }
+        if (!isAccept && result == 0) interpretation.HandleTaskDeclined();
         return result;
     });
 }

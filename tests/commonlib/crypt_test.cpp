@@ -1,0 +1,23 @@
+#include "oko_commonlib/crypt.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+namespace {
+
+/// As threads do that go on while the main one has left its function.
+TEST(Random, IsThereUntilTheProcessIsGone) {
+    const auto exit = [] {
+        std::atexit([] {
+            char bytes[16];
+            std::_Exit(OKO_CPYPT_RealRandom(bytes, sizeof bytes) == 0 ? 10 : 11);
+        });
+        char bytes[16];
+        (void)OKO_CPYPT_RealRandom(bytes, sizeof bytes);
+        std::exit(12);
+    };
+    EXPECT_EXIT(exit(), testing::ExitedWithCode(10), "");
+}
+
+}  // namespace
