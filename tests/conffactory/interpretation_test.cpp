@@ -453,11 +453,22 @@ TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
                          [](const auto& choice) { return std::string(choice.param.name); });
 
-using LanguagesOfAWebinar = JoiningUser;
-TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
+class LanguagesOfAWebinar : public JoiningUser {
+protected:
+    void ListenToGerman() {
+        Join("1");
+        sim::Settle();
+        tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&german), 0);
+        sim::Settle();
+    }
+
     sim::Conference webinar =
         world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
-    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+};
+
+TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
     Join("1");
     sim::Settle();
     for (const uint32_t heard : {2, 1}) {
@@ -475,14 +486,7 @@ TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
 /// His media server changes at the same moment.
 TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
     using namespace sorvik::nmx;
-    sim::Conference webinar =
-        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
-    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
-    Join("1");
-    sim::Settle();
-    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&german), 0);
-    sim::Settle();
+    ListenToGerman();
     for (const auto& [role, wanted] : {std::pair{sim::Role::Attendee, SRTC_ROLE_LANGUAGE_LISTENER},
                                        std::pair{sim::Role::Audience, SRTC_ROLE_LANGUAGE_AUDIENCE}}) {
         world.ClearCalls();
@@ -501,9 +505,6 @@ TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
 }
 
 TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
-    sim::Conference webinar =
-        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
-    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
     sim::Settle();
     webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -522,14 +523,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
 
 /// The servers take their time to sign his new role in the language that he listened to.
 TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
-    sim::Conference webinar =
-        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
-    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
-    Join("1");
-    sim::Settle();
-    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&german), 0);
-    sim::Settle();
+    ListenToGerman();
     for (int room = 0; room < 2; ++room) world.DelayNext("refresh_rtc_signature", std::chrono::seconds(5));
     anna.SwitchRole(webinar.User(), sim::Role::Attendee);
     webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
