@@ -291,7 +291,9 @@ void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
     CopyText(to.confPwd, joined.confPwd.view());
     COPY_FIELDS(to, joined, isVideoConf, confServerType, isLiveWebinarAudience);
     to.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(joined.projectionRole);
-    to.advanceSet.joinType = joined.joinType;  // who returns from a group gets in although it is locked
+    // Who returns from a group gets in although it is locked, but not past a host who has put him out since.
+    to.advanceSet.joinType =
+        ConfJoin::IsAtTheDoor(m_confJoin->GetConfJoinContext().joinResult.joinStatus) ? 0 : joined.joinType;
 }
 
 bool ConfFactory::CheckConfDetailFlags() {

@@ -448,6 +448,8 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
     JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
+    // Hosts let him in by his name, and may give him another one here.
+    ConfReconnector::GetInst().RenameAsWished({}, QVO_RENAME_IN_WAITING_ROOM);
 }
 
 /// The running one, or a new one.

@@ -372,7 +372,9 @@ void ConfReconnector::SaveRejoinConfParam() {
     CopyText(rejoinParam.confPwd, PasswordByNow(detail));
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
-    rejoinParam.isLiveWebinarAudience = detail.isLiveWebinarAudience;
+    // He may have asked for a place inside, and have no answer yet.
+    rejoinParam.isLiveWebinarAudience =
+        detail.isLiveWebinarAudience && ConfFactory::GetInstance().Get3LWebinar();
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
     LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime

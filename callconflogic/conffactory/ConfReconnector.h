@@ -7,6 +7,7 @@
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/CurrentStay.h"
+#include "qvo/capi/control_records.h"
 #include "util/MediaRecords.h"
 
 class IConference;
@@ -53,6 +54,8 @@ public:
     static void ReportTelCallStateByReconnect();
     void RaiseHandAgain() override;
     void RestoreWishes() override;
+    /// When he has taken another name than is known there since the join was sent.
+    void RenameAsWished(const std::string& known, tagQvoRenameType type);
     void WatchVideosAgain() override;
     bool ReStartShareAfterReconnect() override;
 

@@ -23,15 +23,6 @@
 
 namespace {
 
-/// One of the audience has no number of his own yet.
-void RenameSelf(const std::string& name) {
-    IConfFactory& factory = *GetConfFactory();
-    tagCONFCTRL_S_RENAME_SITE_PARAM param{.confHandle = factory.GetConfHandle()};
-    CopyText(param.participantId, factory.GetSelfPid());
-    CopyText(param.newName, name);
-    if (const int result = oko_confctrl_rename_site(param)) LOG(Error) << "the name is refused: " << result;
-}
-
 enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
 constexpr uint32_t kIsRestart = 1;
 
@@ -175,6 +166,18 @@ void ConfReconnector::WatchVideosAgain() {
     m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
 }
 
+/// One of the audience has no number of his own yet.
+void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType type) {
+    const std::string name = std::exchange(m_wishes.name, {});
+    if (name.empty() || name == known) return;
+    IConfFactory& factory = *GetConfFactory();
+    tagCONFCTRL_S_RENAME_SITE_PARAM param{.confHandle = factory.GetConfHandle()};
+    CopyText(param.participantId, factory.GetSelfPid());
+    CopyText(param.newName, name);
+    param.renameType = type;
+    if (const int result = oko_confctrl_rename_site(param)) LOG(Error) << "the name is refused: " << result;
+}
+
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
@@ -205,8 +208,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);
     }
-    const std::string name = std::exchange(m_wishes.name, {});
-    if (!name.empty() && name != detail.m_selfInfo.name) RenameSelf(name);
+    RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest
     m_wishes.isHandRaised = false;

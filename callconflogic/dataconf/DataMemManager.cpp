@@ -33,11 +33,14 @@ void DataMemManager::AddMember(DataMemberInfo member) {
     const bool isThereTwice = std::ranges::any_of(m_members, [&](const auto& entry) {
         return entry.first != member.dataUserId && entry.second.number == member.number;
     });
-    const std::string listedName =
-        GetMemberNameByUserId(isThereTwice ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
-                                                 member.number, member.deviceType)
-                                           : member.GetUserId());
-    if (!listedName.empty()) member.name = listedName;
+    const uint32_t userId = isThereTwice ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
+                                               member.number, member.deviceType)
+                                         : member.GetUserId();
+    tagQvoMemberInfo listed{};
+    if (GetMemberOrAudienceInfo(userId, &listed) && listed.state == 0) {  // not of his last visit
+        const uint32_t deviceType = ConvertDeviceType(listed.clientDeviceType);
+        if (deviceType == 0 || deviceType == member.deviceType) member.name = copying::TextOf(listed.name);
+    }
     if (member.isSelf) {  // and nobody else is
         for (auto& [userId, other] : m_members) other.isSelf = false;
     }

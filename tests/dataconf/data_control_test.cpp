@@ -38,7 +38,7 @@ struct ControlTest : InDataConf {
     }
     uint32_t IdOf(const sim::Participant& who) {
         return OnLogic([&] {
-            tagQvoDataMemberInfo members[10];
+            tagQvoDataMemberInfo members[20];
             uint32_t count = std::size(members);
             front.GetMembers(members, &count);
             for (uint32_t i = 0; i < count; ++i) {
@@ -70,6 +70,27 @@ TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
         sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
         sim::Settle();
         EXPECT_EQ(IdOf(carl), user.userId);
+    }
+}
+
+/// The data conference may tell of somebody before the attendee list does.
+TEST_F(ControlTest, WhoComesWithAnotherNameThanLastTimeHasTheNewOne) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    const struct {
+        int32_t deviceType;
+        bool isGone;
+    } visits[] = {{0, true}, {1, true}, {1, false}, {99, true}};
+    for (const auto& [deviceType, isGone] : visits) {
+        SCOPED_TRACE(testing::Message() << deviceType << ", " << isGone);
+        sim::Participant carl = world->Join(sim::Person{.name = "Carl", .deviceType = deviceType});
+        sim::Settle();
+        if (isGone) carl.Leave();
+        sim::Settle();
+        sim::Participant karl = world->Join(sim::Person{.name = "Karl", .number = carl.Record().number});
+        sim::Settle();
+        EXPECT_NE(IdOf(karl), 0u);
+        karl.Leave();
+        sim::Settle();
     }
 }
 

@@ -973,6 +973,21 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
     EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), conf.User().Handle());
 }
 
+/// The host has put him out since, and he comes from there.
+TEST_P(JoiningAGroupOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
+    Go();
+    Outcomes();
+    Return();
+    Outcomes();
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MoveToWaitingRoom(conf.User());
+    }
+    Outcomes();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Outcomes(), testing::Contains("OnJoinConfSuccess"));
+    EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().joinType, 0u);
+}
+
 /// Only the servers know that: the list of groups may still be on its way.
 TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});

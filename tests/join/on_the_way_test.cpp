@@ -679,6 +679,24 @@ TEST_P(Leaving, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
     }
 }
 
+/// A host lets him in by that name, or gives him another one.
+TEST_P(Leaving, ANameGivenOnTheWayToTheDoorIsTheUsersThere) {
+    auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    world.DelayNext("join_conf", 1s);
+    Join("300");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
+    OutcomesAfter(2s);
+    EXPECT_EQ(conf.User().Name(), "Nora");
+    oko_confctrl_chairman_rename(host.Handle(), conf.User().Id().c_str(), "Nora B.",
+                                 QVO_RENAME_IN_WAITING_ROOM);
+    sim::Settle();
+    host.LetIn(conf.User());
+    Outcomes();
+    EXPECT_EQ(conf.User().Name(), "Nora B.");
+}
+
 /// Nobody should be heard against his will.
 TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});

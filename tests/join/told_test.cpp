@@ -373,6 +373,14 @@ TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
     }
 }
 
+TEST_F(LiveStream, IsLeftByWhoCannotPlayItAlsoWhenNobodyAnswersAtFirst) {
+    Watch();
+    world.LoseNext("join_conf");
+    EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_SUCCESS);
+    OutcomesAfter(31s);
+    EXPECT_EQ(RoomsJoined(), 1u);
+}
+
 TEST_F(LiveStream, IsWatchedThroughALinkToo) {
     ClientLogin login;
     tagQvoRandomConfInfo link{};
