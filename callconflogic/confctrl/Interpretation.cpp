@@ -189,9 +189,11 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     Interpretation::Current().ChangeInterpreterRooms(rooms);
 }
 
-/// The language is asked for when there is a connection.
+/// The language is asked for when there is a connection: before, the engine refuses its room.
 bool IsToBeAskedForSoon() {
-    return CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isConnecting = conf && conf->m_joinRoomTime == 0;
+    return isConnecting || CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
 }
 
 /// An answer that does not come would refuse every later change.

@@ -778,7 +778,7 @@ TEST_F(SharingOverTheEngine, GoesOnWithTheWholeConferenceIfItIsStillWanted) {
 
 class HearingGerman : public RoomRejoining {
 protected:
-    HearingGerman() : RoomRejoining({.interpretation = {"German"}}) {
+    HearingGerman() : RoomRejoining({.interpretation = {"German", "French"}}) {
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
         application.Heard();
@@ -821,6 +821,17 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
     }
+}
+
+/// The engine lets nobody into a language before he is in the conference's own room.
+TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
+    constexpr uint32_t kFrench = 3;
+    world.DelayNext("server_state_detect", 1s);
+    Lose();
+    Outcomes();
+    EXPECT_EQ(Choose(kFrench), SDKERR_SUCCESS);
+    OutcomesAfter(2s);
+    EXPECT_EQ(conf->User().Record().listenChannel, kFrench);
 }
 
 /// He has heard it all the time.
