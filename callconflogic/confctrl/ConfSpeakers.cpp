@@ -30,6 +30,7 @@ void ConfSpeakers::Clear() {
     m_speakerList = {};
     m_lastSpeakers.clear();
     if (!m_toldSpeakers.empty()) TellSpeakers(0, 0, m_speakerList);
+    m_hasTold = false;
 }
 
 bool ConfSpeakers::IsOfThisConf(const OkoMsgData& msg) const {
@@ -68,6 +69,7 @@ static std::vector<uint32_t> UserIdsOf(const tagQvoSpeakerInfoList& list) {
 }
 
 void ConfSpeakers::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers) {
+    m_hasTold = true;
     std::vector<uint32_t> userIds = UserIdsOf(speakers);
     const bool isChanged = userIds != m_toldSpeakers;
     if (isChanged) {

@@ -21,7 +21,7 @@ public:
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }
     /// The media engine and the server both know who speaks: the application hears it from the first.
     void TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers);
-    bool IsAnybodyTold() const { return !m_toldSpeakers.empty(); }
+    bool HasToldSpeakers() const { return m_hasTold; }  ///< since the conference was joined
 
     /// While the computer's resources are saved no picture of the speaker comes, and the library chooses whom
     /// his window names.
@@ -44,6 +44,7 @@ private:
     std::vector<uint32_t> m_lastSpeakers;  // userIds, as the server told last
     std::vector<uint32_t> m_toldSpeakers;  // userIds, as the application was told last
     tagQvoSpeakerInfo m_lastSpeaker{};     // the main one
+    bool m_hasTold = false;
     bool m_isNamedInWindow = false;
     MsgTable<ConfSpeakers> m_messages;
 };

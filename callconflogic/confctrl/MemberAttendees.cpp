@@ -202,6 +202,16 @@ void CheckNameChange(const Member& member) {
 
 // ---- The conference around them ----
 
+/// The password that the user came with may be changed while he is in. He comes back with the new one.
+void FollowPassword(SecretText& own, const ConfPasswords& before, const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (own.empty()) return;
+    const char* now = own == before.chairmanPwd   ? list.chairmanPwd
+                      : own == before.generalPwd  ? list.generalPwd
+                      : own == before.audiencePwd ? list.audiencePwd
+                                                  : "";
+    if (*now && !(own == now)) own = SecretText(now);
+}
+
 /// The folders of recordings are named after the main conference, also in a breakout conference.
 void NameRecordings(const ConfStatus& status) {
     if (status.isBreakoutSubConf) {
@@ -313,6 +323,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
     detail.mediaServerType = detail.m_confServerType;
+    FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);
     detail.speakerAccounts.assign(
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));

@@ -204,7 +204,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
 
     CleanConfCache();
-    ClearPublicConfParamCache();
+    if (!isForRejoin) ClearPublicConfParamCache();  // he may restart the application rather than wait
 
     if (!isForRejoin) ReportLeave(leaveMode, result);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
@@ -467,11 +467,14 @@ bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
 
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    // He comes in again with this password, which would take a role back that he has handed on.
+    // He comes in again with this password, which may have changed, and would take a role back that he has
+    // handed on.
     const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;
-    if (m_confJoin && conf && conf->confStatus.confRole != conf->joinedRole) {
+    if (m_confJoin && conf) {
+        const bool isAsJoined = conf->confStatus.confRole == conf->joinedRole;
         m_confJoin->GetConfJoinContext().confJoinParam.confPwd =
-            SecretText(conf->confStatus.ForRole(conf->confStatus.confRole));
+            isAsJoined ? conf->m_confSecretText
+                       : SecretText(conf->confStatus.ForRole(conf->confStatus.confRole));
     }
     tagQvoSignatureInfo door{};
     door.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;

@@ -17,7 +17,6 @@
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
-#include "qvo/sdk/attendee.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
@@ -49,8 +48,7 @@ const char* PasswordByNow(const ConfInfoRecord& detail) {
     const ConfStatus& status = detail.confStatus;
     const bool isAsJoined = status.confRole == detail.joinedRole && !detail.m_confSecretText.empty();
     if (!detail.m_hasRecvPartInfo || isAsJoined) return detail.m_confSecretText.c_str();
-    const bool isHostWithoutOwn = status.confRole == QVOSDK::CONF_ROLE_CHAIRMAN && !*status.chairmanPwd;
-    return isHostWithoutOwn ? status.generalPwd : status.ForRole(status.confRole);
+    return status.ForRole(status.confRole);
 }
 
 }  // namespace

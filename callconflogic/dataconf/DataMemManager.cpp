@@ -30,9 +30,8 @@ tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
 
 /// The library tells the name with which somebody has come.
 void DataMemManager::AddMember(DataMemberInfo member) {
-    const bool isThereTwice = std::ranges::any_of(m_members, [&](const auto& entry) {
-        return entry.first != member.dataUserId && entry.second.number == member.number;
-    });
+    RemoveMember(member.dataUserId);
+    const bool isThereTwice = m_numbers.contains(member.number);
     const uint32_t userId = isThereTwice ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
                                                member.number, member.deviceType)
                                          : member.GetUserId();
@@ -44,12 +43,16 @@ void DataMemManager::AddMember(DataMemberInfo member) {
     if (member.isSelf) {  // and nobody else is
         for (auto& [userId, other] : m_members) other.isSelf = false;
     }
+    m_numbers.insert(member.number);
     const uint32_t dataUserId = member.dataUserId;
     m_members[dataUserId] = std::move(member);
 }
 
 void DataMemManager::RemoveMember(uint32_t dataUserId) {
-    m_members.erase(dataUserId);
+    const auto found = m_members.find(dataUserId);
+    if (found == m_members.end()) return;
+    m_numbers.erase(m_numbers.find(found->second.number));
+    m_members.erase(found);
 }
 
 const DataMemberInfo* DataMemManager::FindMember(uint32_t dataUserId) const {

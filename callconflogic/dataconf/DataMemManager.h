@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 #include "qvo/capi/data_records.h"
@@ -45,4 +46,5 @@ public:
 
 private:
     std::map<uint32_t, DataMemberInfo> m_members;
+    std::multiset<std::string> m_numbers;  ///< theirs: nobody looks through all of a large conference
 };

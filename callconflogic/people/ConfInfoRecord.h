@@ -27,11 +27,10 @@ struct ConfPasswords {
     ConfPasswords& operator=(const ConfPasswords&) = default;
     ~ConfPasswords() { explicit_bzero(static_cast<void*>(this), sizeof *this); }
 
-    /// The one that the holder of a role gets.
+    /// The one that lets the holder of a role in. Hosts may have none of their own.
     const char* ForRole(int32_t role) const {
-        return role == QVOSDK::CONF_ROLE_CHAIRMAN   ? chairmanPwd
-               : role == QVOSDK::CONF_ROLE_AUDIENCE ? audiencePwd
-                                                    : generalPwd;
+        if (role == QVOSDK::CONF_ROLE_CHAIRMAN && *chairmanPwd) return chairmanPwd;
+        return role == QVOSDK::CONF_ROLE_AUDIENCE ? audiencePwd : generalPwd;
     }
 
     char chairmanPwd[192] = {};

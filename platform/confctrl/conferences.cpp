@@ -72,7 +72,9 @@ Meeting& CreateFrom(Access& world, const Settings& settings) {
     info.engine = world.EngineOfNew();
     info.isInUsersList = true;
     Apply(info, settings);
-    return world.Create(std::move(info));
+    Meeting& conf = world.Create(std::move(info));
+    conf.booker = world.Account();
+    return conf;
 }
 
 void PutResult(tagCONFCTRL_S_CREATE_CONF_RESULT& result, const Meeting& conf) {
@@ -221,10 +223,15 @@ std::vector<tagCONFCTRL_S_ATTENDEE> PeopleIn(const Meeting& conf) {
     return people;
 }
 
+bool IsInUsersList(Access& world, const Meeting& conf) {
+    const std::string& user = world.Account();
+    return conf.info.isInUsersList && user != sim::kGuest && (conf.booker.empty() || conf.booker == user);
+}
+
 /// The user's own conference of that id, for changing it.
 Meeting* FindOwn(Access& world, const std::string& confId) {
     Meeting* conf = world.FindMeeting(confId);
-    return conf && conf->info.isInUsersList ? conf : nullptr;
+    return conf && IsInUsersList(world, *conf) ? conf : nullptr;
 }
 
 void TellConferences(const std::vector<const Meeting*>& conferences, ListUpdate update) {
@@ -280,7 +287,7 @@ std::vector<uint32_t> PointsOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle) {
 void TellConferenceList(Access& world) {
     std::vector<const Meeting*> conferences;
     for (const Meeting* conf : world.Meetings()) {
-        if (conf->info.isInUsersList) conferences.push_back(conf);
+        if (IsInUsersList(world, *conf)) conferences.push_back(conf);
     }
     TellConferences(conferences, ListUpdate::Whole);
 }
@@ -307,7 +314,7 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
             conf.createdWith = handle;
             conf.isCall = info.callType == kCallOfTwo;
             for (const auto& attendee : attendees) {  // the user is among them, and comes by himself
-                if (std::string_view(attendee.number) != kUserNumber) Invite(world, conf, attendee);
+                if (std::string_view(attendee.number) != world.Account()) Invite(world, conf, attendee);
             }
             tagCONFCTRL_S_CREATE_CONF_RESULT result{};
             PutResult(result, conf);

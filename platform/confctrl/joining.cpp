@@ -95,7 +95,7 @@ uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param
 /// is one.
 bool IsHostOfBreakout(Access& world, const Meeting& conf) {
     const Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
-    return main && main->breakout.hosts.contains(kUserNumber) &&
+    return main && main->breakout.hosts.contains(world.Account()) &&
            (main != &conf || conf.info.hostPassword.empty());
 }
 
@@ -166,7 +166,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                             .role = isHost ? sim::Role::Host : guest,
                             .isMuted = !param.isOpenMic,
                             .hasCameraOpen = param.cameraState == 1,
-                            .number = kUserNumber},
+                            .isGuest = world.Account() == sim::kGuest,
+                            .number = world.Account()},
                            outcome.handle);
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
         me->record.isInterpreter = conf->lastUser.isInterpreter;  // that is still his task
@@ -176,7 +177,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
     }
     world.Enter(*me);
-    if (conf->mainConfId.empty()) conf->breakout.hosts.erase(kUserNumber);  // he is back from his group
+    if (conf->mainConfId.empty()) conf->breakout.hosts.erase(world.Account());  // he is back from his group
     if (isNew && isHost && me->place == sim::Place::Inside)
         world.MakeHost(*me);  // and the one before him is none
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));

@@ -43,7 +43,10 @@ uint32_t Yes(Access&) {
 }  // namespace
 
 void LoginServers::LogIn(const std::string& account, Answer<> answer) {
-    Ask(Operation("log_in", account.c_str()), answer, Yes);
+    Ask(Operation("log_in", account.c_str()), answer, [=](Access& world) {
+        world.Account() = account;
+        return 0u;
+    });
 }
 
 void LoginServers::Authorise(const std::string& confId, const std::string& password,

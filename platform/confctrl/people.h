@@ -29,8 +29,6 @@ void ForHosts(const Meeting& conf, F f) {
     });
 }
 
-inline constexpr char kUserNumber[] = "+99100001";
-
 /// Somebody whom a conference calls, as a request describes her.
 void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee);
 

@@ -256,7 +256,9 @@ void Conference::FailMediaConnection() {
 void Conference::CallUser(const std::string& callerName) {
     WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
         const std::string name = confctrl::LocalConfName();
-        Member& user = world.Arrive(meeting, {.name = name.empty() ? "User" : name}, Access::NewUserHandle());
+        Member& user =
+            world.Arrive(meeting, {.name = name.empty() ? "User" : name, .number = world.Account()},
+                         Access::NewUserHandle());
         user.place = Place::Called;
         user.isAdmitted = true;
         confctrl::Tell<CONFCTRL_E_EVT_CONF_INCOMING_IND>(user, confctrl::CallTo(meeting, callerName),

@@ -33,6 +33,7 @@ struct State {
     std::vector<View*> views;
     Network network;
     MediaEngine engineOfNew = MediaEngine::Nmx;
+    std::string account = "+99100001";
     std::set<std::string> unreachable;
     uint32_t lastPerson = 0;
     uint32_t lastMeeting = 0;
@@ -209,6 +210,10 @@ Network& Access::GetNetwork() {
 
 MediaEngine& Access::EngineOfNew() {
     return GetState().engineOfNew;
+}
+
+std::string& Access::Account() {
+    return GetState().account;
 }
 
 bool Access::IsReachable(const std::string& address) {

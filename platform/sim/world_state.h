@@ -109,6 +109,8 @@ struct Booking {
     std::vector<tagCONFCTRL_S_ATTENDEE> invited;
 };
 
+inline constexpr char kGuest[] = "guest";
+
 /// A conference that exists on the servers.
 struct Meeting {
     ConferenceInfo info;
@@ -126,6 +128,7 @@ struct Meeting {
     std::string endReason;
     int32_t endType = -1;
     bool isLasting = false;  ///< a room or a series: after each meeting there may be another
+    std::string booker;      ///< the account in whose list it is; empty: in everybody's
 
     std::optional<Booking> booking;
     tagCONFCTRL_S_CYCLE_CONF_INFO cycle{};  ///< without its array
@@ -212,6 +215,8 @@ public:
     std::vector<PastMeeting>& PastMeetings();
     Network& GetNetwork();
     MediaEngine& EngineOfNew();
+    /// The number of the account that has logged in last. A guest has none, and `kGuest` for a number.
+    std::string& Account();
     bool IsReachable(const std::string& address);
 
     /// Say so after a change of somebody, or of a conference's status.

@@ -369,7 +369,8 @@ TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     EXPECT_EQ(Offered(), "123");
     OutcomesAfter(10min);
     EXPECT_EQ(Offered(), "123");
-    conf->PutOutOfMediaRoom(3);  // which ends it for good
+    WhileAway([] { EXPECT_EQ(Offered(), "123"); });  // he may restart it rather than wait
+    conf->PutOutOfMediaRoom(3);                      // which ends it for good
     Outcomes();
     EXPECT_EQ(Offered(), "");
 }
@@ -398,8 +399,11 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
-    world.AddConference({.id = "7", .password = "135", .engine = GetParam()});
+    sim::Conference left = world.AddConference({.id = "7", .password = "135", .engine = GetParam()});
     EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);
+    Outcomes();
+    left.Join({.name = "Harry", .role = sim::Role::Host})
+        .MakeHost(left.User());  // hosts have no other password
     OutcomesAfter(20s);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;

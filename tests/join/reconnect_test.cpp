@@ -3,6 +3,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -36,6 +37,34 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// Whoever changes the booking meanwhile puts nobody out.
+TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedMeanwhile) {
+    qvo_conf_leave_conf();
+    for (const std::string password : {"x", "host"}) {
+        Outcomes();
+        auto meeting = world.AddConference(
+            {.id = "at" + password, .password = "x", .hostPassword = "host", .isInUsersList = true});
+        meeting.Join({.name = "Anna", .role = sim::Role::Host});
+        Join(meeting.Id(), password);
+        Outcomes();
+        tagCONFCTRL_S_MODIFY_CONF_INFO change{};
+        CopyText(change.confId, meeting.Id());
+        CopyText(change.generalPwd, "new");
+        CopyText(change.chairmanPwd, "new host");
+        change.exConfigInfo.allowGuestStartConf = 1;
+        EXPECT_EQ(oko_confctrl_modify_conf(change), 0);  // from another device
+        Outcomes();
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Outcomes(), testing::Contains(kReconnected)) << password;
+        EXPECT_EQ(meeting.User().Record().role, password == "host");
+        meeting.Participants().back().MoveToWaitingRoom(meeting.User());
+        Outcomes();
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Outcomes(), testing::Not(testing::Contains(kGaveUp))) << password;
+        qvo_conf_leave_conf();
+    }
 }
 
 TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {

@@ -77,6 +77,20 @@ TEST_F(Reports, SilenceIsNoNews) {
     EXPECT_THAT(Heard(speakers), IsEmpty());
 }
 
+/// The media engine still counts what was said just before.
+TEST_F(Reports, WhoHasStoppedSpeakingDoesNotSpeakAgain) {
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
+    user.Join(conf);
+    User::Wait();
+    for (const auto spoken : {3000ms, 3250ms, 3500ms, 3750ms, 4000ms}) {
+        anna.Speak();
+        User::Wait(spoken);
+        Heard({}, 0ms);
+        anna.StopSpeaking();
+        EXPECT_THAT(Heard({"OnSpeakerListChanged"}), testing::SizeIs(1)) << spoken.count();
+    }
+}
+
 TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
     static std::atomic<int> reports;
     static std::atomic<int> levels;

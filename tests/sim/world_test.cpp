@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/library_double.h"
+#include "sim/login.h"
 #include "support/misuse.h"
 
 namespace {
@@ -305,6 +306,26 @@ TEST(World, BooksConferencesAndListsThem) {
         const auto& list = lists[update - 1].As<tagCONFCTRL_S_CONF_LIST>();
         EXPECT_EQ(list.update_type, update);
         EXPECT_STREQ(list.confListInfo[0].subject, "Planning");
+    }
+}
+
+TEST(World, KnowsWhoHasLoggedIn) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    for (const std::string account : {"+991", "+992", "guest"}) {
+        SCOPED_TRACE(account);
+        sim::LoginServers::LogIn(account, [](uint32_t) {});
+        sim::Settle();
+        oko_confctrl_start_wss({});
+        const auto lists = library.Heard(CONFCTRL_E_EVT_GET_CONF_LIST_RESULT);
+        EXPECT_EQ(lists.back().As<tagCONFCTRL_S_CONF_LIST>().total_count, 0u);
+        oko_confctrl_book_conf({});
+
+        const uint32_t handle = library.AskToJoin("123");
+        EXPECT_EQ(conf.User().Record().number, account);
+        EXPECT_EQ(conf.User().Record().isAnonymous, account == "guest");
+        oko_confctrl_leave_conf({handle, 0, 0, 0});
+        sim::Settle();
     }
 }
 

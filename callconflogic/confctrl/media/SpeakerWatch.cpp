@@ -74,7 +74,7 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
     m_mainSpeakers = std::move(mainSpeakers);
 
     // After a move into another conference the application knows of nobody, also when the same people speak.
-    const bool isToldAnew = maxSpeaker != 0 && !m_conf.GetConfSpeakers().IsAnybodyTold();
+    const bool isToldAnew = maxSpeaker != 0 && !m_conf.GetConfSpeakers().HasToldSpeakers();
     if (!isChanged && !isToldAnew) return;
 
     m_conf.GetConfSpeakers().TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);

@@ -94,6 +94,7 @@ QVO_API int qvo_conf_get_special_device_cpu_level(tagQvoSpecialDeviceBusinessTyp
 QVO_API int qvo_conf_set_cpu_and_pc_info(const tagQvoCpuAndPcParam* cpuAndPcInfo);
 QVO_API void qvo_conf_set_device_extension_info(const tagQvoDeviceExtensionInfo* deviceExtensionInfo);
 QVO_API void qvo_conf_set_performance_indicator_info(const tagGlobalPerformanceIndicatorInfo* indicatorInfo);
+/** The name in conferences from the next one on. In a running one: qvo_conf_attendee_change_name. */
 QVO_API int qvo_conf_set_selfinfo(const tagQvoNameInfo* nameInfo);
 /** Whether messages may run across the picture. */
 QVO_API int qvo_conf_get_barrage_switch(unsigned int* barrageSwitch);

@@ -18,7 +18,8 @@ typedef enum tagQvoConfSupportLanguageType QVO_32BIT {
     QVO_LANGUAGE_NONE = 37
 } tagQvoConfSupportLanguageType;
 
-/** The channels that the user hears and, as an interpreter, speaks into. */
+/** The channels that the user hears and, as an interpreter, speaks into: 1 is the original sound, and
+ * OnConfSimuInterpretChanged names the others. */
 typedef struct tagQvoLanguageChannelParam {
     uint32_t isInterpreter;
     uint32_t listenChannel;

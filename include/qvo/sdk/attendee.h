@@ -49,7 +49,7 @@ struct tagInterpreterInfo {
     uint32_t interpretValue;
     uint32_t firstLanguage;
     uint32_t secondLanguage;
-    uint32_t listenChannel;
+    uint32_t listenChannel;  ///< 1 is the original sound, as in the next one
     uint32_t speakChannel;
     uint32_t isListenOriginalVoice;
     uint32_t excludeOriginalVoiceSubType;
@@ -83,7 +83,7 @@ struct tagAttendeeInfo {
     int32_t state;  ///< 0 in the conference, 1 being called, 3 has left
     uint32_t isAnonymous;
     int32_t clientDeviceType;
-    uint32_t isSpeaking;
+    uint32_t isSpeaking;  ///< when the list was told: OnSpeakerListChanged tells who speaks now
     char reservedText1[256];
     uint64_t joinTime;
     uint32_t reserved5;
@@ -179,7 +179,7 @@ struct tagConfHandupInfo {
 struct tagConfSpeaker {
     uint32_t userId;
     int32_t clientDeviceType;
-    char number[128];
+    char number[128];  ///< or the person's id in the media engine: know people by their userId
     char name[256];
     uint32_t reserved1;
     uint32_t volume;

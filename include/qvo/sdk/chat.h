@@ -54,11 +54,11 @@ struct tagLatestChatMessageInfo {
     tagChatMessageInfo* messages;
 };
 
-/// Which older messages are wanted.
+/// Which messages are wanted: those next to one that is known.
 struct tagQueryChatMessageInfo {
     char groupId[128];
-    uint64_t sequence;
-    uint32_t isForward;
+    uint64_t sequence;   ///< of the known one
+    uint32_t isForward;  ///< 0 older ones, 1 newer ones: with the sequence 0, the first of all
     uint32_t messageSize;
 };
 

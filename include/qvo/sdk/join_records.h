@@ -12,7 +12,7 @@ namespace QVOSDK {
 struct tagJoinConfResultInfo {
     tagJoinStatusType joinStatus;
     tagMeetingInfo meetingInfo;
-    uint32_t isCamOn;
+    uint32_t isCamOn;  ///< for who has to wait: how the devices will be once inside
     uint32_t isMicOn;
     uint32_t isSpkOn;
     uint32_t isSupportCloudVirtualBackground;

@@ -84,6 +84,7 @@ public:
 
     // People
     virtual void OnAttendeeListChanged(const tagAttendeeList*) {}
+    /// Somebody has come, gone or another place. What else changes about people comes with the whole list.
     virtual void OnVideoAttendeeListChanged(const tagAttendeeList*) {}
     virtual void OnSpeakerListChanged(const tagSpeakerList*) {}
 

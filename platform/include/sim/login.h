@@ -16,7 +16,7 @@ public:
     template <class... Found>
     using Answer = std::function<void(uint32_t result, const Found&...)>;
 
-    /// log_in
+    /// log_in: by its number, which is the user's in conferences from then on. A "guest" has no account.
     static void LogIn(const std::string& account, Answer<> answer);
     /// anonymous_auth: somebody without an account gets a random number, which stands for the conference from
     /// now on.
