@@ -85,7 +85,11 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
-    if (isMute) conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    if (isMute) {
+        conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    } else if (std::exchange(conf->isSelfFirstJoinConf, 0)) {
+        conf->m_lastNmxMuteState = 1;  // the first report about him is older than this
+    }
 
     if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
     if (conf->confHandle == 0) return SDKERR_SUCCESS;  // on his way into a group, where the join tells it

@@ -96,6 +96,7 @@ public:
     tagSDKERR AnswerHelp(const QVOSDK::tagAnswerHelpParam* param);
     /// Before the user moves into another conference of the same breakout.
     tagSDKERR PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
+    bool IsMoveAsked() const { return m_preLeaveTimer.IsRunning(); }
     void GiveUpMove();  ///< he leaves in another way, or comes back after a break
 
     // ---- Recording and live streaming ----

@@ -133,9 +133,12 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
-    const bool isOvertaken = known.speakable && IsOwnMute();
+    // Nor does one close it that tells once more what was so before, as after a break.
+    const bool isOld = IsOwnMute() || detail.m_lastNmxMuteState;
+    const bool isOvertaken = known.speakable && isOld;
     DeviceManager& devices = DeviceManager::GetInstance();
     if (entry.isMuteChanged && entry.isMute && !isOvertaken) devices.OpenMic(false);
+    if (entry.isMuteChanged) detail.m_lastNmxMuteState = entry.isMute;
     const bool isHeld = detail.confStatus.muteReconcileHold != 0;
     if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isHeld) {
         // Nobody is to wait for his words. What the next list says of this must not close what a host opens.

@@ -364,6 +364,8 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     // Whom only the media room refuses is in the group for the servers, and so may be whom nobody answers.
     const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered();
     if (isInForServers) m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+    // The group's end may still be told, and is not that of the main conference.
+    m_conf->GetConfDetail().confHandle = 0;
     CloseWhatWasOpenedForGroup();
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
     return true;

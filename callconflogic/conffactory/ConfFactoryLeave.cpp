@@ -358,7 +358,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
         return;
     }
     const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out
-    if (isClosed && ReturnFromBreakout(SERVER_BREAKOUT_CLOSES)) return;
+    if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
@@ -457,6 +457,16 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
+}
+
+/// He has asked to be let out, and the answer may not come any more.
+bool ConfFactory::ReturnFromClosedBreakout() {
+    const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
+    const bool isAsked = control && control->IsMoveAsked() && m_move.joinType == kReturnToMain;
+    const std::string mainConfId = BreakoutConfs::GetMainConfId();
+    if (!isAsked || mainConfId.empty()) return false;
+    MoveToBreakoutConf(mainConfId, MainConfPwd());
+    return true;
 }
 
 bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {

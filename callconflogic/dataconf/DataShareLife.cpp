@@ -117,6 +117,7 @@ void DataShareService::HandleShareState(const OkoMsgData& msg) {
 
 void DataShareService::NotifyUIShareInfo(const OkoMsgData&) {
     if (EngineFollower::Get().IsAuxShareMode()) return;
+    if (!IsRecvScreenSharing()) return LOG(Info) << "of a share that has ended";
     LOG(Info) << "start";
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
     const uint32_t userId = sharer ? sharer->GetUserId() : 0;

@@ -63,7 +63,8 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
 
 void AuxSharePolicy::RefreshShareMemberState() {
     for (const auto& [pid, share] : m_auxNotifyMap) {
-        if (share.userId != 0) DealShareState(share.userId, true, false);
+        const bool isOwnOver = share.userId == m_selfUserId && !m_own.IsWanted();  // as yet unconfirmed
+        if (share.userId != 0 && !isOwnOver) DealShareState(share.userId, true, false);
     }
     if (m_own.IsWhiteBoardShown()) DealShareState(m_selfUserId, true, false);
     if (const uint32_t owner = GetWbService().ShareOwnerId()) {

@@ -23,9 +23,16 @@ public:
     const std::vector<Item>& operator*() const { return *m_items; }
     const std::vector<Item>* operator->() const { return m_items.get(); }
     std::shared_ptr<const std::vector<Item>> Share() const { return m_items; }
-    /// For changes: copies the items when somebody else has them.
-    std::vector<Item>& Edit() {
-        if (m_items.use_count() > 1) m_items = std::make_shared<std::vector<Item>>(*m_items);
+    /// For changes: copies the items when somebody else has them, or when so many do not fit in. Some more
+    /// will: a large list takes long to copy, and the next one who comes would have it copied again.
+    std::vector<Item>& Edit(size_t size = 0) {
+        if (m_items.use_count() > 1 || m_items->capacity() < size) {
+            const auto items = std::make_shared<std::vector<Item>>();
+            size = std::max(size, m_items->size());
+            items->reserve(size + size / 4);
+            *items = *m_items;
+            m_items = items;
+        }
         // Whoever let go of them has read them before: the count orders it when it goes down, not when it is
         // read.
         std::shared_ptr(m_items).reset();
@@ -145,7 +152,7 @@ private:
             if (known != places.end()) isTaken[from[i] = known->second] = true;
         }
 
-        std::vector<Item>& items = m_items.Edit();
+        std::vector<Item>& items = m_items.Edit(m_people.size() + first + room - end);
         items.insert(items.begin() + end, first + room - end, {});
         m_people.insert(m_people.begin() + end, first + room - end, {});
         bool isChanged = false;

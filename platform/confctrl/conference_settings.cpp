@@ -183,6 +183,7 @@ int oko_confctrl_set_extend_conf_duration(uint32_t confHandle, uint32_t extendTy
         .ByHost()
         .Do([=](Scene& at) {
             at.conf.endTime += duration * kMinute;
+            at.conf.prolongedBy += duration * kMinute;
             Put(at.conf.status.endTime, std::to_string(at.conf.endTime));
             at.world.Touch(at.conf);
             const tagCONFCTRL_S_EXTEND_CONF_NOTIFY end{0, at.conf.endTime, VESK_GetSystemTime()};

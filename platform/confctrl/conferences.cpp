@@ -95,6 +95,7 @@ void PutResult(tagCONFCTRL_S_CREATE_CONF_RESULT& result, const Meeting& conf) {
 void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     conf.startTime = ParseTime(startTime);
     conf.endTime = conf.startTime + (minutes ? minutes : 60) * kMinute;
+    conf.prolongedBy = 0;
     Put(conf.status.startTime, std::to_string(conf.startTime));
     Put(conf.status.endTime, std::to_string(conf.endTime));
 }

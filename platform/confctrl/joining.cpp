@@ -194,7 +194,8 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     conf.lastUser = {};
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
-    if ((conf.createdWith || isBreakoutOver) && conf.CountInside() == 0) world.End(conf);
+    const bool isCalledOff = conf.booking && !conf.info.isInUsersList;
+    if ((conf.createdWith || isBreakoutOver || isCalledOff) && conf.CountInside() == 0) world.End(conf);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "confctrl/breakouts.h"
 #include "confctrl/composed_pictures.h"
+#include "confctrl/conferences.h"
 #include "confctrl/events.h"
 #include "confctrl/languages.h"
 #include "confctrl/links.h"
@@ -224,6 +225,9 @@ class Lists : public sim::View {
 public:
     void OnChange(const sim::Change& change) override {
         TellWhoIsInGroups(change);
+        const Meeting& meeting = change.meeting;
+        if (change.isOver && meeting.info.isInUsersList && !meeting.isLasting)
+            TellConferenceList(meeting, ListUpdate::Removed);
         Member* user = change.meeting.User();
         if (!user || user->place == sim::Place::Gone) return;
         if (change.isOver) return TellOver(*user);

@@ -169,11 +169,14 @@ void Conference::Follow(Meeting& meeting) {
         present.insert(userId);
         if (!members.contains(userId)) Raise({CONF_MSG_USER_ON_ENTER_IND, 0, 0, UserRecord(*member)});
         if (member->record.isSharing && !member->isUser) sharing = member.get();
-        if (!member->record.isSharing && member->isUser && hasShareToken && isSending) {  // taken over
-            StopSending();
-            hasShareToken = false;
-            Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kShareToken, self)});
-        }
+    }
+    const uint32_t now = sharing ? DataUserId(*sharing) : 0;
+    const Member* user = meeting.User();
+    const bool isTakenOver = isSending ? user && !user->record.isSharing : now != 0 && now != sharer;
+    if (hasShareToken && isTakenOver) {
+        StopSending();
+        hasShareToken = false;
+        Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kShareToken, self)});
     }
     for (const uint32_t userId : members) {
         if (present.contains(userId)) continue;
@@ -186,7 +189,6 @@ void Conference::Follow(Meeting& meeting) {
     if (components == 0) return;  // nothing yet that shares could be seen with
     FollowBoard(meeting);
 
-    const uint32_t now = sharing ? DataUserId(*sharing) : 0;
     if (now == sharer) return;
     if (sharer != 0) {
         EndControl();

@@ -241,7 +241,7 @@ void Access::OpenAgain(const Meeting& over) {
     next.booking = over.booking;
     if (over.booking) {  // a room is there at any time
         next.startTime = over.startTime;
-        next.endTime = over.endTime;
+        next.endTime = over.endTime - over.prolongedBy;
         Fill(next.status.startTime, std::to_string(next.startTime));
         Fill(next.status.endTime, std::to_string(next.endTime));
     }

@@ -123,6 +123,7 @@ struct Meeting {
     bool isOpen = false;                   ///< nobody waits for a host any more
     uint64_t startTime = 0;                ///< in milliseconds since 1970, as the end
     uint64_t endTime = 0;
+    uint64_t prolongedBy = 0;  ///< during the meeting: the next one of a series is as long as planned
     uint32_t createdWith = 0;  ///< the user's handle for joining what he created
     uint32_t endResult = 0;    ///< why it is over, as members are told
     std::string endReason;

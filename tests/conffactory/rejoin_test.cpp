@@ -360,6 +360,18 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
+/// Not that of who lowers it while his media room is being joined.
+TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Outcomes();
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
+    Lose();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
+    OutcomesAfter(3s);
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 0u);
+}
+
 TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};

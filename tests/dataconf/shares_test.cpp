@@ -195,6 +195,22 @@ TEST_F(SharesTest, TheUserAndOthersTakeSharingFromEachOther) {
     EXPECT_TRUE(OnLogic([&] { return front.IsInRecvSharing() && !front.IsSendSharing(); }));
 }
 
+TEST_F(SharesTest, OfTwoWhoBeginAtOnceTheLastShares) {
+    auto anna = world->Join("Anna");
+    Shares();
+    Do([&] {
+        front.StartMultiScreenShare(0, 0, 0, 0);
+        anna.StartShare();  // he has been granted it, and does not know yet
+    });
+    EXPECT_THAT(Shares(),
+                testing::IsSupersetOf({testing::Matcher<std::string>(StartsWith("OnStartDataShareNotify 4")),
+                                       testing::Matcher<std::string>("OnDataSharingNotify {}")}));
+    Wait(1min);
+    EXPECT_THAT(Shares(), IsEmpty());
+    EXPECT_TRUE(anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing));
+    ShareScreen();
+}
+
 TEST_F(SharesTest, AShareOfSomebodyWhoIsNotListedIsNotTheUsers) {
     const auto raise = [](uint32_t state) {
         sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state, tagCOMPT_SHARING_STATE{});
@@ -247,6 +263,20 @@ TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
                                      : ElementsAre("OnRecvDataShareFailed"));
         anna.StopShare();
         Shares();
+    }
+}
+
+/// Nobody would ever say that it has ended.
+TEST_F(SharesTest, AShareWhosePictureComesTooLateIsNotTold) {
+    auto anna = world->Join("Anna");
+    for (const bool isReplaced : {false, true}) {
+        Library().DelayNext("keyframe", 2s);
+        anna.StartShare();
+        sim::Settle();
+        isReplaced ? ShareScreen() : anna.StopShare();
+        Shares();
+        Wait(2s);
+        EXPECT_THAT(Shares(), IsEmpty());
     }
 }
 

@@ -305,6 +305,24 @@ TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
     EXPECT_THAT(Place(), IsEmpty());
 }
 
+/// The answer to his wish to return is late, or does not come at all.
+TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
+    for (const bool isOver : {false, true}) {
+        Go();
+        Outcomes();
+        const uint32_t group = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        world.DelayNext("pre_leaveconf", 2s);
+        EXPECT_EQ(Return(), 0);
+        sim::Settle();
+        if (isOver) conf.End();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, group, 0, tagCONFCTRL_S_END_CONF_INFO{});
+        EXPECT_THAT(Outcomes(),
+                    ElementsAre(testing::StartsWith(isOver ? "OnConfEnded" : "OnJoinBreakoutConfSuccess")));
+        EXPECT_THAT(OutcomesAfter(40s), IsEmpty());
+        EXPECT_THAT(Place(), testing::SizeIs(isOver ? 0 : 1));
+    }
+}
+
 TEST_F(JoiningAGroup, TellsWhoIsThere) {
     const auto there = [] {
         sim::Settle();
@@ -537,6 +555,21 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                         "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// The group closes, and its media room says so before the servers do.
+TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
+    Go();
+    sim::Settle();
+    const uint32_t group = OnLogic([] { return ConfOwner::Get().GetConfHandle(); });
+    isNmx ? GetNMXNotifyAdaptor().onJoinRoomFailure("", {}, 0, "closed")
+          : GetRTCNotifyAdaptor().onJoinRoomFailure(5, "closed");
+    EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, group, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 

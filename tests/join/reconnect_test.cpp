@@ -87,6 +87,27 @@ TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
     EXPECT_EQ(role(), 0);
 }
 
+/// The list that comes with the line still has him muted. What hosts do afterwards counts.
+TEST_F(Reconnecting, KeepsTheMicrophoneThatOneOfTheAudienceHasOpenedMeanwhile) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    auto webinar = world.AddConference({.id = "456", .isWebinar = true});
+    auto anna = webinar.Join({.name = "Anna", .role = sim::Role::Host});
+    Join("456");
+    Outcomes();
+    oko_confctrl_allow_audience_speak(anna.Handle(), webinar.User().Id().c_str(), 1);
+    sim::Settle();
+    world.BreakSignalling();
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, {}), 0);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_FALSE(webinar.User().Record().isMute);
+    oko_confctrl_mute_conf(anna.Handle(), {1, 1});
+    sim::Settle();
+    EXPECT_TRUE(webinar.User().Record().isMute);
+}
+
 /// Who needs no password by now does not come with the one that gave him more.
 TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
     const auto comeBack = [&](const sim::Conference& meeting) {

@@ -67,6 +67,27 @@ TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
     EXPECT_FALSE(IsOpen());
 }
 
+/// That list still has him as he came.
+TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
+    for (const bool isAutoMute : {true, false}) {
+        SCOPED_TRACE(isAutoMute);
+        conf.emplace(sim::World::Get().AddConference({.id = isAutoMute ? "2" : "1"}));
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, isAutoMute);
+        sim::World::Get().DelayNext("report_joinconf", std::chrono::seconds(5));
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
+        User::Wait(std::chrono::seconds(1));
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+        sim::Settle();
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
+        User::Wait(std::chrono::seconds(20));
+        EXPECT_TRUE(IsOpen());
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
+        qvo_conf_leave_conf();
+        User::Wait();
+    }
+}
+
 TEST_F(Microphone, IsNeverOpenedByAList) {
     for (const bool isWebinar : {false, true}) {
         SCOPED_TRACE(isWebinar);

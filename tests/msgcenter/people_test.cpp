@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 
 #include <cstddef>
+#include <numeric>
 #include <random>
 
 #include "people/SortedContainer.h"
@@ -87,6 +88,20 @@ TEST_F(PeopleList, LooksOnlyAtWhoHasChanged) {
     EXPECT_THAT(Follow(), ElementsAre());
     EXPECT_TRUE(isChanged);
     EXPECT_STREQ((*told)[1].name, "new");
+}
+
+/// That of a large meeting takes long to copy.
+TEST_F(PeopleList, HasRoomForWhoComesLater) {
+    userIds.resize(100);
+    std::iota(userIds.begin(), userIds.end(), 1);
+    Follow();
+    const auto* place = told->data();
+    for (const uint32_t late : {101, 102}) {
+        userIds.insert(userIds.begin(), late);
+        Follow();
+        EXPECT_EQ(told->data(), place);
+        EXPECT_EQ(ToldIds(), userIds);
+    }
 }
 
 TEST_F(PeopleList, ComesOutRightWhoeverComesGoesOrMoves) {

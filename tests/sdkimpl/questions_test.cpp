@@ -18,6 +18,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
+qvoconflogic::IConfService& Service() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
 class Questions : public testing::Test {
 protected:
     std::vector<std::string> Heard(const std::string& method) {
@@ -138,6 +142,52 @@ TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
     EXPECT_STREQ(room().vmrId, change.vmrId);
 }
 
+TEST_F(Questions, ABookingEndsWithItsMeetingAndASeriesGoesOnAsPlanned) {
+    const auto listed = [] {
+        QVOSDK::QvoListImpl<QVOSDK::tagConfListItem> list;
+        Service().GetConfMgr()->GetConfListInfo(&list);
+        return list.size();
+    };
+    const auto join = [&] {
+        const auto conf = user.application->Last<QVOSDK::tagCreateConfResult>();
+        const tagQvoConfAdvanceSet devices{};
+        EXPECT_EQ(qvo_conf_join_by_confid(conf.confId, conf.chairmanPwd, &devices), SDKERR_SUCCESS);
+        return user.Outcomes();
+    };
+    tagQvoBookConfInfo once{.startTime = "2031-07-02 10:00", .confLen = 30};
+    EXPECT_EQ(qvo_conf_book_conf(&once), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnBookConfResult 0").size(), 1u);
+    EXPECT_EQ(join(), "S");
+    EXPECT_EQ(listed(), 1u);
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    EXPECT_EQ(user.Outcomes(), "E");
+    EXPECT_EQ(listed(), 0u);
+
+    tagQvoBookCycleConfParam series{.startDate = "2031-01-01", .endDate = "2031-01-03"};
+    CopyText(series.bookBaseInfo.startTime, "2031-01-01 10:00");
+    EXPECT_EQ(qvo_conf_book_cycle_conf(&series), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnBookCycleConfResult 0").size(), 1u);
+    for (int meeting = 0; meeting < 2; ++meeting) {
+        EXPECT_EQ(join(), "S");
+        const auto info = Service().GetConfState()->GetMeetingInfo();
+        EXPECT_EQ(info.endTime - info.startTime, 3600) << meeting;
+        Service().GetConfCtrl()->SetExtendConfDuration(30);
+        User::Wait();
+        EXPECT_EQ(Service().GetConfState()->GetMeetingInfo().endTime, info.endTime + 1800);
+        if (meeting == 1) break;
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        user.Outcomes();
+    }
+    // Called off while he is in, it goes on until he leaves.
+    QVOSDK::tagCancelCycleConfParam cancel{};
+    CopyText(cancel.confId, user.application->Last<QVOSDK::tagCreateConfResult>().confId);
+    Service().GetConfMgr()->CancelCycleConf(&cancel);
+    EXPECT_EQ(user.Outcomes(), "");
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_EQ(user.Outcomes(), "E");
+    EXPECT_EQ(join(), "F");
+}
+
 /// A room device is to join, the user joins, and the application asks: all three want to know of conferences.
 TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
     const sim::Conference conf = World::Get().AddConference({.id = "1"});
@@ -154,10 +204,6 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 
     user.Join(conf);
     EXPECT_THAT(Heard("OnQueryConfInfoResult"), IsEmpty());
-}
-
-qvoconflogic::IConfService& Service() {
-    return *qvoconflogic::ConfServiceMgr::GetConfService();
 }
 
 /// The first conference of the history.

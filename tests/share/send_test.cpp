@@ -3,6 +3,8 @@
 #include "devicemgr/DeviceManager.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"
+#include "qvo/sdk/attendee.h"
+#include "qvo/service/conf_state.h"
 #include "sharing_user.h"
 #include "sim/devices.h"
 #include "sim/telemetry.h"
@@ -553,6 +555,25 @@ TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
         EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_ANNO_FOLLOW_PPT), isKept ? "1" : "");
         EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_PAUSE_CURSOR_CAPTURE), isKept ? "1" : "");
         EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE), isKept ? "12" : "");
+    }
+}
+
+/// The engine cannot confirm the end until the break is over.
+TEST_F(SendingShare, IsNotListedAnyMoreWhenItEndsInABreakOfTheMedia) {
+    const auto isListed = [this] {
+        QVOSDK::tagAttendeeInfo user{};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeByUserId(SelfId(), &user);
+        return user.isSharing != 0;
+    };
+    ShareScreen();
+    EXPECT_TRUE(isListed());
+    world.BreakMedia();
+    qvo_conf_data_stop_share();
+    for (const std::string name : {"Ben", "Carl"}) {
+        conf->Join(name);  // which brings another list
+        Heard();
+        EXPECT_FALSE(isListed());
+        world.HealMedia();
     }
 }
 

@@ -270,6 +270,8 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
             return oko_confctrl_handup(confHandle, isHanding != 0, factory.GetSelfPid().c_str());
         });
     }
+    // On his way back it would be raised again.
+    if (result == SDKERR_SUCCESS && userId == 0 && !isHanding) CurrentWishes().isHandRaised = false;
     if (result != SDKERR_CONF_NOT_EXIST) {
         UtEventNotify::AddUtEventHandUpDown(UtEventNotify::State().confId, userId, isHanding, result);
     }
