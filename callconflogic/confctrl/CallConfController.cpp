@@ -87,7 +87,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
     if (isMute) {
         conf->selfMutedAt = VESK_GetSysRunTimeEx();
-    } else if (std::exchange(conf->isSelfFirstJoinConf, 0)) {
+    } else if (!ConfOwner::Get().IsJoinOwed() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
         conf->m_lastNmxMuteState = 1;  // the first report about him is older than this
     }
 

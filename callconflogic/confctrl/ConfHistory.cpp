@@ -10,8 +10,8 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfOwner.h"
 #include "people/ConfRecords.h"
-#include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "sqlite_plugin.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -204,11 +204,12 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
         const OkoHistoryConf*& last = lastVisits[row.confId];
         if (!last || std::string_view(row.startTime) > last->startTime) last = &row;
     }
-    const ConfInfoRecord* current = CurrentConf();
+    tagQvoConfEndInfo running{};  // also while the user is in one of its groups, or on his way back
+    ConfOwner::Get().GetConfEndInfo(&running);
     const OwnedRecord<tagQvoHistoryConfList> list;
     list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
     for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
-        const bool isOver = !current || std::string_view(current->confStatus.confId) != row.confId;
+        const bool isOver = std::string_view(running.confId) != row.confId;
         if (!isOver || lastVisits[row.confId] != &row) continue;
         tagQvoHistoryConfInfo& conf = list->confInfo[list->numOfConf++];
         COPY_FIELDS(conf, row, confId, subject, startTime, mediaType, vmrConferenceId, scheduserName,

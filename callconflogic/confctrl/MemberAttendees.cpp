@@ -322,6 +322,11 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
     const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
+    // Whoever opened his microphone before he could know that he may not is closed by what this list says.
+    const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
+    if (wasAllowedToUnmute && !list.isAllowUnmute && status.confRole != QVOSDK::CONF_ROLE_CHAIRMAN) {
+        detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
+    }
     detail.mediaServerType = detail.m_confServerType;
     FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);

@@ -137,8 +137,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     const bool isOld = IsOwnMute() || detail.m_lastNmxMuteState;
     const bool isOvertaken = known.speakable && isOld;
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (entry.isMuteChanged && entry.isMute && !isOvertaken) devices.OpenMic(false);
-    if (entry.isMuteChanged) detail.m_lastNmxMuteState = entry.isMute;
+    if (known.isMute && !isOvertaken) devices.OpenMic(false);
+    detail.m_lastNmxMuteState = known.isMute;
     const bool isHeld = detail.confStatus.muteReconcileHold != 0;
     if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isHeld) {
         // Nobody is to wait for his words. What the next list says of this must not close what a host opens.

@@ -16,6 +16,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentStay.h"
 #include "people/People.h"
 #include "people/SortConfSet.h"
 #include "people/SortedContainer.h"
@@ -229,7 +230,8 @@ void ConfMemberManager::HandleMuteSelfNotify() {
 
 void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
-    if (detail.confInfoNotified) return;
+    // On the way back to a group its lists go on coming, before the user is there again.
+    if (detail.confInfoNotified || CurrentWayBack().m_isRejoinConf) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
     ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
 

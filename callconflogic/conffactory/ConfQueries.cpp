@@ -110,7 +110,8 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
         if (isForApplication) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
         return;
     }
-    const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo);
+    // Thousands may be invited, and only the application asks who.
+    const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo, isForApplication);
     tagQvoConfListInfo& conf = info->confListInfo;
     LOG(Info) << "ckConfInfo.confListInfo.confId = " << conf.confId
               << ", ckConfInfo.confListInfo.startTime = " << conf.startTime

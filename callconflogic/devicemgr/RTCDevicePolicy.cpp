@@ -157,7 +157,7 @@ tagSDKERR RTCDevicePolicy::SetAudioTNR(int32_t level) {
 
 tagSDKERR RTCDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function, void* context) {
     RTCAdaptor::RtcResetAudioMixFlag(enable);
-    if (!enable) NMXAdaptor::SetAudioMixState(false);  // else a later conference there would have it again
+    NMXAdaptor::SetAudioMixState(enable);  // for a later conference there
     const EngineAnswer answer = RTCAdaptor::RtcSetGetSampleRateFun(function, context);
     AudioMix::GetInstance().ClearAudioDatalist();
     return answer.Log("set audio mix rtc, enable:", enable);

@@ -216,10 +216,11 @@ OwnedRecord<tagQvoCreateConfResult> ToLocal(const tagCONFCTRL_S_BOOK_CYCLE_CONF_
     return to;
 }
 
-OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& from) {
+OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& from, bool withAttendees) {
     OwnedRecord<tagQvoConfInfo> to;
     FillListEntry(to, to->confListInfo, from);
     CopyText(to->confListInfo.vmrConferenceId, from.vmrConferenceId);
+    if (!withAttendees) return to;
     to->numOfAttendee = from.numOfAttendee;
     to->attendees =
         CopyArray<tagQvoAttendeeInfo>(to, from.attendees, to->numOfAttendee,

@@ -42,7 +42,7 @@ OwnedRecord<tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO> ToOko(const tagQvoModifyCycleC
 tagQvoAttendeeInfo ToLocal(const tagCONFCTRL_S_ATTENDEE& attendee);
 OwnedRecord<tagQvoCreateConfResult> ToLocal(const tagCONFCTRL_S_CREATE_CONF_RESULT& result);
 OwnedRecord<tagQvoCreateConfResult> ToLocal(const tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT& result);
-OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& info);
+OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& info, bool withAttendees = true);
 OwnedRecord<tagQvoConfList> ToLocal(const tagCONFCTRL_S_CONF_LIST& list);
 OwnedRecord<tagQvoHistoryConfList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_LIST& list);
 OwnedRecord<tagQvoHistoryConfAttendeeList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_ATTENDEE& list);

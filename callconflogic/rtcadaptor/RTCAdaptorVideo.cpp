@@ -43,16 +43,17 @@ constexpr uint32_t MirrorMode(uint32_t mirrorType) {
 }
 
 void DrawRemoteVideos() {
+    constexpr uint32_t kMirrorType = 0;  // only the own picture may be a mirror
+    constexpr uint32_t mirrorMode = MirrorMode(kMirrorType);
     const VideoRenderSetting& remote = GetDevices().m_userDeviceConfig.remoteRender;
     const uint32_t displayType = RenderDisplayType(static_cast<uint32_t>(remote.displayType));
-    const uint32_t mirrorMode = MirrorMode(static_cast<uint32_t>(remote.mirrorType));
     for (const View& view : g_views) {
         RtcIfAny().Call(&ISRTCEngine::setRemoteRenderParam, view.userId.c_str(), displayType, mirrorMode);
     }
     Track_AddTraceApiLog(0, 3,
                          "rtc RtcSetRemoteVideoRender called. wndType: %u, renderDisplayType: %u, "
-                         "displayType: %d, mirrorMode: %u, mirrorType: %d",
-                         kRemoteWindow, displayType, remote.displayType, mirrorMode, remote.mirrorType);
+                         "displayType: %d, mirrorMode: %u, mirrorType: %u",
+                         kRemoteWindow, displayType, remote.displayType, mirrorMode, kMirrorType);
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ void AuxSharePolicy::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) 
     }
 }
 
-void AuxSharePolicy::UpdateMemberName(const std::string&, const std::string& number, uint32_t isSharing,
+void AuxSharePolicy::UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
                                       int32_t clientDeviceType) {
     if (!IsInDataConf() || !isSharing) return;
     const uint32_t userId =
@@ -124,6 +124,7 @@ void AuxSharePolicy::UpdateMemberName(const std::string&, const std::string& num
     if (!GetMemberOrAudienceInfo(userId, &member)) {
         return LOG(Error) << "cannot find user. number: " << LogStream::FilterWord(number);
     }
-    const tagQvoDataMemberInfo info = ShareMember(member);
+    tagQvoDataMemberInfo info = ShareMember(member);
+    CopyText(info.name, name);  // the lists still have the old one
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
 }

@@ -310,10 +310,15 @@ tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
-    auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*GetAttendeeList());
+    const List<tagAttendeeInfo> attendees = GetAttendeeList();
+    const std::vector<tagBreakoutConfAttendeeInfo> members =
+        BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+    if (members.empty()) return attendees;  // as it is: copying a large one takes long
+
+    auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*attendees);
     std::unordered_set<std::string> keys;
     for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
-    for (const tagBreakoutConfAttendeeInfo& member : BreakoutConfs::GetDynamicBreakoutConfAttendeesList()) {
+    for (const tagBreakoutConfAttendeeInfo& member : members) {
         if (!keys.insert(BreakoutKeyOf(member.callNumber, member)).second) continue;
         tagAttendeeInfo& attendee = all->emplace_back();
         CopyText(attendee.number, member.callNumber);

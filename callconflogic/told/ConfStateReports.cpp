@@ -11,6 +11,7 @@
 #include "told/ConfEventNotifier.h"
 #include "told/Follower.h"
 #include "told/Told.h"
+#include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
@@ -94,7 +95,7 @@ void CompareHandup(ChangeReport& report, std::string_view note, Status& told, co
         return std::tie(status.handsupCount, status.memberHandsupCount, status.audienceHandsupCount,
                         status.handupUserId);
     };
-    if (key(told) == key(now)) return;
+    if (key(told) == key(now) && copying::TextOf(told.handupName) == copying::TextOf(now.handupName)) return;
     COPY_FIELDS(told, now, handsupCount, memberHandsupCount, audienceHandsupCount, handupName, handupUserId);
     report.Note(note);
     const tagConfHandupInfo info = CallbackToQvosdkHelper::GetConfHandpupInfo();

@@ -362,14 +362,19 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
 
 /// Not that of who lowers it while his media room is being joined.
 TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
-    Outcomes();
-    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
-    Lose();
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
-    OutcomesAfter(3s);
-    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 0u);
+    const uint32_t ownId = qvoconflogic::CallbackToQvosdkHelper::GetSelfUserId();
+    EXPECT_NE(ownId, 0u);
+    for (const uint32_t userId : {0u, ownId}) {
+        SCOPED_TRACE(userId);
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+        Outcomes();
+        world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
+        Lose();
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_attendee_handsup(userId, 0), 0);
+        OutcomesAfter(3s);
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 0u);
+    }
 }
 
 TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
@@ -1344,9 +1349,12 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
 /// Else he could neither interpret nor confirm again.
 TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
     BeAskedAgain();
-    for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
+    world.FailNext("joinRoom", 7);
     for (const int code : {0, 7}) world.RefuseNext("interpreter_confirm", code);
     Confirm();
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
+    GetNMXNotifyAdaptor().onJoinRoomFailure("his other room", {}, 7, "");
+    sim::Settle();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
 }

@@ -280,4 +280,26 @@ TEST_F(SharesTest, AShareWhosePictureComesTooLateIsNotTold) {
     }
 }
 
+/// The user stops, or is replaced, and the library confirms that only when the next share has begun.
+TEST_F(SharesTest, AShareIsToldWhenTheEndOfTheOneBeforeComesLate) {
+    const auto raise = [](uint32_t state) {
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state, tagCOMPT_SHARING_STATE{});
+    };
+    for (const bool isReplaced : {false, true}) {
+        ShareScreen();
+        if (!isReplaced) OnLogic([&] { front.StopShare(); });
+        Shares();
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, uint32_t{4711});
+        OnLogic([&] { front.HandleSharingParticipantState(1); });
+        raise(1);
+        raise(0);
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SCREEN_KEYFRAME);
+        EXPECT_THAT(Shares(), Contains("OnDataSharingNotify {}"));
+        raise(0);
+        EXPECT_THAT(Shares(), ElementsAre(kStopped));
+        OnLogic([&] { front.StopShare(); });
+        Shares();
+    }
+}
+
 }  // namespace

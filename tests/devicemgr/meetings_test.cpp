@@ -909,16 +909,16 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundStaysOffWhereverItWasSwitchedOff) {
-    Enter(MediaEngine::Nmx);
-    qvo_conf_set_audio_mix(1);
-    Leave();
-    Enter(MediaEngine::Rtc);
-    qvo_conf_set_audio_mix(0);
-    Leave();
-    Enter(MediaEngine::Nmx);
-    EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
-    EXPECT_EQ(Last("setAudioForcedForwarding"), "0");
+TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine) {
+    for (const bool isMixed : {true, false}) {
+        Enter(MediaEngine::Rtc);
+        qvo_conf_set_audio_mix(isMixed);
+        Leave();
+        Enter(MediaEngine::Nmx);
+        EXPECT_EQ(NMXAdaptor::RtcGetShareComputerSound(), isMixed);
+        EXPECT_EQ(Last("setAudioForcedForwarding"), isMixed ? "1" : "0");
+        Leave();
+    }
 }
 
 TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {

@@ -97,6 +97,41 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     }
 }
 
+/// Neither is a break. Conferences that are over are listed.
+TEST_P(JoiningAGroupOn, IsNoEndOfTheMainConference) {
+    const auto past = [&] {
+        EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), 0);
+        sim::Settle();
+        return application.Last<QVOSDK::tagHistoryConfListInfo>().confSize;
+    };
+    world.DelayNext("join_conf", 1s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(past(), 0u);
+    OutcomesAfter(5s);
+    EXPECT_EQ(past(), 0u);
+    Go();
+    Outcomes();
+    ASSERT_THAT(Place(), ElementsAre("group"));
+    EXPECT_EQ(past(), 0u);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(past(), 1u);
+}
+
+/// The group's lists still come while he is on his way.
+TEST_P(JoiningAGroupOn, IsReportedOnceHeIsBackAfterABreak) {
+    Go();
+    Outcomes();
+    sim::ClearTelemetry();
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), IsEmpty());
+    OutcomesAfter(5s);
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), testing::SizeIs(1));
+}
+
 class JoiningAGroupOnTwoNetworks : public JoiningAGroup {
 protected:
     JoiningAGroupOnTwoNetworks() : JoiningAGroup(sim::MediaEngine::Nmx, true) {}

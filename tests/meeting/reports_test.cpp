@@ -15,6 +15,7 @@
 #include "qvo/private_records.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -312,6 +313,16 @@ TEST_F(Reports, ARoleThatStaysIsNoNews) {
     EXPECT_THAT(rolesAfter([] { qvo_conf_leave_conf(); }), IsEmpty());
     const sim::Conference next = sim::World::Get().AddConference();
     EXPECT_THAT(rolesAfter([&] { user.Join(next); }), ElementsAre("OnSelfRoleChanged 0"));
+}
+
+TEST_F(Reports, WhoHasRaisedAHandIsNamedAsThatPersonIsCalledNow) {
+    sim::Participant anna = conf.Join("Anna");
+    user.Join(conf);
+    anna.RaiseHand();
+    Heard({});
+    anna.Rename("Annabel");
+    EXPECT_THAT(Heard({"OnConfHandupInfoChanged"}), testing::SizeIs(1));
+    EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetConfHandpupInfo().handupName, "Annabel");
 }
 
 TEST_F(Reports, AHostHearsWhetherAHandIsDown) {

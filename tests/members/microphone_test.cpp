@@ -88,6 +88,40 @@ TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
     }
 }
 
+/// Before the first list he cannot know that only hosts open microphones here, and before he is told that he
+/// is in, not that everybody's is closed.
+TEST_F(Microphone, StaysClosedForWhoComesWhereHeMayNotOpenIt) {
+    for (const bool isAutoMute : {true, false}) {
+        SCOPED_TRACE(isAutoMute);
+        conf.emplace(sim::World::Get().AddConference({.id = isAutoMute ? "2" : "1"}));
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, isAutoMute);
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, isAutoMute);
+        sim::World::Get().DelayNext(isAutoMute ? "joinRoom" : "report_joinconf", std::chrono::seconds(5));
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
+        User::Wait(std::chrono::seconds(1));
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+        sim::Settle();
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
+        User::Wait(std::chrono::seconds(20));
+        EXPECT_FALSE(IsOpen());
+        qvo_conf_leave_conf();
+        User::Wait();
+    }
+}
+
+/// The servers have not heard yet that he has opened it, and so tell nothing new of him.
+TEST_F(Microphone, OfASpeakerInTheAudienceIsClosedWithEverybodys) {
+    Enter({.id = "1", .isWebinar = true});
+    oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
+    User::Wait();
+    sim::World::Get().FailNext("ind_dev_status", 7);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    sim::Settle();
+    oko_confctrl_mute_conf(host->Handle(), {1, 1, {}});
+    EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(Microphone, IsNeverOpenedByAList) {
     for (const bool isWebinar : {false, true}) {
         SCOPED_TRACE(isWebinar);

@@ -98,6 +98,8 @@ TEST_F(RtcRequests, ToShowVideosNameSizes) {
     EXPECT_THAT(levels, ElementsAre(4, 3, 3, 2, 1, 1, 0, 0));
     EXPECT_EQ(call->As<SRTCRemoteView>(5).enable, 1u);
     EXPECT_EQ(call->As<SRTCRemoteView>(6).enable, 0u);
+    constexpr char kIsNoMirror[] = "2";
+    EXPECT_EQ(world.LastCall("setRemoteRenderParam")->args.back(), kIsNoMirror);
 
     const auto window = [](const char* userId, uint32_t width, uint32_t height) {
         return OnLogic([&] { return RTCAdaptor::RtcGetViewByUserId(userId, width, height); });

@@ -168,6 +168,14 @@ TEST_F(NextConference, SharesInItsOwnWay) {
     EXPECT_FALSE(world.LastCall("startScreenShareAux"));
 }
 
+TEST_F(ReceivingShare, NamesItsSharerAnewAfterARename) {
+    anna->StartShare();
+    Heard();
+    anna->Rename("Annabel");
+    EXPECT_THAT(Heard(), testing::Contains("OnShareMemberNameChangeNotify {}"));
+    EXPECT_STREQ(application.Last<QVOSDK::tagDataMemberInfo>().name, "Annabel");
+}
+
 TEST_F(ReceivingShare, ListsItsPeople) {
     tagQvoDataMemberInfo members[5]{};
     uint32_t count = 5;

@@ -257,10 +257,12 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
     CurrentWishes().isHandWanted = isHanding != 0;
     int result = SDKERR_SUCCESS;
+    // After a break the servers have given him another id, which no list may have named yet.
+    const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     const bool isWatching = factory.GetConfObject() && factory.Get3LWebinar();  // not yet at the door
     if (isWatching && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
-    } else if (userId != 0) {
+    } else if (!isOwn) {
         result = WithConf([&](ConfCtrlManager& control) {
             LOG_VALUES(Info, userId, isHanding);
             return isHanding ? control.AttendeeHandsupSelf(userId) : control.AttendeeHandsup(userId);
@@ -271,7 +273,7 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
         });
     }
     // On his way back it would be raised again.
-    if (result == SDKERR_SUCCESS && userId == 0 && !isHanding) CurrentWishes().isHandRaised = false;
+    if (result == SDKERR_SUCCESS && isOwn && !isHanding) CurrentWishes().isHandRaised = false;
     if (result != SDKERR_CONF_NOT_EXIST) {
         UtEventNotify::AddUtEventHandUpDown(UtEventNotify::State().confId, userId, isHanding, result);
     }

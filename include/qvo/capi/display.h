@@ -13,8 +13,8 @@
 
 /* ---- Drawing ---- */
 
-/** Only `renderType` and `displayType` count, from the next change of the media engine or of the running mode
- * on. How pictures are mirrored: qvo_media_set_render_mirror_policy. */
+/** Only `renderType` and `displayType` count, and only for pictures of others, from the next
+ * IConfCtrl::GeneralWatch on. How the own picture is mirrored: qvo_media_set_render_mirror_policy. */
 QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo);
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
