@@ -17,6 +17,7 @@
 #include "confctrl/MemberPrint.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
+#include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
@@ -324,7 +325,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const size_t uuidLength = strlen(status.confUuid);
     // Whoever opened his microphone before he could know that he may not is closed by what this list says.
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
-    if (wasAllowedToUnmute && !list.isAllowUnmute && status.confRole != QVOSDK::CONF_ROLE_CHAIRMAN) {
+    const bool isHost = status.confRole == QVOSDK::CONF_ROLE_CHAIRMAN || detail.m_selfInfo.isCohost;
+    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (wasAllowedToUnmute && !list.isAllowUnmute && !isHost && isHeard) {
         detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     }
     detail.mediaServerType = detail.m_confServerType;

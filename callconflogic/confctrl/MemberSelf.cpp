@@ -231,7 +231,9 @@ void ConfMemberManager::HandleMuteSelfNotify() {
 void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
     // On the way back to a group its lists go on coming, before the user is there again.
-    if (detail.confInfoNotified || CurrentWayBack().m_isRejoinConf) return;
+    const WayBack& wayBack = CurrentWayBack();
+    const bool isAway = wayBack.m_isRejoinConf && !wayBack.IsRejoiningMediaRoom();
+    if (detail.confInfoNotified || isAway) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
     ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
 

@@ -117,11 +117,7 @@ void DataShareService::HandleShareState(const OkoMsgData& msg) {
 
 void DataShareService::NotifyUIShareInfo(const OkoMsgData&) {
     if (EngineFollower::Get().IsAuxShareMode()) return;
-    // When the end of the one before has come late, and was taken for its own, the conference knows better.
-    const bool isAwaited = !m_isSharing && m_conf.stay->timeOuts.IsShareTimerRunning();
-    if (!IsRecvScreenSharing() && !isAwaited) return LOG(Info) << "of a share that has ended";
     LOG(Info) << "start";
-    m_isSharing = true;
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
     const uint32_t userId = sharer ? sharer->GetUserId() : 0;
     const ParticipantId pid =

@@ -27,6 +27,7 @@
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "sim/telemetry.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
@@ -697,6 +698,27 @@ protected:
         deed();
     }
 };
+
+/// The first list may come while the engine changes rooms.
+TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.LoseNext("report_joinconf");
+    Enter();
+    sim::ClearTelemetry();
+    const auto told = [] { return sim::UserTracks("ut_event_sdk_join_conf_remote").size(); };
+    WhileOut([&] {
+        EXPECT_EQ(told(), 0u);
+        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        tagCONFCTRL_S_PARTICIPANT self = conf->User().Record();
+        tagCONFCTRL_S_CONF_STATUS list{};
+        list.participantCount = 1;
+        list.participants = &self;
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, list);
+        sim::Settle();
+    });
+    EXPECT_EQ(told(), 1u);
+}
 
 TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
     WhileOut([&] { anna->MoveToWaitingRoom(conf->User()); });

@@ -266,40 +266,4 @@ TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
     }
 }
 
-/// Nobody would ever say that it has ended.
-TEST_F(SharesTest, AShareWhosePictureComesTooLateIsNotTold) {
-    auto anna = world->Join("Anna");
-    for (const bool isReplaced : {false, true}) {
-        Library().DelayNext("keyframe", 2s);
-        anna.StartShare();
-        sim::Settle();
-        isReplaced ? ShareScreen() : anna.StopShare();
-        Shares();
-        Wait(2s);
-        EXPECT_THAT(Shares(), IsEmpty());
-    }
-}
-
-/// The user stops, or is replaced, and the library confirms that only when the next share has begun.
-TEST_F(SharesTest, AShareIsToldWhenTheEndOfTheOneBeforeComesLate) {
-    const auto raise = [](uint32_t state) {
-        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state, tagCOMPT_SHARING_STATE{});
-    };
-    for (const bool isReplaced : {false, true}) {
-        ShareScreen();
-        if (!isReplaced) OnLogic([&] { front.StopShare(); });
-        Shares();
-        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, uint32_t{4711});
-        OnLogic([&] { front.HandleSharingParticipantState(1); });
-        raise(1);
-        raise(0);
-        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SCREEN_KEYFRAME);
-        EXPECT_THAT(Shares(), Contains("OnDataSharingNotify {}"));
-        raise(0);
-        EXPECT_THAT(Shares(), ElementsAre(kStopped));
-        OnLogic([&] { front.StopShare(); });
-        Shares();
-    }
-}
-
 }  // namespace

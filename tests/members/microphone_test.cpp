@@ -110,6 +110,29 @@ TEST_F(Microphone, StaysClosedForWhoComesWhereHeMayNotOpenIt) {
     }
 }
 
+/// The rule is for those who open their own. The servers have not heard yet that it is open.
+TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
+    for (const bool isCohost : {false, true}) {
+        SCOPED_TRACE(isCohost);
+        Enter({.id = isCohost ? "2" : "1"});
+        EXPECT_EQ(oko_confctrl_set_cohost(host->Handle(), conf->User().Id().c_str(), isCohost), 0);
+        LetHostsOpenIt(true);
+        const auto forbid = [&] {
+            conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
+            sim::Settle();
+        };
+        if (!isCohost) forbid();
+        sim::World::Get().FailNext("ind_dev_status", 7);
+        host->Unmute(conf->User());
+        sim::Settle();
+        if (isCohost) forbid();
+        conf->User().RaiseHand();
+        EXPECT_TRUE(IsOpen());
+        qvo_conf_leave_conf();
+        EXPECT_EQ(user.Outcomes(), "E");
+    }
+}
+
 /// The servers have not heard yet that he has opened it, and so tell nothing new of him.
 TEST_F(Microphone, OfASpeakerInTheAudienceIsClosedWithEverybodys) {
     Enter({.id = "1", .isWebinar = true});
