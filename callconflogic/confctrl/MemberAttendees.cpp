@@ -325,9 +325,8 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const size_t uuidLength = strlen(status.confUuid);
     // Whoever opened his microphone before he could know that he may not is closed by what this list says.
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
-    const bool isHost = status.confRole == QVOSDK::CONF_ROLE_CHAIRMAN || detail.m_selfInfo.isCohost;
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    if (wasAllowedToUnmute && !list.isAllowUnmute && !isHost && isHeard) {
+    if (wasAllowedToUnmute && !list.isAllowUnmute && isHeard && !CallbackToQvosdkHelper::MayAlwaysUnmute()) {
         detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     }
     detail.mediaServerType = detail.m_confServerType;

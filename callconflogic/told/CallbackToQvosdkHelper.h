@@ -155,6 +155,7 @@ public:
     static bool IsP2PConf();
     static bool HasMicFailed();
     static bool HasSpeakerFailed();
+    static bool MayAlwaysUnmute();  ///< hosts and interpreters, also where attendees may not
     /// In a conference: an attendee who may not unmute himself, and who does not interpret.
     static bool IsForbiddenToUnmute();
 

@@ -302,14 +302,15 @@ void CallbackToQvosdkHelper::OnSetLanguageChannelResult(int result, uint32_t cha
     TellResult(&IQvoConfCtrlResultCallback::OnSetLanguageChannelResult, result, "", channel);
 }
 
-/// An attendee may unmute himself where everybody may, and as an interpreter.
-bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
+bool CallbackToQvosdkHelper::MayAlwaysUnmute() {
     constexpr uint32_t kInterpreting = 1;
     constexpr uint32_t kAskedToInterpret = 2;
-    Told& told = GetTold();
-    const uint32_t state = told.selfInterpreter.interpreterState;
-    return !IsHost(told.selfConfRole) && told.Status().isAllowUnmute == 0 && state != kInterpreting &&
-           state != kAskedToInterpret;
+    const uint32_t state = GetTold().selfInterpreter.interpreterState;
+    return IsHost(GetTold().selfConfRole) || state == kInterpreting || state == kAskedToInterpret;
+}
+
+bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
+    return GetTold().Status().isAllowUnmute == 0 && !MayAlwaysUnmute();
 }
 
 // ---- The waiting room, where there is no record yet ----

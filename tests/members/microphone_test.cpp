@@ -24,6 +24,26 @@ protected:
         ASSERT_EQ(user.Outcomes(), "S");
         ASSERT_FALSE(IsOpen());
     }
+    /// He opens it before the first list, which has him muted: because `late` takes its time.
+    bool StaysOpenOnTheWay(const tagCONFCTRL_S_CONF_STATUS& rules, const char* late,
+                           const char* password = "") {
+        conf.emplace(sim::World::Get().AddConference({.hostPassword = "host"}));
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, rules.isAutoMute);
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, rules.isAllowUnmute);
+        sim::World::Get().DelayNext(late, std::chrono::seconds(5));
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), password, &devices), SDKERR_SUCCESS);
+        User::Wait(std::chrono::seconds(1));
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+        sim::Settle();
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
+        User::Wait(std::chrono::seconds(20));
+        const bool isOpen = IsOpen();
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), !isOpen);
+        qvo_conf_leave_conf();
+        User::Wait();
+        return isOpen;
+    }
     static bool IsOpen() {
         User::Wait();
         return RunOnLogic("test", [] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
@@ -69,63 +89,38 @@ TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
 
 /// That list still has him as he came.
 TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
-    for (const bool isAutoMute : {true, false}) {
-        SCOPED_TRACE(isAutoMute);
-        conf.emplace(sim::World::Get().AddConference({.id = isAutoMute ? "2" : "1"}));
-        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, isAutoMute);
-        sim::World::Get().DelayNext("report_joinconf", std::chrono::seconds(5));
-        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
-        User::Wait(std::chrono::seconds(1));
-        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
-        sim::Settle();
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
-        User::Wait(std::chrono::seconds(20));
-        EXPECT_TRUE(IsOpen());
-        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
-        qvo_conf_leave_conf();
-        User::Wait();
-    }
+    EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "report_joinconf"));
+    EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1}, "report_joinconf"));
+    EXPECT_TRUE(StaysOpenOnTheWay({}, "report_joinconf", "host"));
+    EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf")) << "he is no host any more";
 }
 
 /// Before the first list he cannot know that only hosts open microphones here, and before he is told that he
 /// is in, not that everybody's is closed.
 TEST_F(Microphone, StaysClosedForWhoComesWhereHeMayNotOpenIt) {
-    for (const bool isAutoMute : {true, false}) {
-        SCOPED_TRACE(isAutoMute);
-        conf.emplace(sim::World::Get().AddConference({.id = isAutoMute ? "2" : "1"}));
-        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, isAutoMute);
-        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, isAutoMute);
-        sim::World::Get().DelayNext(isAutoMute ? "joinRoom" : "report_joinconf", std::chrono::seconds(5));
-        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
-        User::Wait(std::chrono::seconds(1));
-        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
-        sim::Settle();
-        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
-        User::Wait(std::chrono::seconds(20));
-        EXPECT_FALSE(IsOpen());
-        qvo_conf_leave_conf();
-        User::Wait();
-    }
+    EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf"));
+    EXPECT_FALSE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "joinRoom"));
 }
 
 /// The rule is for those who open their own. The servers have not heard yet that it is open.
 TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
-    for (const bool isCohost : {false, true}) {
-        SCOPED_TRACE(isCohost);
-        Enter({.id = isCohost ? "2" : "1"});
-        EXPECT_EQ(oko_confctrl_set_cohost(host->Handle(), conf->User().Id().c_str(), isCohost), 0);
+    enum { kAttendee, kCohost, kInterpreter };
+    for (const int who : {kAttendee, kCohost, kInterpreter}) {
+        SCOPED_TRACE(who);
+        Enter({.id = std::to_string(who)});
+        EXPECT_EQ(oko_confctrl_set_cohost(host->Handle(), conf->User().Id().c_str(), who == kCohost), 0);
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isSimuInterpretOpened, who == kInterpreter);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, who == kInterpreter);
         LetHostsOpenIt(true);
         const auto forbid = [&] {
             conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
             sim::Settle();
         };
-        if (!isCohost) forbid();
+        if (who == kAttendee) forbid();
         sim::World::Get().FailNext("ind_dev_status", 7);
         host->Unmute(conf->User());
         sim::Settle();
-        if (isCohost) forbid();
+        if (who != kAttendee) forbid();
         conf->User().RaiseHand();
         EXPECT_TRUE(IsOpen());
         qvo_conf_leave_conf();
