@@ -7,8 +7,8 @@ set(CMAKE_C_STANDARD 11)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 
 # "Dev" is the everyday build: fast enough for time-sensitive tests, with lines in stack traces.
-set(CMAKE_CXX_FLAGS_DEV "-O1 -g1" CACHE STRING "")
-set(CMAKE_C_FLAGS_DEV "-O1 -g1" CACHE STRING "")
+set(CMAKE_CXX_FLAGS_DEV "-O1 -g1")
+set(CMAKE_C_FLAGS_DEV "-O1 -g1")
 
 add_compile_options(
     -Wall -Wextra -Werror -Wno-missing-field-initializers
@@ -17,9 +17,8 @@ add_compile_options(
     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
-    # At -O3 it takes 'a' + text for a copy onto itself, and text = "a" for an endless one.
-    add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-restrict>)
-    add_compile_options("$<$<AND:$<COMPILE_LANGUAGE:CXX>,$<CONFIG:Release>>:-Wno-stringop-overflow;-Wno-array-bounds>")
+    # When it optimises, it takes 'a' + text for a copy onto itself, and text = "a" for an endless one.
+    add_compile_options("$<$<COMPILE_LANGUAGE:CXX>:-Wno-restrict;-Wno-stringop-overflow;-Wno-array-bounds>")
 endif()
 
 if(NOT QVO_SANITIZE)
