@@ -70,7 +70,8 @@ tagSDKERR Bookings::BookConf(const tagQvoBookConfInfo* info) {
                                            : std::span<const tagQvoAttendeeInfo>();
     const Request request{
         .attendees = static_cast<int32_t>(info->numOfAttendee),
-        .emailAttendees = static_cast<int32_t>(std::ranges::count_if(attendees, IsEmailAttendee))};
+        .emailAttendees = static_cast<int32_t>(std::ranges::count_if(attendees, IsEmailAttendee)),
+        .subject = info->subject};
     LOG(Info) << "bookInfo->exConfigInfo.isOpenWaitingRoom: " << info->exConfigInfo.isOpenWaitingRoom << ", "
               << SdkPrivateCallConfManager::ConfServerTypeToStr(SipRegister::GetInstance().GetConfMode())
               << ", bookInfo->isUseServerAutoInvite: " << info->isUseServerAutoInvite
@@ -94,7 +95,7 @@ tagSDKERR Bookings::BookCtdConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << ", okoBookInfo.is_ctd :" << okoInfo->isCtd
               << ",isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, {.isCtd = true},
+    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, {.isCtd = true, .subject = info->subject},
                          [&] { return oko_confctrl_book_conf(*okoInfo); });
 }
 
@@ -115,14 +116,24 @@ tagSDKERR Bookings::CancelConf(const char* confId, uint32_t endOnlineConf) {
                          [&] { return CallOkoWrapper::DeleteConf(confId, endOnlineConf); });
 }
 
+bool Bookings::IsRepeated(const OkoMsgData& msg, const tagCONFCTRL_S_CREATE_CONF_RESULT* booked) {
+    const std::string confId = booked ? booked->confId : "";
+    const std::optional<Request> request = m_answers.Peek(msg);
+    std::string& last = m_booked[msg.msgId];
+    if (request && !confId.empty() && confId == last && request->subject != booked->subject) return true;
+    last = confId;
+    return false;
+}
+
 void Bookings::OnBookConfResult(const OkoMsgData& msg) {
+    const auto* booked = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
+    if (IsRepeated(msg, booked)) return;
     const std::optional<Request> request = m_answers.Take(msg);
     if (!request) return;
     const int result = static_cast<int>(msg.param1);
     const uint32_t value = msg.param2;
     int32_t confServerType = kUnknownServer;
     OwnedRecord<tagQvoCreateConfResult> conf;
-    const auto* booked = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
     if (result == 0 && booked) {
         conf = ToLocal(*booked);
         const bool isKnown = booked->confServerType == conf->confServerType;
@@ -149,7 +160,8 @@ void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
 void Bookings::OnRecvDeleteConfResult(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
     const auto* info = Payload<tagCONFCTRL_S_DELETE_CONF_RESULT>(msg);
-    const int result = static_cast<int>(info ? info->result : msg.param1);
+    const uint32_t reason = info ? info->result : 0;  // a failure may come with an empty record
+    const int result = static_cast<int>(reason ? reason : msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, result);
     CallbackToQvosdkHelper::OnCancelConfResult(result);
 }
@@ -172,7 +184,7 @@ tagSDKERR Bookings::BookCycleConf(const tagQvoBookCycleConfParam* param) {
     UtEventNotify::KeepRequest(*param);
     const auto okoInfo = ToOko(*param);
     okoInfo->bookBaseInfo.isAudioOnly = IsAudioOnly(param->bookBaseInfo.mediaType);
-    return m_answers.Ask(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, {},
+    return m_answers.Ask(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, {.subject = param->bookBaseInfo.subject},
                          [&] { return oko_confctrl_book_cycle_conf(*okoInfo); });
 }
 
@@ -209,10 +221,10 @@ tagSDKERR Bookings::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param
 }
 
 void Bookings::OnBookCycleConfResult(const OkoMsgData& msg) {
-    if (!m_answers.Take(msg)) return;
+    const auto* booked = Payload<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>(msg);
+    if (IsRepeated(msg, booked) || !m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     OwnedRecord<tagQvoCreateConfResult> conf;
-    const auto* booked = Payload<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>(msg);
     if (result == 0 && booked) conf = ToLocal(*booked);
     UtEventNotify::FinishUtEventBookCycleConf(result, conf->confId);
     CallbackToQvosdkHelper::OnBookCycleConfResult(result, "", &*conf);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <string>
 
 #include "msgcenter/AnswerTable.h"
 
@@ -9,6 +11,7 @@ struct tagCancelCycleConfParam;
 struct tagCancelSubCycleConfParam;
 struct tagModifySubCycleConfParam;
 }  // namespace QVOSDK
+struct tagCONFCTRL_S_CREATE_CONF_RESULT;
 struct tagQvoBookConfInfo;
 struct tagQvoBookCycleConfParam;
 struct tagQvoChangeVmrInfo;
@@ -46,7 +49,11 @@ private:
         bool isCtd = false;
         int32_t attendees = 0;
         int32_t emailAttendees = 0;
+        std::string subject = {};  ///< of a new booking
     };
+
+    /// Whether this is the answer to the last booking once more, while one of another subject is due.
+    bool IsRepeated(const OkoMsgData& msg, const tagCONFCTRL_S_CREATE_CONF_RESULT* booked);
 
     void OnBookConfResult(const OkoMsgData& msg);
     void OnModifyConfResult(const OkoMsgData& msg);
@@ -61,4 +68,5 @@ private:
 
     static const MsgRow<Bookings> kRows[];
     AnswerTable<Bookings, Request> m_answers;
+    std::map<uint32_t, std::string> m_booked;  ///< ids of the last conferences, by the answer's
 };

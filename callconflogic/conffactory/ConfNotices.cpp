@@ -381,7 +381,9 @@ void ConfNotices::HandleSendChatMessageResult(const OkoMsgData& msg) {
 
 void ConfNotices::HandleQueryChatMessageResult(const OkoMsgData& msg) {
     const int result = static_cast<int>(msg.param2);
+    static constexpr tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT kNone{};
     const auto* messages = Payload<tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT>(msg);
+    if (!messages && result == 0) messages = &kNone;
     if (!messages) {
         LOG(Error) << "pObjParam is null ";
         return CallbackToQvosdkHelper::OnQueryChatMessageResult(result, nullptr);

@@ -12,6 +12,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Secret.h"
 
 namespace {
 
@@ -65,14 +66,14 @@ tagSDKERR ConfQueries::GetConfInfo(const tagQvoGetConfInfoParam* param) {
     tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
     COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId);
     request.askedBy = param->reserved3;
-    return m_answers.Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT,
-                         {param->reserved3 ? Asker::Join : Asker::Application, param->confId},
-                         [&] { return oko_confctrl_get_conf_info(request); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT,
+                                {param->reserved3 ? Asker::Join : Asker::Application, param->confId},
+                                [=] { return oko_confctrl_get_conf_info(request); });
 }
 
 tagSDKERR ConfQueries::GetConfInfoForPair(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request) {
-    return m_answers.Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, {Asker::Pairing, request.confId},
-                         [&] { return oko_confctrl_get_conf_info(request); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, {Asker::Pairing, request.confId},
+                                [=] { return oko_confctrl_get_conf_info(request); });
 }
 
 void ConfQueries::HandleLogout() {
@@ -140,8 +141,10 @@ tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random
     if (!confId) confId = "";
     if (!random) random = "";  // most are asked for without one
     LOG(Info) << "ConfFactory confId:" << confId;
-    return m_answers.Ask(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId},
-                         [&] { return oko_confctrl_query_basic_conf_info(confId, random); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId},
+                                [id = std::string(confId), pass = SecretText(random)] {
+                                    return oko_confctrl_query_basic_conf_info(id.c_str(), pass.c_str());
+                                });
 }
 
 void ConfQueries::OnQueryBasicConfResult(const OkoMsgData& msg) {

@@ -63,8 +63,8 @@ tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
 }
 
 tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Access,
-                         [&] { return oko_confctrl_app_doc_query_file_list(request); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Access,
+                                [=] { return oko_confctrl_app_doc_query_file_list(request); });
 }
 
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {

@@ -35,7 +35,7 @@ public:
         return SDKERR_SUCCESS;
     }
 
-    /// The same where answers name nothing. The first one may be dropped as that to a refused question
+    /// The same for who only wants to know. The first answer may be dropped as that to a refused question
     /// before, which was lost: then this is asked once more. `send` outlives the call.
     template <class Send>
     tagSDKERR AskForList(uint32_t answerId, Question question, Send send) {

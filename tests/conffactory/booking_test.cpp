@@ -66,6 +66,16 @@ TEST_F(Booking, TheServersRefusalIsToldOnce) {
     EXPECT_TRUE(Planned()->Confs().empty());
 }
 
+TEST_F(Booking, AFailureToCancelItIsNoSuccessForItsEmptyRecord) {
+    sim::World::Get().LoseNext("delete_conf");
+    Do([&] { EXPECT_EQ(factory.Subjects().bookings.CancelConf("123", 0), 0u); });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DELETE_CONF_RESULT, sim::kNoPermission, 0,
+                            tagCONFCTRL_S_DELETE_CONF_RESULT{});
+    const auto told = Told(UIMSG_NOTIFY_DEL_CONF_RESULT);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].result, static_cast<int>(sim::kNoPermission));
+}
+
 TEST_F(Booking, EachLoginHasAListOfItsOwn) {
     Ask(&IConfFactory::BookConf, Meeting());
     const auto told = [&] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetConfListInfo)->size(); };

@@ -185,8 +185,15 @@ TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
     const std::function<tagSDKERR()> requests[] = {
         [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
         [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
+        [] {
+            const tagQvoGetConfInfoParam param{.confId = "123"};
+            return GetConfFactory()->GetConfInfo(&param);
+        },
+        [] { return GetConfFactory()->QueryBasicConfInfo("123", nullptr); },
     };
-    for (const char* operation : {"query_history_conflist", "get_vmr_list"})
+    sim::World::Get().AddConference({.id = "123"});
+    for (const char* operation :
+         {"query_history_conflist", "get_vmr_list", "get_conf_info", "query_basic_conf_info"})
         sim::World::Get().LoseNext(operation);
     for (const auto& send : requests) HeardAfter(send);
     HeardAfter([&] { return factory.HandleAccountLogout(); });

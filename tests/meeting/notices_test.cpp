@@ -111,6 +111,8 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
         {[&] { sim::Notify<CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY>(conf, prompt); }, "3600001"},
         {[&] { sim::Notify<CONFCTRL_E_EVT_RE_QUERY_CHAT_MESSAGE_NOTIFY>(conf); },
          "OnReQueryChatMessageNotify"},
+        {[&] { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT, conf.User().Handle()); },
+         "OnQueryChatMessageResult 0  {}"},  // nobody has written anything
         {[&] { sim::Notify<CONFCTRL_E_EVT_IMAGE_AUDIT_RESULT_NOTIFY>(conf, image); }, "OnAuditTaskNotify"},
         {[&] {
              auto* item = sim::NewInner<tagCONFCTRL_S_APP_NOTIFY_ITEM>(1);

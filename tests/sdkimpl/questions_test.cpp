@@ -57,6 +57,26 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     EXPECT_THAT(heard, Contains(StartsWith("OnBookCtdConfResult 0")));
 }
 
+TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
+    using namespace std::chrono_literals;
+    const auto book = [](const char* subject) {
+        tagQvoBookCycleConfParam series{.startDate = "2031-01-01", .endDate = "2031-01-03"};
+        CopyText(series.bookBaseInfo.subject, subject);
+        EXPECT_EQ(qvo_conf_book_conf(&series.bookBaseInfo), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_book_cycle_conf(&series), SDKERR_SUCCESS);
+    };
+    for (const char* operation : {"book_conf", "book_cycle_conf"}) {
+        World::Get().RepeatNext(operation, 3s);
+        World::Get().DelayNext(operation, 5s);
+    }
+    book("Planning");
+    EXPECT_EQ(Heard("OnBook").size(), 2u);
+    book("Review");
+    User::Wait(5s);
+    EXPECT_EQ(Heard("OnBook").size(), 2u);
+    EXPECT_STREQ(user.application->Last<QVOSDK::tagCreateConfResult>().subject, "Review");
+}
+
 /// Whoever changes a booking has to name all of it again.
 TEST_F(Questions, ABookingIsToldAsItWasMade) {
     tagQvoAttendeeInfo guest{.number = "+99100078", .name = "Клео"};
