@@ -63,7 +63,7 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role, uint32_t channel = Inte
     const bool isHeard = role != InterpretRole::Speaker && role != InterpretRole::Silent;
     const auto& wanted = CurrentWishes().languages;
     if (isHeard && wanted && wanted->listenChannel != kOriginalSound) info.channel = wanted->listenChannel;
-    const tagSDKERR result = NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
+    const tagSDKERR result = NMXAdaptor::RtcJoinRoomForInterpreter(info);
     if (result == SDKERR_SUCCESS) Interpretation::Current().NoteJoin();
     return result;
 }

@@ -118,8 +118,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_RO
         const bool isListener = role == InterpretRole::Listener || role == InterpretRole::Audience;
         if (isListener) role = ListenerRole();  // he may have another one in the conference since
         room->isRejoining = true;
-        if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info, true))
-            NMXMediaInterpretReJoinFailed(fresh->roomId);
+        if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info)) NMXMediaInterpretReJoinFailed(fresh->roomId);
     }
     if (!isKnown && !NMXAdaptor::IsFloorRoom(result.listenRoom.roomId)) HandleNoInterpretSignature();
 }

@@ -66,6 +66,7 @@ const ConfEngine kRtcEngine = {
 };
 
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType) {
+    ConfCtrlManager::TellResultsWithoutConf(false);
     if (confServerType == QVOSDK::CONF_SERVER_RTC) return std::make_unique<RTCConferenceImpl>(isVideo);
     return std::make_unique<NMXConferenceImpl>(isVideo);
 }

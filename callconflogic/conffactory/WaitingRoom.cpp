@@ -10,6 +10,7 @@
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -45,7 +46,9 @@ const MsgRow<WaitingRoom> WaitingRoom::kRows[] = {
 WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &WaitingRoom::IsOfThisConf) {}
 
 bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
-    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+    const uint32_t confHandle = GetConfFactory()->GetConfHandle();
+    const bool isOnWayBack = !confHandle && CurrentWayBack().m_isRejoinConf;
+    return (isOnWayBack && IsAnswer(msg)) || MayBeAbout(msg, confHandle);
 }
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {

@@ -77,6 +77,11 @@ void DataShareService::HandleAnnotation(uint32_t value) {
     CallbackToQvosdkHelper::OnSharingStateNotify(m_hasAnnotation);
 }
 
+/// With the share. The application would go on believing it of the next one.
+void DataShareService::EndAnnotation() {
+    if (m_hasAnnotation) HandleAnnotation(0);
+}
+
 void DataShareService::DealStopSharingState() {
     if (!m_isSharing) return LOG(Info) << "invalid state, not in screen sharing";
     LOG(Info) << "screen sharing stoped";
@@ -84,7 +89,7 @@ void DataShareService::DealStopSharingState() {
     if (m_isOwn) return m_conf.own.HandleEnded();
     QuitRemoteControl();
     m_isSharing = false;
-    m_hasAnnotation = false;
+    EndAnnotation();
     if (std::exchange(m_hasRecvKeyFrame, false)) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
     ShareFollower::Get().HandleDataConfModeSwith(false);
     m_conf.UpdateIsRecordData();
@@ -95,7 +100,7 @@ void DataShareService::SetIsOwn(bool isOwn) {
     if (!isOwn) QuitRemoteControl();
     m_isOwn = isOwn;
     m_isSharing = isOwn;
-    if (!isOwn) m_hasAnnotation = false;
+    if (!isOwn) EndAnnotation();
 }
 
 // ---- Receiving ----

@@ -98,6 +98,7 @@ void DataShareService::Leave() {
     LOG(Info) << "start";
     if (IsRecvScreenSharing() && m_hasRecvKeyFrame) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
     m_isSharing = false;
+    EndAnnotation();
     QuitRemoteControl();
     if (m_isPrepared) ReleasePreparedDataShare();
     m_messages.Close();

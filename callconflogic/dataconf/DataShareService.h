@@ -60,6 +60,7 @@ private:
     void HandleSharingState(const OkoMsgData& msg);
     void HandleReceived(uint32_t shareType, uint32_t value);
     void HandleAnnotation(uint32_t value);
+    void EndAnnotation();
     void DealStopSharingState();
     void HandleShareState(const OkoMsgData& msg);
     void NotifyUIShareInfo(const OkoMsgData& msg);

@@ -3,7 +3,6 @@
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "people/ConfInfoRecord.h"
-#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "sipreg/LoginInfo.h"
@@ -53,8 +52,7 @@ DeviceManager::DeviceManager() {
 
 tagSDKERR DeviceManager::Init() {
     LOG(Info) << "m_currentPolicy:" << m_currentPolicy;
-    // Who initialises the library once more in a conference still has his devices open there.
-    if (m_devicePolicy && ConfOwner::Get().IsInConf()) return SDKERR_SUCCESS;
+    if (m_devicePolicy) return SDKERR_SUCCESS;  // once more: what is open and runs can still be stopped
     ClearDeviceDetails();
     m_playback = {};
     m_ivrPlayTimer.Stop();

@@ -199,7 +199,10 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
 }
 
 void DeviceManager::HandleStopPlayAudioFileNotify(int32_t playHandle) {
-    CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(GetInstance().m_playback.HandleEnd(playHandle));
+    DeviceManager& manager = GetInstance();
+    const int32_t handle = manager.m_playback.HandleEnd(playHandle);
+    if (manager.m_playback.IsSilent()) manager.StopCollectionSpkLevel();
+    CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(handle);
 }
 
 void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo& info) {

@@ -27,6 +27,7 @@ public:
     tagSDKERR StopFile(IDevicePolicy& policy) { return Stop(policy, false); }
     /// The engine has played to the end. Returns the application's number of the sound.
     int32_t HandleEnd(int32_t engineHandle);
+    bool IsSilent() const { return !m_sound; }
     /// Numbers the sounds. Any thread: an engine that tells of an end means the sound that was the last then,
     /// and the next may begin before anybody hears of it.
     static uint32_t LastBegun();

@@ -159,7 +159,7 @@ public:
     static void UpdateRoomInfo(const std::string& roomId, uint32_t channel, uint32_t index);
     static void CleanRoomInfo(uint32_t index);
     static bool IsFloorRoom(const std::string& roomId);  ///< the one with the original sound
-    [[nodiscard]] static tagSDKERR RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin);
+    [[nodiscard]] static tagSDKERR RtcJoinRoomForInterpreter(const InterpretRoomInfo& room);
     static tagSDKERR RtcLeaveConf(const std::string& roomId, uint32_t mode);
     static tagSDKERR RtcSetUserRole(const std::string& roomId, InterpretRole role);
     static void InterpreterSwitchSpeakRoom();  ///< exchanges the room spoken into and the silent one

@@ -73,7 +73,7 @@ bool NMXAdaptor::IsFloorRoom(const std::string& roomId) {
 
 // ---- Joining and leaving ----
 
-tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin) {
+tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room) {
     if (InterpretRoomInfo* known = RoomFor(room.joinType)) {
         known->roomId = room.roomId;
         known->channel = room.channel;  // the old one's would lead elsewhere when he has to join again
@@ -82,25 +82,18 @@ tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, b
     static_cast<MediaRoomInfo&>(join.room) = room;
 
     NmxRooms& rooms = NmxRooms::Get();
-    std::string mrcAddr = room.mrc.mrcDomain;
-    std::string sn;
-    if (isRejoin) {
-        LOG(Info) << "is rejoin, no need to detect";
-    } else {
-        const RoomJoin* main = rooms.Find(rooms.currentSn);
-        if (!main || main->room.mrc != room.mrc) {
-            LOG(Info) << "m_isPublicMeida: " << NmxSettings::Get().isPublicMedia;
-            RtcOnekeyJoinRoom(rooms.Add(std::move(join)));
-            return SDKERR_SUCCESS;
-        }
-        mrcAddr = main->mrcAddrInUse;
-        sn = rooms.currentSn;
+    const RoomJoin* main = rooms.Find(rooms.currentSn);
+    if (!main || main->room.mrc != room.mrc || main->mrcAddrInUse.empty()) {
+        LOG(Info) << "m_isPublicMeida: " << NmxSettings::Get().isPublicMedia;
+        RtcOnekeyJoinRoom(rooms.Add(std::move(join)));
+        return SDKERR_SUCCESS;
     }
     LOG(Info) << "roomId: " << room.roomId << "role: " << EngineRole(room.joinType)
               << ", joinType: " << static_cast<uint32_t>(room.joinType)
               << ", domainUrl: " << room.mrc.mrcDomain;
     Nmx().Call(&ISRTCEngine::setJoinOption, NmxSettings::Get().disablePortAttackDefense);
-    return JoinEngineRoom(join, mrcAddr.c_str(), sn).ReportFailure("rtc join roomm for interpret failed");
+    return JoinEngineRoom(join, main->mrcAddrInUse.c_str(), rooms.currentSn)
+        .ReportFailure("rtc join roomm for interpret failed");
 }
 
 tagSDKERR NMXAdaptor::RtcLeaveConf(const std::string& roomId, uint32_t mode) {

@@ -39,6 +39,15 @@ const DeviceBaseInfo* CurrentCamera() {
     return GetDevices().m_camDetail.Current();
 }
 
+/// One that runs already is as good as another, which the engine refuses.
+tagSDKERR StartPreview(ISRTCEngine& engine, const DeviceBaseInfo& camera) {
+    const uint32_t result = engine.startPreview(kOwnVideo, camera.deviceId.c_str());
+    NMXAdaptor::RestoreVirtualBackground();
+    if (result == 0 || engine.getVideoPreviewState()) return SDKERR_SUCCESS;
+    LOG(Error) << "startPreview error, rtcRet : " << result;
+    return ErrorCodeConvert(result);
+}
+
 EngineCall SetWindow(QvoWindowHandle render, uint32_t renderType, NmxWhere where = NmxWhere::current()) {
     const auto engine = Nmx(SDKERR_FAILED, where);
     const EngineCall call = engine.Call(&ISRTCEngine::setVideoWindow, render, renderType);
@@ -57,19 +66,20 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
     LOG(Info) << "lclRender = " << render;
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
+    tagSDKERR preview = SDKERR_SUCCESS;
     if (renderType == kPreview && !render) {
         engine->stopPreview();
         ReportPreview(CurrentConfId(), false);
     } else if (renderType == kPreview) {
         if (const DeviceBaseInfo* camera = CurrentCamera()) {
-            engine->startPreview(kOwnVideo, camera->deviceId.c_str());
-            RestoreVirtualBackground();
+            preview = StartPreview(*engine, *camera);
             ReportPreview(CurrentConfId(), true);
         }
     }
-    return SetWindow(render, renderType)
-        .Trace("RtcSetVideoWindow called. render: %u; viewMode: %d; renderType: %u",
-               static_cast<uint32_t>(render & 0xFFFF), 0, renderType);
+    const EngineCall window = SetWindow(render, renderType);
+    window.Trace("RtcSetVideoWindow called. render: %u; viewMode: %d; renderType: %u",
+                 static_cast<uint32_t>(render & 0xFFFF), 0, renderType);
+    return FirstFailure({preview, window});
 }
 
 tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
@@ -101,8 +111,7 @@ tagSDKERR NMXAdaptor::RtcStartCameraCheck() {
     }
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
-    engine->startPreview(kOwnVideo, camera->deviceId.c_str());
-    RestoreVirtualBackground();
+    if (const tagSDKERR refusal = StartPreview(*engine, *camera)) return refusal;
     const EngineCall check = engine.Call(&ISRTCEngine::startCameraCheck);
     ReportPreview("", true);
     return check;

@@ -100,10 +100,11 @@ class MediaFollower : public EngineFollower {
             return;
         }
         const std::vector<DeviceBaseInfo>& cameras = GetDevices().m_camDetail.deviceList;
-        const bool isShared = std::ranges::any_of(cameras, [&](const DeviceBaseInfo& camera) {
-            return camera.deviceId == deviceId && camera.name == name &&
-                   (camera.devicePath.empty() ? camera.deviceId : camera.devicePath) == path;
+        const auto camera = std::ranges::find_if(cameras, [&](const DeviceBaseInfo& each) {
+            return each.name == name && (each.devicePath.empty() ? each.deviceId : each.devicePath) == path;
         });
+        // Of several that go at once, the first has taken all out of the list.
+        const bool isShared = camera == cameras.end() || camera->deviceId == deviceId;
         LOG(Info) << "bFindCameraId" << isShared;
         if (!isShared) return;
         OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);

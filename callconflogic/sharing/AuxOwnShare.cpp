@@ -379,7 +379,7 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
     LOG(Info) << "Stop White Board";
     m_share.StopShareAnnotation(m_share.SelfUserId());
     const uint32_t refusal = StopEngine();
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
+    if (!m_share.IsOtherWhiteBoardThere()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
     if (m_state != State::Running) return refusal;  // its beginning was not reported

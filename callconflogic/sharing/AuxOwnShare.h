@@ -73,6 +73,7 @@ public:
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
     tagQvoWhiteBoardInfo WhiteBoardInfo() const;
+    bool HasPage() const { return IsWhiteBoardShown() && m_docId != 0; }
 
     // ---- What the engine tells ----
     void OnScreenAnswer(tagSDKERR result);

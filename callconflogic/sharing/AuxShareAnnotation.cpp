@@ -234,8 +234,12 @@ void AuxSharePolicy::ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId
 
 void AuxSharePolicy::CheckSwitchRoleState(bool isToAudience) {
     LOG(Info) << "isChangeToAudience = " << isToAudience << ", IsInSharing() = " << IsInSharing();
-    if (isToAudience || m_annoNotifyMap.empty() || !IsInSharing()) return;
-    StartShareAnnotation(m_annoNotifyMap.begin()->second.qvoUserId);
+    if (isToAudience || !IsInSharing()) return;
+    for (const auto& [rtcUserId, annotator] : m_annoNotifyMap) {
+        const uint32_t userId = annotator.qvoUserId;
+        const bool isSeen = IsWatching(rtcUserId) || userId == GetWbService().ShareOwnerId();
+        if (userId != 0 && isSeen) StartShareAnnotation(userId);
+    }
 }
 
 // ---- Questions ----

@@ -169,6 +169,7 @@ public:
         return due != m_layersDue.end() && due->second;
     }
     bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
+    bool IsOtherWhiteBoardThere() { return GetWbService().IsWbSharing(); }
     tagQvoScreenShareInfo OwnShareInfo() const;
     void StopOwnAnnotation();
     void EndRemoteControl() { m_remoteControl.End(); }

@@ -141,6 +141,7 @@ void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
 void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
     std::vector<tagQvoScreenShareInfo> shares;
     for (const auto& [pid, record] : m_auxNotifyMap) {
+        if (record.userId == 0) continue;  // told when she is in the member lists
         shares.push_back(ShareInfo(record));
         DealShareState(record.userId, true, true);
         LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);

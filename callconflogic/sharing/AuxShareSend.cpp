@@ -151,7 +151,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
     if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
-    const tagSDKERR outcome = FirstFailure({result, SwitchShareSound(true)});
+    const tagSDKERR outcome = result != SDKERR_SUCCESS ? result : SwitchShareSound(true);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, outcome, QVOSDK::SHARE_AUDIO_ON);
 }
 

@@ -36,7 +36,10 @@ void AuxSharePolicy::HandleOwnWhiteBoard(const WbNotifyInfo& board) {
 }
 void AuxSharePolicy::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
     if (!CurrentConf()) return LOG(Info) << "of a conference that was left";
-    if (!m_own.OnPage(board.docId, board.pageId)) GetWbService().StartWhiteBoardMediaSuccess(board);
+    // Who takes the user's over may be told, with her page, before his has ended.
+    const bool isTakenOver = m_own.HasPage() && GetWbService().AwaitsPage();
+    if (isTakenOver || !m_own.OnPage(board.docId, board.pageId))
+        GetWbService().StartWhiteBoardMediaSuccess(board);
 }
 void AuxSharePolicy::RecvWhiteBoardDrawDataNotify() {
     GetWbService().RecvWhiteBoardDrawDataNotify();

@@ -87,7 +87,8 @@ void AuxShareWbService::Leave() {
 
 void AuxShareWbService::StartWhiteBoardMediaSuccess(const WbBoardInfo& page) {
     LOG_VALUES(Info, m_owner.SelfUserId(), page.docId, page.pageId, IsWbSharing());
-    if (m_page && m_page->docId == page.docId && m_page->pageId == page.pageId) {
+    const bool isShown = m_page && m_page->docId == page.docId && m_page->pageId == page.pageId;
+    if (isShown && !AwaitsPage()) {
         return LOG(Error) << "already in wb share.";
     }
     m_page = page;
@@ -126,6 +127,7 @@ void AuxShareWbService::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
 }
 
 void AuxShareWbService::NotifyWbShareInfo() {
+    if (!m_board || !m_board->isTold) return;  // it will be, with its sharer
     const tagQvoWhiteBoardInfo info = BoardInfo();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }

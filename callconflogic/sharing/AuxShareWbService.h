@@ -19,6 +19,7 @@ public:
     virtual ~AuxShareWbService() = default;
 
     bool IsWbSharing() const { return m_isWbSharing; }  ///< any thread
+    bool AwaitsPage() const { return m_board && !m_board->isTold; }
     bool IsWatchingWb() const { return m_board && m_board->isWatched; }
     uint32_t ShareOwnerId() const { return m_board ? m_board->info.userId : 0; }
 

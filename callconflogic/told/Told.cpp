@@ -76,6 +76,8 @@ void EndAttendees() {
 void EndSpeakers() {
     const Told& told = GetTold();
     if (!std::exchange(GetTold().heard.hasSpeakers, false) || !told.speakers->empty()) return;
+    const tagQvoSpeakerInfoList nobody{};
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(0, 0, &nobody);
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(0);
     Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
          SharedList<tagSpeakerList>(told.speakers.Share()));
@@ -89,10 +91,12 @@ void EndMajorVideo() {
 void EndListsForHosts() {
     Told& told = GetTold();
     if (std::exchange(told.heard.hasAudience, false) && told.audience->empty()) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
         Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
              SharedList<tagAttendeeList>(told.audience.Share()));
     }
     if (std::exchange(told.heard.hasWaiting, false) && told.waitingList->empty()) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
         Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
              SharedList<tagAttendeeList>(told.waitingList.Share()));
     }
@@ -229,7 +233,10 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
         Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, &told.liveWebinar);
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.
-    if (!record.m_isWebinar) OnAudienceListChanged();
+    if (!record.m_isWebinar) {
+        if (heard.hasAudience) MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
+        OnAudienceListChanged();
+    }
     if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) {
         if (heard.hasWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
         OnWaitingListChanged();

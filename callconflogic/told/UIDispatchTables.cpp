@@ -573,8 +573,9 @@ void OnShowWhiteBoard(const Notice& notice) {
     if (!isEnd && IsPausedAudience()) return;
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";
-        CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
-        return Tell(&IQvoPrivateConfShareNotifyCallback::OnStopWhiteBoardNotify, notice.param != 0);
+        const bool isOwn = notice.param != 0;  // somebody else's may be there still
+        if (!isOwn) CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
+        return Tell(&IQvoPrivateConfShareNotifyCallback::OnStopWhiteBoardNotify, isOwn);
     }
     tagWhiteBoardInfo board{};
     const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_WB>();

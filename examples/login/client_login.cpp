@@ -82,7 +82,7 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
 }
 
 std::atomic<bool> g_isLoggedIn = false;  // or about to be
-std::atomic<bool> g_isGuest = false;     // whose login has taken the place of the account's
+std::atomic<bool> g_isGuest = false;     // whose login takes the place of the account's
 std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
 std::atomic<uint32_t> g_logins = 0;      // only the newest is tried again
 
@@ -111,6 +111,11 @@ void LogInTo(const Account& account) {
         Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
         Library::SetSipStatus(tagQvoRegisterStateType{1});
     });
+}
+
+/// Also while the guest is still being logged in.
+void LogInAfterGuest() {
+    if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
 }
 
 // ---- Joins without an account, or with another one ----
@@ -144,17 +149,18 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
 
 /// As a guest, who gets a token for this conference alone.
 void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
+    g_isGuest = true;
     LoginServers::LogIn("guest", [=](uint32_t result) {
         if (attempt.IsOver()) return;
         tagQvoAnonyLoginResult login{};
         login.returnCode = result;
         login.isVideoConf = conf.isVideo;
         if (result) {
+            g_isGuest = false;
             Put(login.returnDesc, "the guest cannot log in");
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
-        g_isGuest = true;
         tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
         if (!attempt.name.empty()) {
@@ -202,7 +208,9 @@ void EnterAsGuest(const tagQvoAnonymousLogin& login) {
 }
 
 void LogInByNonce(const tagQvoNonceConfInfo&) {
+    g_isGuest = true;
     LoginServers::LogIn("nonce", [account = CurrentAccount(), logouts = g_logouts.load()](uint32_t result) {
+        g_isGuest = false;
         if (logouts != g_logouts) return;
         result ? Library::notifyNonceLoginFailed(result) : LogInTo(account);
     });
@@ -313,7 +321,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
-            if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
+            LogInAfterGuest();
             break;
         case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe that of a guest
             if (g_isLoggedIn) LogInTo(CurrentAccount());
@@ -349,6 +357,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             return CheckSlider(As<tagQvoSliderCheck>(record));
         case LOGIC_EVENT_CONF_LEFT:
             ++g_conferencesLeft;
+            LogInAfterGuest();
             break;
         default:  // only told, or for clients with more to offer
             break;

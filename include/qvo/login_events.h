@@ -39,6 +39,7 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_LEAVING_CONF = 27,        ///< 1: one of another corporation
     LOGIC_EVENT_CONF_STARTED = 29,        ///< tagQvoStartedConf
     LOGIC_EVENT_IN_CONF_OR_JOINING = 34,  ///< 1 or 0
+    /// Or given up on the way there. A guest's login that is still under way is one to log out of, too.
     LOGIC_EVENT_CONF_LEFT = 35,
     LOGIC_EVENT_MNG_DETECTED = 39,         ///< whether the management server can be reached
     LOGIC_EVENT_REGION_CONTROL_INFO = 40,  ///< tagQvoRegionControlInfo: the answer to QueryRegionControlInfo

@@ -41,7 +41,10 @@
  *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method gets
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
  *
- * Where the method gets a state, a level or a type, that is the `result`. */
+ * Where the method gets a state, a level or a type, that is the `result`.
+ *
+ * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
+ * before it and tells more: wait for that one before joining again. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \

@@ -105,8 +105,10 @@ void Observers::OnOwnPicture(media::Picture& picture) {
     Pass(&ISRTCPacketFrameObserver::onSendVideoPacket, picture.data);
 }
 
+/// Shares are for the recorder's callback: nothing in a frame would tell them from the sharer's video.
 void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) {
     Pass(&ISRTCPacketFrameObserver::onRecvVideoPacket, picture.data);
+    if (stream.isShare) return;
     m_video.Call([&](auto& observer) {
         auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
         return observer.needRenderVideoFrame() &&

@@ -918,6 +918,32 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
 }
 
+/// The first relay cannot be reached from where he is.
+TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
+    using namespace sorvik::nmx;
+    qvo_conf_leave_conf();
+    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
+        world.SetReachable(address, false);
+    Outcomes();
+    Enter();
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    const std::function<void()> kChanges[] = {
+        [] {
+            sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+                events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED,
+                                            SRTC_CONN_REASON_SIGNATURE_EXPIRED, "");
+            });
+        },
+        [&] { conf->RejoinMedia(1); },
+    };
+    for (const auto& change : kChanges) {
+        change();
+        OutcomesAfter(1s);
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
 /// He would be led back into the language before.
 TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
     EXPECT_EQ(OnLogic([] {

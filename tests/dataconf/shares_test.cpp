@@ -241,6 +241,26 @@ TEST_F(SharesTest, AnnotationOfTheUsersShareComesWithEitherState) {
     }
 }
 
+/// Nobody else says so, and the next share begins without.
+TEST_F(SharesTest, AnnotationEndsWithTheShare) {
+    auto anna = world->Join("Anna");
+    const std::function<void()> begins[] = {[this] { ShareScreen(); }, [&] { anna.StartShare(); }};
+    const std::function<void()> ends[] = {
+        [this] { OnLogic([this] { front.StopShare(); }); },
+        [&] { anna.StopShare(); },
+        [this] { OnLogic([this] { front.JoinAnew(); }); },
+    };
+    for (const auto& [begin, end] : {std::pair(0, 0), {1, 1}, {1, 2}}) {
+        begins[begin]();
+        Heard();
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, begin ? 1u : 2u,
+                                tagCOMPT_SHARING_STATE{512, 0, 0});
+        EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 1"));
+        ends[end]();
+        EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 0"));
+    }
+}
+
 TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {
     for (const uint32_t event : {COMPT_MSG_AS_START_SHARE_FAILED, COMPT_MSG_AS_ON_SHARE_INIT_FAIL}) {
         ShareScreen();

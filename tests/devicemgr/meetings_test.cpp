@@ -258,6 +258,20 @@ TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
     EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "and seen";
 }
 
+TEST_F(DevicesInMeetings, ATestEndsAlsoAfterTheLibraryIsInitialisedOnceMore) {
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
+    uint32_t session = 0;
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    const TempFolder logs;
+    tagQvoConfInitParam param{};
+    param.rtc_engine_enabled = 1;
+    logs.Path().copy(param.log_path, sizeof param.log_path - 1);
+    EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
+    EXPECT_THAT(world.Calls("StopAudioPreview"), testing::SizeIs(1));
+    EXPECT_EQ(qvo_conf_get_camera_index_in_used(), 1);
+}
+
 TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
     const sim::Conference conf = Enter(GetParam());
     uint32_t session = 0;
@@ -731,6 +745,18 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
     EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
 }
 
+TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0);
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1");
+    sim::Clock::Advance(1s);
+    AllHeard();
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0");
+}
+
 /// Else he would wait for it.
 TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     const TempFolder folder;
@@ -831,6 +857,17 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
     const std::pair<const char*, std::function<int()>> kRequests[] = {
         {"setSystemMicMute", [&] { return devices.OpenSystemMic(0); }},
         {"startCameraCheck", [] { return qvo_media_start_camera_check(); }},
+        {"startPreview",
+         [] {
+             qvo_media_stop_camera_check();
+             return qvo_media_start_camera_check();
+         }},
+        {"startPreview",
+         [] {
+             qvo_media_stop_camera_check();
+             const tagQvoVideoWndBasicInfo preview{3, kWindow, 0, 0};
+             return qvo_conf_set_video_window(1, &preview);
+         }},
         {"mediaCapControl", [] { return qvo_conf_enable_cloud_virtual_background(1); }},
     };
     Enter(MediaEngine::Nmx);

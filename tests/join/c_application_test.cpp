@@ -220,6 +220,45 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     EXPECT_EQ(waiting, 1);
 }
 
+/// They are those of the place where he was.
+TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
+    static std::map<unsigned int, int> people;
+    qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
+        if (id == UIMSG_NOTIFY_AUDIENCELIST_UPDATE) people[id] = count;
+        if (id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY) {
+            people[id] = static_cast<int>(static_cast<const tagQvoSpeakerInfoList*>(data)->speakerSize);
+        }
+    });
+    const auto listed = [](int count) {
+        return ElementsAre(std::pair(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, count),
+                           std::pair(UIMSG_NOTIFY_AUDIENCELIST_UPDATE, count));
+    };
+    sim::Participant host =
+        conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host, .isMuted = false});
+    oko_confctrl_create_breakout_conf(host.Handle(), {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host.Handle(), 0, "123");
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagReturnConfParam devices{};
+    const std::function<void()> kWays[] = {
+        [&] {
+            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+            OutcomesAfter(2s);
+            host.StopSpeaking();
+            OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
+        },
+        [&] { host.MoveToWaitingRoom(conf.User()); },
+    };
+    for (const auto& go : kWays) {
+        host.Speak();
+        host.SwitchRole(conf.User(), sim::Role::Audience);
+        OutcomesAfter(2s);
+        EXPECT_THAT(people, listed(1));
+        go();
+        OutcomesAfter(2s);
+        EXPECT_THAT(people, listed(0));
+    }
+}
+
 TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kNoAnswer);
     LoseMedia(80);

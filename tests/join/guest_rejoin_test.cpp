@@ -166,6 +166,27 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
+/// The servers know him as the guest by then.
+TEST_P(GuestOn, IsNoGuestAnyMoreWhenHeHasNotWaitedForTheLogin) {
+    login.LogIn();
+    OutcomesAfter(5s);
+    for (const bool isNonce : {false, true}) {
+        SCOPED_TRACE(isNonce);
+        world.DelayNext("log_in", 3s);
+        tagQvoNonceConfInfo nonce{};
+        CopyText(nonce.confId, "1");
+        EXPECT_EQ(isNonce ? qvo_conf_join_conf_with_nonce(&nonce) : JoinAsGuest("1"), SDKERR_SUCCESS);
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_STREQ(conf.User().Record().number, ClientAccount().number.c_str());
+        qvo_conf_leave_conf();
+        OutcomesAfter(5s);
+    }
+}
+
 TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};

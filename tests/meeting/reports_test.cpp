@@ -497,4 +497,60 @@ TEST(Start, NeedsAFolderForLogs) {
     qvo_conf_uninit();
 }
 
+// ---- What the user asks before it is known that the connection has broken ----
+
+class InABreak : public testing::TestWithParam<sim::MediaEngine> {};
+
+TEST_P(InABreak, EachRequestIsAnswered) {
+    User user(true);
+    sim::Conference conf = sim::World::Get().AddConference(
+        {.hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
+    conf.Join("Ben");
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "host", &devices);
+    User::Wait(10s);
+    qvo_conf_open_waiting_room(0);
+    User::Wait();
+    const sim::Participant anna = conf.Join("Anna");
+    User::Wait();
+    const uint32_t id =
+        RunOnLogic("test", [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    const std::pair<const char*, std::function<int()>> requests[] = {
+        {"OnMuteConfResult", [] { return qvo_conf_mute_all(1, 0); }},
+        {"OnLockConfResult", [] { return qvo_conf_lock_conf(1); }},
+        {"OnMuteAttendeeResult", [=] { return qvo_conf_mute_attendee(id, 1); }},
+        {"OnDeleteAttendeeResult", [=] { return qvo_conf_remove_attendee(id); }},
+        {"OnSetCohostResult", [=] { return qvo_conf_set_cohost_right(id, 1); }},
+        {"OnTransferChairmanResult", [=] { return qvo_conf_transfer_chairman_right(id); }},
+        {"OnAllowAllWaitingAttendeeEnterResult",
+         [] { return qvo_conf_allow_waiting_attendee_enter(0, 1, 0); }},
+        {"OnOperateCloudRecordResult", [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_START, 0); }},
+        {"OnHandsUpResult", [] { return qvo_conf_attendee_handsup(0, 1); }},
+    };
+    sim::World::Get().BreakSignalling();
+    sim::World::Get().BreakMedia();
+    User::Wait(20s);
+    user.application->Heard();
+    for (const auto& [report, ask] : requests) EXPECT_EQ(ask(), SDKERR_SUCCESS) << report;
+    User::Wait(60s);
+    sim::World::Get().HealSignalling();
+    sim::World::Get().HealMedia();
+    User::Wait(60s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    const std::vector<std::string> heard = user.application->Heard();
+    for (const auto& [report, ask] : requests) {
+        EXPECT_EQ(std::ranges::count_if(heard,
+                                        [&, name = report](const std::string& text) {
+                                            return text.starts_with(name + std::string(" "));
+                                        }),
+                  1)
+            << report;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, InABreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) {
+                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
 }  // namespace

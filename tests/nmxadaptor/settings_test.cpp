@@ -87,7 +87,7 @@ TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
     Enter();
     application.Heard();
     const InterpretRoomInfo room{{.roomId = "de"}};
-    EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RtcJoinRoomForInterpreter(room, false); }), 0u);
+    EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RtcJoinRoomForInterpreter(room); }), 0u);
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 990000021")));
 }

@@ -405,6 +405,36 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
+/// The engine has both, by the same user id.
+TEST_F(RecordedMeeting, ShowsWhoSharesBesideWhatHeShares) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
+    anna = conf->Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
+    Join(conf->Id());
+    anna->StartShare();
+    sim::Settle();
+    const uint32_t annasId = UserId(*anna);
+    Watch({{.userId = annasId, .render = 5, .watchType = WATCH_AUX_SHARE},
+           {.userId = annasId, .render = 6, .watchType = WATCH_NORMAL}});
+    tagRecordLayoutInfo gallery{1, 2};
+    QvoListImpl<tagRecordWndInfo> windows;
+    for (const uint32_t isShared : {0u, 1u}) {
+        const tagRecordWndInfo window{.userId = annasId, .isShared = isShared};
+        windows.push_back(&window);
+    }
+    EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    qvo_conf_start_local_record();
+    Pass(1500ms);
+    qvo_conf_end_local_record();
+    Heard();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 10u);
+    EXPECT_TRUE(std::all_of(file.pictures.end() - 5, file.pictures.end(), [&](const auto& picture) {
+        return Shows(picture, *anna, {0, 150, 746, 420});
+    }));
+    EXPECT_GT(std::max(file.pictures.back().LumaAt(1434, 200), file.pictures.back().LumaAt(1474, 200)), 200);
+}
+
 TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
     const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     sim::Settle();

@@ -343,6 +343,24 @@ TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
     EXPECT_FALSE(areNamed());
 }
 
+/// Who comes from the audience may draw on all that he sees.
+TEST_F(Annotating, IsPossibleOnEveryShareForANewPanelist) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    sim::Participant olga = conf->Join({.name = "Olga", .role = sim::Role::Host});
+    sim::Participant ben = conf->Join("Ben");
+    sim::Participant carl = conf->Join("Carl");
+    olga.SwitchRole(conf->User(), sim::Role::Audience);
+    for (sim::Participant* sharer : {&*anna, &ben, &carl}) {
+        sharer->StartShare();
+        sim::StartAnnotating(*sharer);
+    }
+    sim::Settle();
+    Watch({{UserId(ben), QVOSDK::WATCH_AUX_SHARE}, {UserId(carl), QVOSDK::WATCH_AUX_SHARE}});
+    Asked();
+    olga.SwitchRole(conf->User(), sim::Role::Attendee);
+    EXPECT_THAT(Asked(), ElementsAre(About(kStart, ben), About(kStart, carl), "call 15", "call 15"));
+}
+
 TEST_F(Annotating, FindsStrokes) {
     WatchAnna();
     const auto draw = [this](int32_t x, bool isKept) {

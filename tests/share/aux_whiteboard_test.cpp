@@ -205,6 +205,46 @@ TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     EXPECT_FALSE(IsListedAsSharing(annas.userId));
 }
 
+/// He goes on looking at it.
+TEST_F(WhiteBoard, OfSomebodyElseOutlastsTheUsersThatDoesNotBegin) {
+    sim::StartAuxWhiteBoard(*anna);
+    Heard();
+    Asked();
+    world.FailNext("startWbShareAux", 5);
+    OnLogic([this] { Start(), qvo_conf_data_stop_whiteboard(); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 1"));
+    EXPECT_THAT(Asked(), Not(Contains("call 52")));
+    EXPECT_EQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().shareUserId, AnnaId());
+}
+
+/// Also when the engine tells of the new one first.
+TEST_F(WhiteBoard, OfWhoTakesOverIsShown) {
+    const sim::Participant ben = conf->Join("Ben");
+    const auto change = [this](tagSRTCWbStatus status, const sim::Participant& who) {
+        const WbNotifyInfo board{.userId = UserId(who), .userNo = NumberOf(who), .pid = who.RtcUserId()};
+        Share([&](auto& share) { share->HandleWbShareNotify(status, 0, board); });
+    };
+    StartAndGo();
+    change(SRTC_WB_STARTED, *anna);
+    WbBoardInfo page{};
+    page.docId = page.pageId = 4711;
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, page);
+    change(SRTC_WB_STOPPED, conf->User());
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnReceiveWhiteBoardNotify {}", "OnStopWhiteBoardNotify 1"}));
+    EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().docId, 4711u);
+    EXPECT_THAT(Asked(), Not(Contains("call 52")));
+
+    change(SRTC_WB_STOPPED, *anna);
+    tagQvoMobileDataConfParams smartBoard{};
+    smartBoard.quorbaAnnotationMethod = 1;
+    qvo_conf_data_init_data_conf_params(&smartBoard);
+    Heard();
+    for (const sim::Participant& who : {*anna, ben}) {
+        change(SRTC_WB_STARTED, who);
+        EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
+    }
+}
+
 /// Whichever of the two ends first.
 TEST_F(WhiteBoard, AndScreenOfSomebodyElseAreTwoShares) {
     const std::function<void()> ends[] = {[&] { sim::StopAuxWhiteBoard(*anna); }, [&] { anna->StopShare(); }};

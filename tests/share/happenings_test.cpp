@@ -223,6 +223,27 @@ TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
     }
 }
 
+/// The end of the break may be told before the people who have come in it.
+TEST_F(EngineHappenings, AreToldAfterTheBreakOfAWebinarWithTheirSharer) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "5", .isWebinar = true, .sharesOverEngine = true});
+    webinar.Join({.name = "Olga", .role = sim::Role::Host});
+    Join("5");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Heard();
+    world.BreakSignalling();
+    sim::Participant pia = webinar.Join({.name = "Pia", .role = sim::Role::Host});
+    sim::StartAuxWhiteBoard(pia);
+    pia.StartShare();
+    sim::Settle();
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    world.HealSignalling();
+    const auto all = Heard();
+    EXPECT_THAT(all, Contains("OnReceiveWhiteBoardNotify {}").Times(1));
+    EXPECT_THAT(all, Contains("OnAuxDataSharingListNotify [1]").Times(1));
+    EXPECT_STREQ(application.Last<QVOSDK::tagWhiteBoardInfo>().name, "Pia");
+}
+
 /// The engine joins before anybody knows the conference's state.
 TEST_F(EngineHappenings, MayBeSeveralAtOnceWhereTheConferenceSupportsIt) {
     using sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE;

@@ -338,6 +338,11 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "nobody hears it";
+    Asked();
+    world.FailNext("enableAudioShare", 7);
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
+    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
 }
 
 TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
@@ -482,6 +487,19 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
     sim::UnplugDevice(sim::DeviceKind::Camera, "back");
     EXPECT_TRUE(IsSeenSharing());
     sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+    EXPECT_FALSE(IsSeenSharing());
+}
+
+/// As with a docking station.
+TEST_F(SendingShare, EndsWhenItsCameraGoesTogetherWithAnother) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
+    ASSERT_TRUE(IsSeenSharing());
+    OnLogic([] {
+        for (const char* camera : {"Camera 1", "Camera 2"})
+            sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    });
     EXPECT_FALSE(IsSeenSharing());
 }
 

@@ -51,7 +51,7 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
 /** SDKERR_FAILED outside a conference, and while the library brings the user back to one. Answered by
  * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify. The user is out
  * once it has returned 0: if the servers do not let him end it, it goes on without him, and only the C
- * notification function hears of their refusal. */
+ * notification function hears of their refusal. Until they have answered, joins return SDKERR_CONF_EXIST. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

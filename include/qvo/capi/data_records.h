@@ -52,9 +52,9 @@ typedef struct tagQvoAppWndInfo {
 
 /** A share that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL,
  * UIMSG_NOTIFY_DATACONF_SHOW_RECV, UIMSG_NOTIFY_LOAD_WINDOW and, as an array with its length as `result`,
- * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE. In a data conference the ids are those of its members: a `dataUserId`
- * of qvo_conf_data_get_memberlist, which also tells the userId. Where the media engine carries the shares,
- * they are userIds. */
+ * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE, the own share too. In a data conference the ids are those of its
+ * members: a `dataUserId` of qvo_conf_data_get_memberlist, which also tells the userId. Where the media
+ * engine carries the shares, they are userIds. */
 typedef struct tagQvoScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;
