@@ -34,9 +34,8 @@ public:
         m_messages.Close();
         GiveUpMove();
     }
-    /// On the way back from a break there is no conference for a while. Then this tells the application what
-    /// has become of its requests before.
-    static void TellResultsWithoutConf(bool isWanted);
+    /// After that, on the way back from a break: the application hears what has become of its requests.
+    void HearAnswersAlone();
 
     // ---- Microphones, cameras, names and hands ----
     tagSDKERR MuteAttendee(uint32_t userId, uint32_t isMute);

@@ -5,6 +5,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/Interpretation.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
@@ -65,11 +66,6 @@ void NotifyHandsUp(const Outcome& r) {
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
 
-/// What the user asked for, from what the servers did: 0 stopped, 1 started.
-constexpr uint32_t CloudRecordType(uint32_t operation) {
-    return operation == 0 ? 1 : operation == 1 ? 0 : 3;
-}
-
 void TellLanguageChannel(const Outcome& r) {
     if (r.code != 0) Interpretation::Current().HandleRefusal();
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value);
@@ -96,6 +92,8 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT>},
 
     // Who is there, and whom everybody sees
+    {CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_ADD_ATTENDEE_RESULT>, UT(AddUtEventAddAttendee(r.code, r.confId))},
+    {CONFCTRL_E_EVT_DEL_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_DEL_ATTENDEE_RESULT>},
     {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT>},
     {CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_BROADCAST_RESULT>},
     {CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT>},
@@ -167,8 +165,7 @@ bool IsInConf() {
     return CurrentConf() && ConfOwner::Get().IsInConf();
 }
 
-/// Without a conference, `detail` is null.
-Outcome Read(const OkoMsgData& msg, const ConfInfoRecord* detail, uint32_t valueWithoutRecord) {
+Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {
     const OkoEventParams params = ParamsOf(msg.msgId);
     const bool isResultFirst = params == OkoEventParams::Result || params == OkoEventParams::ResultValue;
 
@@ -177,12 +174,11 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord* detail, uint32_t value
     const uint32_t* record = Payload<uint32_t>(msg);
     r.hasRecord = record != nullptr;
     r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
-    if (!detail) return r;
     r.isInConf = IsInConf();
-    r.serverType = detail->mediaServerType;
+    r.serverType = detail.mediaServerType;
     if (r.isInConf) {
-        r.confId = detail->confStatus.confId;
-        r.selfPid = detail->m_selfInfo.participantId;
+        r.confId = detail.confStatus.confId;
+        r.selfPid = detail.m_selfInfo.participantId;
     }
     return r;
 }
@@ -191,75 +187,16 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
     UtEventNotify::FinishUtEventOperateBreakoutConfResult(operation, code, label + std::to_string(value));
 }
 
-template <uint32_t notification, class Record>
-void NotifyEmpty(const Outcome& r) {
-    const Record nobody{};
-    MsgCenter::NotifyUI<notification>(r.code, 0, &nobody);
-}
-
-// clang-format off
-/// Those that a conference does more with.
-constexpr ResultRow kResultsWithoutConf[] = {
-    {CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_ADD_ATTENDEE_RESULT>},
-    {CONFCTRL_E_EVT_DEL_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_DEL_ATTENDEE_RESULT>},
-    {CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT>},
-    {CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, [](const Outcome& r) { MsgCenter::NotifyUI(UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, r.code, (r.value & 2) != 0); }},
-    {CONFCTRL_E_EVT_SET_COHOST_RESULT, NotifyEmpty<UIMSG_NOTIFY_SET_COHOST_RESULT, tagQvoSetCohostResult>},
-    {CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT, [](const Outcome& r) {
-         NotifyEmpty<UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT, tagQvoSwitchRoleResult>(r);
-         CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(r.code, {}, 0);
-     }},
-    {CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT, NotifyEmpty<UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, tagQvoGrantLocalRecordResult>},
-    {CONFCTRL_E_EVT_ALLOW_ATTENDEE_OPEN_CAMERA_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnAllowAttendeeOpenCameraResult(r.code); }},
-    {CONFCTRL_E_EVT_RECORD_CONF_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnOperateCloudRecordResult(r.code, CloudRecordType(r.value)); }},
-    {CONFCTRL_E_EVT_CONFCTRL_CONTROL_BC_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnControlBreakoutConfResult(r.code, "", static_cast<QVOSDK::ControlBreakoutType>(r.value)); }},
-    {CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_RESULT, [](const Outcome& r) {
-         const QVOSDK::tagMoveBreakoutConfAttendeeResult move{r.value};
-         CallbackToQvosdkHelper::OnMoveAttendeeResult(r.code, "", &move);
-     }},
-};
-// clang-format on
-
-/// The connection has broken, and its conference is gone. What the user had asked there has failed, and he
-/// hears of it on his way back.
-class ResultsWithoutConf {
-public:
-    ResultsWithoutConf() : m_messages(*this, Rows()) {}
-
-private:
-    static bool IsMeant(const ResultRow& row) {
-        return row.event != CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT;  // he is given it when he is back
-    }
-    template <class F>
-    static void ForEach(F f) {
-        for (const ResultRow& row : kResultsWithoutConf) f(row);
-        for (const ResultRow& row : kResults) {
-            if (IsMeant(row)) f(row);
-        }
-    }
-    static std::span<const MsgRow<ResultsWithoutConf>> Rows() {
-        static const auto& rows = *new std::vector<MsgRow<ResultsWithoutConf>>([] {
-            std::vector<MsgRow<ResultsWithoutConf>> all;
-            ForEach([&](const ResultRow& row) { all.push_back({row.event, &ResultsWithoutConf::Handle}); });
-            return all;
-        }());
-        return rows;
-    }
-    void Handle(const OkoMsgData& msg) {
-        ForEach([&](const ResultRow& row) {
-            if (row.event == msg.msgId) row.tell(Read(msg, nullptr, row.valueWithoutRecord));
-        });
-    }
-
-    MsgTable<ResultsWithoutConf> m_messages;
-};
-
 }  // namespace
 
-void ConfCtrlManager::TellResultsWithoutConf(bool isWanted) {
-    static auto& results = *new std::unique_ptr<ResultsWithoutConf>;
-    if (isWanted == (results != nullptr)) return;
-    results = isWanted ? std::make_unique<ResultsWithoutConf>() : nullptr;
+void ConfCtrlManager::HearAnswersAlone() {
+    // Those about what he is given when he is back, whatever has become of them.
+    constexpr uint32_t kAskedAgain[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
+                                        CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT};
+    for (const MsgRow<ConfCtrlManager>& row : Messages()) {
+        const bool isAskedAgain = std::ranges::count(kAskedAgain, row.msgId) > 0;
+        if (IsAnswer({.msgId = row.msgId}) && !isAskedAgain) m_messages.Register(row.msgId);
+    }
 }
 
 bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
@@ -269,7 +206,7 @@ bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
 void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {
     for (const ResultRow& row : kResults) {
         if (row.event != msg.msgId) continue;
-        const Outcome outcome = Read(msg, &Detail(), row.valueWithoutRecord);
+        const Outcome outcome = Read(msg, Detail(), row.valueWithoutRecord);
         LOG(Info) << MsgCenter::GetMsgDesc(msg.module, msg.msgId) << " = " << outcome.code;
         row.report(outcome);
         return row.tell(outcome);
@@ -319,7 +256,7 @@ void ConfCtrlManager::HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& ms
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, msg.param2, isAll);
 
-    if (msg.param2 == 0) return;
+    if (msg.param2 == 0 || !IsInConf()) return;
     isAll ? ResetAllWaitingMemberStates(0) : SetWaitingMemberState(UserIdOf(allowed->participantId), 0);
 }
 
@@ -381,7 +318,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
         LOG(Info) << (operation == 1 ? "start record success" : "end record success");
         detail.m_isRecord = operation;
     }
-    CallbackToQvosdkHelper::OnOperateCloudRecordResult(code, CloudRecordType(operation));
+    CallbackToQvosdkHelper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
     UtEventNotify::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,
                                          detail.mediaServerType, operation, code);
 }

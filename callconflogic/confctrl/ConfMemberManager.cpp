@@ -26,8 +26,6 @@ constexpr int32_t kHasLeft = 3;
 }  // namespace
 
 const MsgRow<ConfMemberManager> ConfMemberManager::kMessages[] = {
-    {CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT, &ConfMemberManager::HandleAddAttendeeResult},
-    {CONFCTRL_E_EVT_DEL_ATTENDEE_RESULT, &ConfMemberManager::HandleDelAttendeeResult},
     {CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, &ConfMemberManager::HandleAttendeeListUpdate},
     {CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND, &ConfMemberManager::HandleAudienceListUpdate},
     {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT, &ConfMemberManager::HandleAsynAddAttendeeResult},
@@ -127,12 +125,6 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
     return oko_confctrl_remove_attendee(confHandle, isByNumber ? member.number : member.thirdAccount, "");
 }
 
-void ConfMemberManager::HandleAddAttendeeResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param2);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ADD_ATTENDEE_RESULT, result);
-    UtEventNotify::AddUtEventAddAttendee(result, Detail().confStatus.confId);
-}
-
 void ConfMemberManager::HandleAsynAddAttendeeResult(const OkoMsgData& msg) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ASYN_ADD_ATTENDEE_RESULT, static_cast<int>(msg.param2));
     const auto* results = Payload<tagCONFCTRL_S_ADD_ATTENDEE_RESULT>(msg);
@@ -148,8 +140,4 @@ void ConfMemberManager::HandleAsynAddAttendeeResult(const OkoMsgData& msg) {
         CopyText(list->attendees[i].extendedField, results->attendees[i].returnDesc);
     }
     CallbackToQvosdkHelper::OnAsyncAddAttendeeResult(list.Share());
-}
-
-void ConfMemberManager::HandleDelAttendeeResult(const OkoMsgData& msg) {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_ATTENDEE_RESULT, static_cast<int>(msg.param2));
 }

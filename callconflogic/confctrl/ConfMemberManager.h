@@ -78,9 +78,7 @@ private:
     static bool ClearSameOfflineMember(uint32_t userId);
 
     // ---- What became of requests ----
-    void HandleAddAttendeeResult(const OkoMsgData& msg);
     void HandleAsynAddAttendeeResult(const OkoMsgData& msg);
-    void HandleDelAttendeeResult(const OkoMsgData& msg);
 
     ConfInfoRecord& Detail() const;
     bool IsOfThisConf(const OkoMsgData& msg) const;

@@ -100,6 +100,10 @@ public:
 /// control at once: the conference before it has to be closed by then.
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType);
 
+/// One that is closed because its connection has broken: it still tells what has become of the requests
+/// there, until there is another one or null is kept.
+void KeepForAnswers(std::unique_ptr<IConference> lost);
+
 /// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.
 IConference* CurrentConference();
 /// For its owner, the conference factory. CurrentConf() is its record.

@@ -382,6 +382,12 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     }
 }
 
+bool Interpretation::IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
+    const auto& [heard, spoken] = m_reported;
+    const bool isNoneHeard = heard.empty() && (listenRoom.empty() || NMXAdaptor::IsFloorRoom(listenRoom));
+    return (isNoneHeard || heard == listenRoom) && spoken == speakRoom;
+}
+
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};

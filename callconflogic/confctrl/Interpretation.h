@@ -44,10 +44,7 @@ public:
     void NoteJoin() { m_reported = {}; }
     void HandleRoomsLeft();  ///< those of all languages
     /// Whether the rooms in an answer are still his. The servers may name the main room where he hears none.
-    bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
-        const auto& [heard, spoken] = m_reported;
-        return (heard.empty() || heard == listenRoom) && spoken == speakRoom;
-    }
+    bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const;
 
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;

@@ -60,7 +60,8 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
               << ", listen room info: " << listen.roomId << ", channel: " << listen.channel;
     if (isInterpreter && !speak.roomId.empty() && speak.roomId == listen.roomId) {
         LOG(Info) << "start to rejoin listen and speak room";
-        return LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::SpeakingListener);
+        LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::SpeakingListener);
+        return LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
     }
     LeaveRoomForRejoin(NMXAdaptor::kListenRoom,
                        isInterpreter ? InterpretRole::ListeningInterpreter : ListenerRole());

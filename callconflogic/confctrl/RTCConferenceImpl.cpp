@@ -65,8 +65,15 @@ const ConfEngine kRtcEngine = {
     .disableRecordCallback = &LocalRecorder::DisableRtcRawCallback,
 };
 
+void KeepForAnswers(std::unique_ptr<IConference> lost) {
+    static auto& kept = *new std::unique_ptr<IConference>;
+    if (kept) kept->GetConfCtrlMgr()->Close();
+    Retire(std::exchange(kept, std::move(lost)));
+    if (kept) kept->GetConfCtrlMgr()->HearAnswersAlone();
+}
+
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType) {
-    ConfCtrlManager::TellResultsWithoutConf(false);
+    KeepForAnswers(nullptr);
     if (confServerType == QVOSDK::CONF_SERVER_RTC) return std::make_unique<RTCConferenceImpl>(isVideo);
     return std::make_unique<NMXConferenceImpl>(isVideo);
 }

@@ -158,6 +158,7 @@ void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
+    KeepForAnswers(nullptr);
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }
@@ -170,7 +171,10 @@ void ConfFactory::DestroyConfObject() {
     keylogname::Set("", "");
     m_call.reset();
     SetCurrentConference(nullptr);
-    LetGo(m_conf);
+    std::unique_ptr<IConference> old = std::move(m_conf);
+    if (!old) return;
+    old->Close();
+    m_stay->reconnector.m_isRejoinConf ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
 }
 
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {

@@ -214,7 +214,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
     UnInit(isForRejoin);
     if (isForRejoin) m_stay->RenewConnection();
-    ConfCtrlManager::TellResultsWithoutConf(isForRejoin);
 
     if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
         LocalRecorder::SetConfHandle(0);

@@ -169,7 +169,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
-    m_isHandSeenTo = false;
+    m_isHandSeenTo = m_isConfOver = false;
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
@@ -323,7 +323,9 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
 /// The conference is over for the user.
 void ConfReconnector::EndRejoin() {
     const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
-    const tagSDKERR result = isMediaRoom ? SDKERR_REJOIN_AFTER_BREAK : SDKERR_REJOIN;
+    const tagSDKERR result = isMediaRoom    ? SDKERR_REJOIN_AFTER_BREAK
+                             : m_isConfOver ? SDKERR_SERVER_NO_SUCH_CONF
+                                            : SDKERR_REJOIN;
     const auto leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
     m_rejoinCount = 0;

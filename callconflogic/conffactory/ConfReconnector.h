@@ -35,6 +35,7 @@ public:
     /// Nobody answers who was let in from the door or returns from a group, or his media room does not. The
     /// conference goes on: he joins it again. False for a first join, and for who is on his way back.
     bool RejoinAfterFailedMove();
+    void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     void RejoinSuccessByReconnect();
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();
@@ -104,6 +105,7 @@ private:
     uint32_t m_lastRejoinCount = 0;  // of the series that has brought the user back
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     bool m_isHandSeenTo = false;     // on this connection
+    bool m_isConfOver = false;       // as the servers have answered the last attempt
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -102,6 +102,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     }
     qvoconflogic::ForgetFailedJoin();
     if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+        reconnector.NoteRefusal(result);
         return reconnector.ReJoinFailedByReconnect(true);
     }
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);

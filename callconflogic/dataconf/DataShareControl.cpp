@@ -52,7 +52,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kOwnTaken);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, *member);
-    } else if (msg.param2 == kReject) {
+    } else if (msg.param2 == kReject && !m_selfHasControl) {  // else one of two requests has been granted
         LOG(Info) << "self request control permission be rejected";
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kRejected);

@@ -3,22 +3,14 @@
 #include <algorithm>
 
 #include "people/ParticipantUserHelper.h"
+#include "people/SortKey.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/sdk/views.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
-#include "util/PublicUtil.h"
 #include "util/Settings.h"
 
 namespace {
-
-/// What a name sounds like, so that Chinese and other names sort together.
-std::string SortKeyOf(const std::string& name) {
-    std::string key = PublicUtil::GetHzPyString(PublicUtil::Utf8ToGbk(name));
-    std::ranges::transform(key, key.begin(),
-                           [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
-    return key;
-}
 
 constexpr uint32_t ToLanguage(uint32_t language) {
     return DataConvert::OkoInterpretLanguageToLocal(language);

@@ -149,6 +149,7 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
 
 /// As a guest, who gets a token for this conference alone.
 void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
+    if (attempt.IsOver()) return;
     g_isGuest = true;
     LoginServers::LogIn("guest", [=](uint32_t result) {
         if (attempt.IsOver()) return;

@@ -160,6 +160,17 @@ TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
+/// The servers end it soon after a break, which may have been the cause.
+TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
+    world.BreakSignalling();
+    sim::Settle();
+    world.HealSignalling();
+    OutcomesAfter(60s);
+    conf->End();
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnecting,
+                                        "OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)));
+}
+
 /// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
 TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
     OnLogic([] {
@@ -903,6 +914,33 @@ TEST_F(HearingGerman, GoesOnForWhomTheServersDoNotLetInterpret) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
+/// His answer was lost with the connection, and he hears of that.
+TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.BreakSignalling();
+    world.BreakMedia();
+    OutcomesAfter(20s);
+    application.Heard();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    std::vector<std::string> heard;
+    const auto wait = [&] {
+        for (int i = 0; i < 60; ++i) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+            std::ranges::move(application.Heard(), std::back_inserter(heard));
+        }
+    };
+    wait();
+    world.HealSignalling();
+    world.HealMedia();
+    wait();
+    EXPECT_EQ(std::ranges::count_if(
+                  heard, [](const auto& one) { return one.starts_with("OnInterpreterConfirmResult "); }),
+              1);
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+}
+
 TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     using namespace sorvik::nmx;
     world.ClearCalls();
@@ -1098,15 +1136,19 @@ TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// The room that he hears is also the one that he keeps for turning round.
-TEST_F(Interpreting, GoesOnForWhoHearsHisOtherLanguage) {
-    for (const uint32_t heard : {1, 3}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
-    world.ClearCalls();
-    conf->RejoinMedia(1);
-    OutcomesAfter(60s);
-    const std::vector<sim::Call> joins = world.Calls("joinRoom");
-    EXPECT_EQ(std::ranges::count_if(joins, [](const auto& join) { return join.args[0] == "room-123-3"; }), 1);
-    EXPECT_TRUE(conf->User().Record().hasConfirm);
+/// The room that he hears may be the one that he keeps for turning round, or his own.
+TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
+    for (const uint32_t heard : {3, 2}) {
+        for (const uint32_t channel : {1u, heard}) EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
+        world.ClearCalls();
+        conf->RejoinMedia(1);
+        OutcomesAfter(60s);
+        std::vector<std::string> rooms;
+        for (const sim::Call& join : world.Calls("joinRoom")) rooms.push_back(join.args[0]);
+        EXPECT_THAT(rooms, testing::IsSupersetOf({"room-123-2", "room-123-3"}));
+        EXPECT_EQ(std::ranges::count(rooms, "room-123-3"), 1);
+        EXPECT_TRUE(conf->User().Record().hasConfirm);
+    }
 }
 
 TEST_F(Interpreting, GoesOnAfterABreak) {
@@ -1253,6 +1295,21 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
                             tagCONFCTRL_S_LANGUAGE_ROOM_INFO{});
     sim::Settle();
     ExpectTheTaskToEndWithHisRooms();
+}
+
+/// The servers' note of what he has listened to comes when he interprets into that.
+TEST_F(Interpreting, CanBeHeardByHimselfAlsoWhereHeHasJustListened) {
+    LoseTheTask();
+    world.DelayNext("report_join_lan_channel_notify", 1s);
+    tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+    sim::Settle();
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    Confirm();
+    OutcomesAfter(1s);
+    EXPECT_EQ(Hear(2), SDKERR_SUCCESS);
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
 /// The servers have not taken note of his last change yet.

@@ -161,6 +161,19 @@ TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
     EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
 }
 
+/// He has asked twice, and Anna has answered both.
+TEST_F(ControlTest, IsNotLostWithAnotherRequestThatIsRejected) {
+    anna.StartShare();
+    StateOfControl();
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(StateOfControl(), "started Anna (self)");
+    Library().FailNext("oko_conf_as_request_privilege", 1);
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(StateOfControl(), "nothing");
+    anna.StopShare();
+    EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
+}
+
 TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
     const std::function<void()> endings[] = {[&] { front.JoinAnew(); }, [&] { front.LeaveDataConf(); }};
     for (const auto& end : endings) {

@@ -1102,17 +1102,27 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// Before he is let out of the main conference, or into the group.
 TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
-    world.DelayNext("join_conf", 1s);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
-    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
-    Outcomes();
-    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
-    qvo_media_set_video_switch(0);
-    OutcomesAfter(1s);
-    for (const sim::Conference& each : world.Conferences()) {
-        if (!each.User().IsPresent()) continue;
-        EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    for (const char* late : {"pre_leaveconf", "join_conf"}) {
+        SCOPED_TRACE(late);
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        qvo_media_set_video_switch(1);
+        world.DelayNext(late, 1s);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+        qvo_media_set_video_switch(0);
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+            EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+        }
+        Return();
+        Outcomes();
     }
 }
 

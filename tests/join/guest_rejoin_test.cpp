@@ -187,6 +187,21 @@ TEST_P(GuestOn, IsNoGuestAnyMoreWhenHeHasNotWaitedForTheLogin) {
     }
 }
 
+TEST_P(GuestOn, IsNotLoggedInWhenHeHasLeftWhileHisConferenceWasLookedFor) {
+    login.LogIn();
+    OutcomesAfter(5s);
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    world.DelayNext("anonymous_conf", 3s);
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    OutcomesAfter(5s);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_STREQ(conf.User().Record().number, ClientAccount().number.c_str());
+}
+
 TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};

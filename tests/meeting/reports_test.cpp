@@ -526,6 +526,7 @@ TEST_P(InABreak, EachRequestIsAnswered) {
          [] { return qvo_conf_allow_waiting_attendee_enter(0, 1, 0); }},
         {"OnOperateCloudRecordResult", [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_START, 0); }},
         {"OnHandsUpResult", [] { return qvo_conf_attendee_handsup(0, 1); }},
+        {"OnInviteShareResult", [=] { return qvo_invite_share(id, 1); }},
     };
     sim::World::Get().BreakSignalling();
     sim::World::Get().BreakMedia();

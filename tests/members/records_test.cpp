@@ -28,6 +28,18 @@ TEST(MemberRecords, PeopleSortByWhatTheirNamesSoundLike) {
     }
 }
 
+TEST(MemberRecords, NamesOfOtherLanguagesAreInOrder) {
+    std::string before;
+    for (const char* name : {"Dora", "Émile", "emma", "Łukasz", "Maria", "Özil", "Анна", "борис", "Вера",
+                             "さくら", "김민준", "박서연"}) {
+        tagCONFCTRL_S_PARTICIPANT participant{};
+        strcpy(participant.name, name);
+        const std::string key = ToLocal(participant).namePinyin;
+        EXPECT_LT(before, key) << name;
+        before = key;
+    }
+}
+
 TEST(MemberRecords, ATextThatDoesNotFitIsLeftOut) {
     tagCONFCTRL_S_PARTICIPANT participant{};
     memset(participant.rtcUserId, 'x', 128);

@@ -4,14 +4,18 @@
 
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 
 #include "oko_dns.h"
 #include "oko_nettools.h"
+#include "qvo_utils/common_util.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/dns.h"
 #include "sim/world.h"
 #include "sqlite_plugin.h"
+#include "support/temp_folder.h"
 
 namespace {
 
@@ -126,6 +130,19 @@ TEST(History, KeepsFindsAndForgetsConferences) {
     std::free(rows);
     EXPECT_NE(oko_sqlite_delete_historyconf(older), 0);
     EXPECT_THAT(Query(byTime), ElementsAre("2:later:"));
+}
+
+/// Else no conference would be kept any more, ever.
+TEST(History, BeginsAnewWhenItsFileIsDamaged) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/history.db";
+    std::ofstream(file) << std::string(4096, 'x');
+    commonutil::CommonUtil::getInst().SetUserDataPath(folder.Path());
+    OkoHistoryConf conf{};
+    std::strcpy(conf.confId, "1");
+    EXPECT_NE(oko_sqlite_add_historyconf(conf), 0);
+    EXPECT_THAT(Query({{{"1", HISTORY_COLUMN_CONF_ID}}, 1, HISTORY_MODE_BY_CONF}), ElementsAre("1::"));
+    EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
 }
 
 }  // namespace

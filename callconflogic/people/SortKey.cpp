@@ -1,0 +1,55 @@
+#include "people/SortKey.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "util/PublicUtil.h"
+
+namespace {
+
+/// The plain letters of Latin ones with marks, from U+00C0 on.
+constexpr std::string_view kLatin =
+    "aaaaaaaceeeeiiiidnooooo ouuuuytsaaaaaaaceeeeiiiidnooooo ouuuuyty"
+    "aaaaaaccccccccddddeeeeeeeeeegggggggghhhhiiiiiiiiiiiijjkkkllllllllllnnnnnnnnnoooooooorrrrrr"
+    "ssssssssttttttuuuuuuuuuuuuwwyyyzzzzzzs";
+static_assert(kLatin.size() == 0x180 - 0xC0);
+
+/// What a letter that GBK does not have, or cannot read out, sorts as: a Latin one as that without marks, one
+/// of another script as itself, and a Russian capital as the small one. Empty for everything else.
+std::string KeyOfLetter(std::string_view utf8) {
+    const auto bits = [&](size_t i) { return static_cast<uint32_t>(utf8[i] & 0x3F); };
+    if (utf8.size() == 2) {
+        uint32_t letter = (bits(0) & 0x1F) << 6 | bits(1);
+        if (letter >= 0xC0 && letter < 0x180) return {kLatin[letter - 0xC0]};
+        if (letter < 0x400) return {};
+        if (letter < 0x430) letter += letter < 0x410 ? 0x50 : 0x20;
+        return {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 0x3F))};
+    }
+    if (utf8.size() != 3) return {};
+    const uint32_t letter = (bits(0) & 0xF) << 12 | bits(1) << 6 | bits(2);
+    const bool isOther = (letter >= 0x800 && letter < 0x1E00) || (letter >= 0x3040 && letter < 0x3100) ||
+                         (letter >= 0xAC00 && letter < 0xD7A4);
+    return std::string(isOther ? utf8 : "");
+}
+
+}  // namespace
+
+std::string SortKeyOf(const std::string& name) {
+    std::string key;
+    size_t done = 0;
+    const auto readUntil = [&](size_t end) {
+        key += PublicUtil::GetHzPyString(PublicUtil::Utf8ToGbk(name.substr(done, end - done)));
+    };
+    for (size_t at = 0, next; at < name.size(); at = next) {
+        for (next = at + 1; next < name.size() && (name[next] & 0xC0) == 0x80;) ++next;
+        const std::string letter = KeyOfLetter(std::string_view(name).substr(at, next - at));
+        if (letter.empty()) continue;
+        readUntil(at);
+        key += letter;
+        done = next;
+    }
+    readUntil(name.size());
+    std::ranges::transform(key, key.begin(),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
+    return key;
+}
