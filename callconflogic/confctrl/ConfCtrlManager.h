@@ -176,7 +176,8 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
-    bool m_isUnmutingAll = false;  // the user has asked for it, which opens his own microphone as well
-    LogicTimer m_preLeaveTimer;    // runs while the user waits to be let out
+    uint32_t m_recordAnswersDue = 0;  // by the older way of recording
+    bool m_isUnmutingAll = false;     // the user has asked for it, which opens his own microphone as well
+    LogicTimer m_preLeaveTimer;       // runs while the user waits to be let out
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -298,11 +298,14 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
     if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
         LOG(Info) << "isOpen = " << isStart
                   << ", m_ptrConf->GetConfDetail().m_isRecord = " << detail.m_isRecord;
-        if (detail.m_isRecord == uint32_t{isStart}) {  // nothing to ask for; a paused one goes on
+        // Nothing to ask for; a paused one goes on. What is still to be answered may change it.
+        if (m_recordAnswersDue == 0 && detail.m_isRecord == uint32_t{isStart}) {
             CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
             return SDKERR_SUCCESS;
         }
-        return oko_confctrl_record_broadcast(detail.confHandle, isStart, 0);
+        const int result = oko_confctrl_record_broadcast(detail.confHandle, isStart, 0);
+        if (result == 0) ++m_recordAnswersDue;
+        return result;
     }
 
     const uint32_t recordType = isStart ? 1 : operateType == 1 ? 0 : 2;

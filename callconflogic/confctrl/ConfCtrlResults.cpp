@@ -192,6 +192,7 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 void ConfCtrlManager::HearAnswersAlone() {
     // Those about what he is given when he is back, whatever has become of them.
     constexpr uint32_t kAskedAgain[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
+                                        CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT,
                                         CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT};
     for (const MsgRow<ConfCtrlManager>& row : Messages()) {
         const bool isAskedAgain = std::ranges::count(kAskedAgain, row.msgId) > 0;
@@ -312,6 +313,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
     const uint32_t code = msg.param1;
     const uint32_t operation = msg.param2;  // 0 stop, 1 start
     ConfInfoRecord& detail = Detail();
+    if (m_recordAnswersDue > 0) --m_recordAnswersDue;
     if (code != 0) {
         LOG(Error) << "start/end record failed:" << code;
     } else if (operation <= 1) {

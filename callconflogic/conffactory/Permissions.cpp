@@ -31,7 +31,11 @@ constexpr char kCloudRecordRequest[] = "ut_event_sdk_request_start_cloud_record"
 constexpr char kLocalRecordAnswer[] = "ut_event_sdk_answer_local_record_permission_request";
 constexpr char kCloudRecordAnswer[] = "ut_event_sdk_answer_start_cloud_record_request";
 
-enum AnnotationState : uint32_t { kAnnotationAllowed = 3, kAnnotationRefused = 4 };
+enum AnnotationState : uint32_t {
+    kAnnotationAllowed = 3,
+    kAnnotationRefused = 4,
+    kAnnotationWithoutShare = 6,
+};
 constexpr uint32_t kShareAccepted = 3;
 
 uint32_t UserIdOf(const std::string& participantId) {
@@ -360,8 +364,14 @@ void Permissions::OnRequestAnnotationResult(const OkoMsgData& msg) {
     const bool isRefused = msg.param2 != 0;
     if (NMXAdaptor::RtcGetEnableCollaborateShare() && !isRefused) return;
     const uint32_t userId = UserIdOf(answer->participantId);
-    AuxDataConfMang::GetInstance()->NotifyAnnotationRequest(
-        userId, isRefused ? kAnnotationRefused : kAnnotationAllowed, 1);
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    // By now nobody may share, or somebody else who was not asked.
+    const bool isTooLate = !sharing.IsAuxShareMode() && GetSharingParticipantParam().participantId !=
+                                                            copying::TextOf(answer->participantId);
+    const uint32_t state = isRefused   ? kAnnotationRefused
+                           : isTooLate ? kAnnotationWithoutShare
+                                       : kAnnotationAllowed;
+    sharing->NotifyAnnotationRequest(userId, state, 1);
 }
 
 void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
@@ -392,7 +402,7 @@ tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {
         return SDKERR_SUCCESS;
     }
     if (!sharing->IsInRecvSharing(userId)) {
-        sharing->NotifyAnnotationRequest(userId, 6, 2);
+        sharing->NotifyAnnotationRequest(userId, kAnnotationWithoutShare, 2);
         return SDKERR_FAILED;
     }
     if (!CallOkoWrapper::GetEnableRequestAnnotation()) return SDKERR_FAILED;

@@ -14,6 +14,10 @@ constexpr std::string_view kLatin =
     "ssssssssttttttuuuuuuuuuuuuwwyyyzzzzzzs";
 static_assert(kLatin.size() == 0x180 - 0xC0);
 
+/// What the Cyrillic letters after the alphabet itself, from U+0450 on, sort as.
+constexpr std::u32string_view kCyrillic = U"еедгезиийлнткиуч";
+static_assert(kCyrillic.size() == 0x460 - 0x450);
+
 /// What a letter that GBK does not have, or cannot read out, sorts as: a Latin one as that without marks, one
 /// of another script as itself, and a Russian capital as the small one. Empty for everything else.
 std::string KeyOfLetter(std::string_view utf8) {
@@ -23,6 +27,7 @@ std::string KeyOfLetter(std::string_view utf8) {
         if (letter >= 0xC0 && letter < 0x180) return {kLatin[letter - 0xC0]};
         if (letter < 0x400) return {};
         if (letter < 0x430) letter += letter < 0x410 ? 0x50 : 0x20;
+        if (letter >= 0x450 && letter < 0x460) letter = kCyrillic[letter - 0x450];
         return {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 0x3F))};
     }
     if (utf8.size() != 3) return {};

@@ -293,6 +293,7 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "The library does not start: %s\n", Explain(result).c_str());
         return 1;
     }
+    qvo_conf_set_local_language("en-us");
     const std::string recordings = options.folder + "/recordings";
     std::filesystem::create_directories(recordings);
     qvo_set_local_record_path(recordings.c_str());

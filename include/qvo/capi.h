@@ -6,7 +6,7 @@
  *      qvo_set_uinotify_callback(OnNotify);
  *      qvo_set_init_param(&param);
  *
- *  and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
+ * and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
  * others, lists of people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/
  * and qvo/private.h.
  */

@@ -4,7 +4,7 @@
 #include <stdint.h>
 
 /** The outcome of an operation: 0 for success, otherwise one of the codes below or a code of a lower layer
- *  raised by one of the bases. */
+ * raised by one of the bases. */
 typedef uint32_t tagSDKERR;
 
 enum {

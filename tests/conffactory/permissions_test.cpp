@@ -3,6 +3,7 @@
 #include "qvo/sdk/permissions.h"
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
@@ -127,6 +128,43 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE, 0, 0, uint32_t{77});
     sim::Settle();
     EXPECT_EQ(application.Last<QVOSDK::tagInviteShareInfo>().userId, 77u);
+}
+
+class DrawingOnAShare : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    DrawingOnAShare() : JoiningUser(true) {}
+};
+INSTANTIATE_TEST_SUITE_P(Each, DrawingOnAShare,
+                         testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
+    ClientLogin login;  // says that it may be asked for
+    login.LogIn();
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    sim::Participant anna = conf.Join("Anna");
+    sim::Participant bert = conf.Join("Bert");
+    Join("1");
+    Outcomes();
+    const auto share = [&](sim::Participant& person) {
+        person.StartShare();
+        sim::Settle();
+    };
+    const auto allow = [&] {
+        application.Heard();
+        constexpr uint32_t kAllowed = 3;
+        EXPECT_EQ(oko_confctrl_resopnse_annotation(anna.Handle(), kAllowed, conf.User().Id().c_str()), 0);
+        sim::Settle();
+        return application.Heard();
+    };
+    share(anna);
+    constexpr uint32_t kAnna = 2;
+    EXPECT_EQ(qvo_conf_data_start_annotation(kAnna), 0);
+    EXPECT_THAT(allow(), Contains("OnStartAnnotationNotify 3 1"));
+    anna.StopShare();
+    sim::Settle();
+    EXPECT_THAT(allow(), Contains("OnStartAnnotationNotify 6 1"));
+    share(bert);
+    EXPECT_THAT(allow(), Contains("OnStartAnnotationNotify 6 1"));
 }
 
 class OwnPermissions : public JoiningUser {};

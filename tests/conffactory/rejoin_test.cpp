@@ -1151,6 +1151,32 @@ TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
     }
 }
 
+/// The servers take no note of that before the connection is lost. He is given his languages when he is back.
+TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    std::vector<std::string> results;
+    const auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+            std::ranges::copy_if(application.Heard(), std::back_inserter(results), [](const auto& one) {
+                return one.starts_with("OnSetLanguageChannelResult ");
+            });
+        }
+    };
+    world.BreakSignalling();
+    world.BreakMedia();
+    wait(15);
+    results.clear();
+    EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
+    wait(60);
+    world.HealSignalling();
+    world.HealMedia();
+    wait(60);
+    EXPECT_EQ(conf->User().Record().speakChannel, 3u);
+    EXPECT_THAT(results, ElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0 ")));
+}
+
 TEST_F(Interpreting, GoesOnAfterABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     EXPECT_TRUE(ChoiceAfterABreak().isInterpreter);

@@ -35,12 +35,18 @@ TEST(Meetings, LeaveNothingBehind) {
         for (int i = 0; i < times; ++i) user.ExpectToJoinAndLeave(conf);
     };
     meet(kMeetings);  // until what is kept on purpose is full
-    const InUse before;
-    meet(kMeetings);
-    const InUse after;
-    EXPECT_LE(after.memory, before.memory + kMeetings * kBytes);
-    EXPECT_LE(after.threads, before.threads);
-    EXPECT_LE(after.files, before.files);
+    InUse before;
+    // What a thread has freed and keeps for itself counts as in use. That grows ever less; a leak does not.
+    constexpr int kRounds = 4;
+    for (int round = 0; round < kRounds; ++round) {
+        meet(kMeetings);
+        const InUse after;
+        EXPECT_LE(after.threads, before.threads);
+        EXPECT_LE(after.files, before.files);
+        if (after.memory <= before.memory + kMeetings * kBytes) return;
+        before = after;
+    }
+    FAIL() << "each meeting leaves memory behind";
 }
 
 /// Whatever a meeting was like, afterwards all is as after any other.

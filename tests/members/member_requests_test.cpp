@@ -57,6 +57,19 @@ TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
     EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1u);
 }
 
+/// What is asked for last counts, though the servers have not answered the request before.
+TEST_F(Requests, ARecordingThatIsStoppedBeforeItHasBegunDoesNotRun) {
+    EnterAsHost({.id = "123"});
+    for (const std::vector<uint32_t>& operations : {std::vector<uint32_t>{0, 1}, {0}, {1, 0}}) {
+        Do([&] {
+            strcpy(conf->GetConfDetail().confStatus.recordServerType, "VRQ");
+            for (const uint32_t each : operations) conf->GetConfCtrlMgr()->OperateCloudRecord(each, 0);
+        });
+        EXPECT_THAT(Heard("OnOperateCloudRecordResult"), testing::SizeIs(operations.size()));
+        EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1 - operations.back());
+    }
+}
+
 /// By what the server is asked to remove somebody: his id there, his number or his account.
 TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EnterAsHost({.id = "123"});

@@ -31,7 +31,7 @@ TEST(MemberRecords, PeopleSortByWhatTheirNamesSoundLike) {
 TEST(MemberRecords, NamesOfOtherLanguagesAreInOrder) {
     std::string before;
     for (const char* name : {"Dora", "Émile", "emma", "Łukasz", "Maria", "Özil", "Анна", "борис", "Вера",
-                             "さくら", "김민준", "박서연"}) {
+                             "Євген", "Іван", "Максим", "Яна", "さくら", "김민준", "박서연"}) {
         tagCONFCTRL_S_PARTICIPANT participant{};
         strcpy(participant.name, name);
         const std::string key = ToLocal(participant).namePinyin;

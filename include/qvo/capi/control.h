@@ -3,7 +3,7 @@
 
 /** Conference control: people, roles, locks, the waiting room, permissions and the conference's documents.
  *
- *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for a request that is on its way; its outcome comes as the report named beside it.
  * What their arguments point to is not used after the call. A userId is the library's own number of a
  * participant, never 0. */

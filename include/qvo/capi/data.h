@@ -3,7 +3,7 @@
 
 /** Sharing a screen, a window or a camera, and drawing on it; the whiteboard; control of a shared screen.
  *
- *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for success, unless a comment says otherwise; what their arguments point to is not
  * used after the call. `userId` names the member whose share is meant. */
 

@@ -3,10 +3,10 @@
 
 /** Setting the library up, its paths and process-wide settings, and taking it down.
  *
- *  Any thread may call these functions. They return a code of qvo/result_codes.h, 0 for success, and wait for
+ * Any thread may call these functions. They return a code of qvo/result_codes.h, 0 for success, and wait for
  * the logic thread unless a comment says otherwise; what their arguments point to is not used after the call.
  *
- *  A waiting call needs the thread that reports come on. So never hold a lock during a call that a report
+ * A waiting call needs the thread that reports come on. So never hold a lock during a call that a report
  * takes as well, and never wait inside a report for a thread that calls the library.
  */
 

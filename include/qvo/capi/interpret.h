@@ -2,7 +2,7 @@
 #define QVO_CAPI_INTERPRET_H
 
 /** Subtitles, languages and interpretation, and what the media engine can do with AI. The rules are those of
- *  control.h. */
+ * control.h. */
 
 #include "qvo/types.h"
 
@@ -39,7 +39,9 @@ typedef struct tagQvoAICapability {
 QVO_API int qvo_conf_open_subtitle(unsigned int isOpen);
 /** The language that is spoken, for the subtitles. */
 QVO_API int qvo_conf_set_asr_language(tagQvoConfSupportLanguageType languageType);
-/** The language of the application. */
+/** The language of the application: "zh-cn" unless it is set, and whatever is not "en-us" counts as Chinese.
+ * People are sorted by their names in it, the text beside a recording is written in it, and prompts are also
+ * looked for in the folder of `ring_path` with its name. */
 QVO_API int qvo_conf_set_local_language(const char* language);
 /** One change at a time: until the result of the last one is there, this returns
  * SDKERR_LANGUAGE_CHANNEL_PENDING. Answered by OnSetLanguageChannelResult. */

@@ -3,11 +3,11 @@
 
 /** Choosing and testing devices, switching them in a call, and how sound and pictures are processed.
  *
- *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for success, unless a comment says otherwise. What changes later (a device that came
  * or went, a file that ended) comes through the notifications.
  *
- *  The second media engine does less. In its conferences these return 0 without an effect:
+ * The second media engine does less. In its conferences these return 0 without an effect:
  * qvo_media_set_camera_rotation, qvo_media_set_audio_vqe_model, qvo_media_set_bypass_system_APOs,
  * qvo_media_set_howling_control and qvo_enable_super_resolution. */
 

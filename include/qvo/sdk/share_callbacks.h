@@ -47,7 +47,8 @@ protected:
 
 class IQvoPrivateConfShareNotifyCallback {
 public:
-    /// The own share or the one received ended.
+    /// The own share or the one received ended. Where the media engine carries the shares, only the own one:
+    /// OnAuxDataSharingListNotify tells of the others.
     virtual void OnDataShareStopNotify(const tagDataShareStopInfo*) {}
     virtual void OnDataShareErrorNotify(unsigned int /*type*/, tagSDKERR) {}
     /// Whether the own share is being annotated.

@@ -45,6 +45,7 @@ public:
     virtual QVOSDK::tagMeetingInfo GetMeetingInfo() = 0;
     virtual QVOSDK::tagLiveWebinarInfo GetLiveWebinarInfo() = 0;
     virtual QVOSDK::tagLiveWebinarShareInfo GetLiveWebinarShareInfo() = 0;
+    /// 0 until the first OnAttendeeListChanged, which comes after OnJoinConfSuccess.
     virtual unsigned int GetSelfUserId() = 0;
     virtual unsigned int GetSelfHandup() = 0;
     virtual unsigned int GetSelfAllowSpeak() = 0;
