@@ -360,8 +360,7 @@ private:
     FactoryLogin m_login;
     ConfServers m_servers;
     BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
-    tagQvoConfAdvanceSet m_openBeforeMove{};  // his devices, when he asked for it
-    std::optional<RingingCall> m_call;        // ends with its conference object
+    std::optional<RingingCall> m_call;  // ends with its conference object
     std::optional<EndingConf> m_ending;
     std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 

@@ -287,17 +287,11 @@ void ConfFactory::LogoutNonceConf() {
 
 // ---- Into a breakout conference, and back ----
 
-static tagQvoConfAdvanceSet OpenDevices() {
-    const DeviceManager& devices = DeviceManager::GetInstance();
-    return {.isOpenCam = devices.m_camDetail.IsOpen(),
-            .isOpenMic = devices.m_micDetail.IsOpen(),
-            .isOpenSpk = devices.m_spkDetail.IsOpen()};
-}
-
 void ConfFactory::SetBreakoutJoinParam(const BreakoutJoinParam* param) {
     m_move = *param;
     m_move.confPwd = {};  // the answer has it
-    m_openBeforeMove = OpenDevices();
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.m_camDetail.isSwitched = devices.m_micDetail.isSwitched = devices.m_spkDetail.isSwitched = false;
 }
 
 tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd,
@@ -307,17 +301,16 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING && !devices.m_camDetail.runningModeOpen;
     if (isCameraSaved) devices.m_camDetail.status = kDeviceClosed;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
-    param->advanceSet = OpenDevices();
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
     const bool isMeant = m_move.confId == confId || (m_move.confId.empty() && !m_move.breakoutId.empty());
     const bool isOwnMove = !isReturn && !isRejoin && isMeant;
-    // What has been switched since he asked stays so: a microphone that he has closed is not opened again.
-    for (const auto& [device, wanted] : {std::pair{&tagQvoConfAdvanceSet::isOpenCam, m_move.isOpenCam},
-                                         {&tagQvoConfAdvanceSet::isOpenMic, m_move.isOpenMic},
-                                         {&tagQvoConfAdvanceSet::isOpenSpk, m_move.isOpenSpk}}) {
-        uint32_t& isOpen = param->advanceSet.*device;
-        if (isOwnMove && isOpen == m_openBeforeMove.*device) isOpen = wanted;
-    }
+    // Who has switched a device since he asked has the last word: a microphone that he has closed stays so.
+    const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
+        return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsOpen()};
+    };
+    param->advanceSet.isOpenCam = isToOpen(devices.m_camDetail, m_move.isOpenCam);
+    param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);
+    param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_conf
                                 ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)

@@ -145,11 +145,16 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     bool& isMutedForPhone = m_stay->isMicMutedForPhone;
     CallConfController& controller = CallConfController::GetInstance();
     OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
+    const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
+    // He has asked to go to another room with a closed one.
+    const bool isToClose = control && control->IsMoveAsked() && !m_move.isOpenMic &&
+                           !DeviceManager::GetInstance().m_micDetail.isSwitched;
+    if (telCallStatus == 1) m_move.isOpenMic = 0;  // that room does not hear the call either
     // It may also be about to open with the computer's sound.
     if (telCallStatus == 1 && (DeviceManager::GetInstance().m_micDetail.IsOpen() || before.mic)) {
         isMutedForPhone = true;
         controller.MuteSelf(1, 1);
-        before.micBeforePhoneCall = true;
+        before.micBeforePhoneCall = !isToClose;
     } else if (telCallStatus == 0 && isMutedForPhone) {
         const bool wasOpen = std::exchange(before.micBeforePhoneCall, false);
         if (wasOpen && controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;

@@ -58,6 +58,7 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     m_camDetail.runningModeOpen = false;
     const bool isOpening = status == kDeviceOpen;
     if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+    m_camDetail.isSwitched = true;
 
     const tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     ReportCameraState();
@@ -168,6 +169,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         }
         return SDKERR_AUDIO_DISCONNECTED;
     }
+    m_micDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
@@ -201,6 +203,7 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
         }
         return SDKERR_AUDIO_DISCONNECTED;
     }
+    m_spkDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
     if (!m_devicePolicy) return result;
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;

@@ -23,6 +23,7 @@
 #include "people/ConfOwner.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
@@ -1104,10 +1105,12 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
 
 /// Before he is let out of the main conference, or into the group.
 TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
-    for (const char* late : {"pre_leaveconf", "join_conf"}) {
-        SCOPED_TRACE(late);
-        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
-        qvo_media_set_video_switch(1);
+    const std::pair<const char*, bool> kWays[] = {
+        {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
+    for (const auto& [late, wasOpen] : kWays) {
+        SCOPED_TRACE(std::string(late) + (wasOpen ? "" : ", closed before"));
+        qvo_media_set_mic_mute(!wasOpen, QVO_MIC_OPERATOR_SELF);
+        qvo_media_set_video_switch(wasOpen);
         world.DelayNext(late, 1s);
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
         OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
@@ -1120,6 +1123,57 @@ TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+        }
+        Return();
+        Outcomes();
+    }
+}
+
+TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
+    const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+    };
+    for (const char* late : {"pre_leaveconf", "join_conf"}) {
+        SCOPED_TRACE(late);
+        world.DelayNext(late, 1s);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().isMute, 1u);
+        }
+        tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        Return();
+        Outcomes();
+    }
+}
+
+/// His microphone is open until then, and comes back after a call, or with the computer's sound.
+TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
+    const std::function<void(bool isOver)> kInterruptions[] = {
+        [](bool isOver) {
+            ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);
+        },
+        [](bool isOver) {
+            ConfSDKInterfaceImpl::SetAudioState(isOver ? QVOSDK::AUDIO_STATE_CONNECTED
+                                                       : QVOSDK::AUDIO_STATE_DISCONNECTED);
+        },
+    };
+    for (const auto& interrupt : kInterruptions) {
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        world.DelayNext("pre_leaveconf", 1s);
+        Go();
+        Outcomes();
+        for (const bool isOver : {false, true}) OnLogic([&] { interrupt(isOver); });
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().isMute, 1u);
         }
         Return();
         Outcomes();

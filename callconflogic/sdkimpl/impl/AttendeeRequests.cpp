@@ -191,8 +191,8 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     } else {
         LOG(Error) << "confHandle is null";
     }
-    // Whoever is on his way back would let the conference hear the call.
-    if (confHandle || CallConfController::IsConfToCome()) factory.HandleMicMuteSelf(status);
+    // Whoever is on his way back, or into a group, would let the conference hear the call.
+    if (CurrentConf() || confHandle || CallConfController::IsConfToCome()) factory.HandleMicMuteSelf(status);
     GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
 }

@@ -65,6 +65,9 @@ tagSDKERR RestoreSpeaker() {
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
     OpenBefore& before = Devices().m_openBefore;
+    // What he has asked for in another room still holds there.
+    const bool isMicSwitched = Devices().m_micDetail.isSwitched;
+    const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         // Outside, they are as the last conference left them. A join says itself what it wants open.
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
@@ -82,6 +85,8 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
             std::exchange(before.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
         result = static_cast<int>(FirstFailure({mic, speaker}));
     }
+    Devices().m_micDetail.isSwitched = isMicSwitched;
+    Devices().m_spkDetail.isSwitched = isSpeakerSwitched;
     CallbackToQvosdkHelper::OnAudioStateNotify(state);
     return result;
 }
