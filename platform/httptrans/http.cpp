@@ -60,6 +60,20 @@ public:
         m_activity.reset();
     }
 
+    /// Names that are reserved for examples, as those of the simulated servers, exist nowhere. Name servers
+    /// may take their time to say so.
+    bool IsHostReserved() const {
+        const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+        char* host = nullptr;
+        if (m_hasProxy || curl_url_set(parts.get(), CURLUPART_URL, m_url.c_str(), CURLU_GUESS_SCHEME) ||
+            curl_url_get(parts.get(), CURLUPART_HOST, &host, 0)) {
+            return false;
+        }
+        const bool isReserved = std::string_view(host).ends_with(".example");
+        curl_free(host);
+        return isReserved;
+    }
+
     void FillTrace(OkoHttpTraceInfo& trace) const {
         std::memcpy(trace.requestId, m_requestId, sizeof trace.requestId);
         if (m_url.size() < sizeof trace.url) m_url.copy(trace.url, m_url.size());
@@ -94,7 +108,8 @@ private:
             curl_easy_setopt(easy, CURLOPT_CAINFO_BLOB, &ca);
         }
         curl_easy_setopt(easy, CURLOPT_PROXY, param.proxyParam ? param.proxyParam->uri : "");
-        if (param.proxyParam) {
+        m_hasProxy = param.proxyParam != nullptr;
+        if (m_hasProxy) {
             curl_easy_setopt(easy, CURLOPT_PROXYPORT, static_cast<long>(param.proxyParam->port));
             curl_easy_setopt(easy, CURLOPT_PROXYAUTH, CURLAUTH_ANY);
             if (*param.proxyParam->userName) {
@@ -169,6 +184,7 @@ private:
     std::string m_url;
     std::string m_body;
     size_t m_longestAnswer;
+    bool m_hasProxy = false;  // which looks the host up
     char m_requestId[sizeof OkoHttpTraceInfo::requestId];
     std::unique_ptr<CURL, FreeCurl> m_easy{curl_easy_init()};
     std::unique_ptr<curl_slist, FreeCurl> m_headers;
@@ -242,6 +258,7 @@ private:
         for (const auto& transfer : added) {
             curl_multi_add_handle(m_multi, transfer->Easy());
             m_running.emplace(transfer->Easy(), transfer);
+            if (transfer->IsHostReserved()) Finish(transfer->Easy(), CURLE_COULDNT_RESOLVE_HOST);
         }
     }
 
