@@ -31,11 +31,10 @@ namespace {
 
 /// Takes an object out of its place at once and frees it later, because one of its methods may be running.
 template <class T>
-void LetGo(std::unique_ptr<T>& object) {
+std::unique_ptr<T> Closed(std::unique_ptr<T>& object) {
     std::unique_ptr<T> old = std::move(object);
-    if (!old) return;
-    old->Close();
-    Retire(std::move(old));
+    if (old) old->Close();
+    return old;
 }
 
 /// The login and the libraries below.
@@ -164,17 +163,16 @@ void ConfFactory::EndStay() {
 }
 
 void ConfFactory::DropConfJoin() {
-    LetGo(m_confJoin);
+    Retire(Closed(m_confJoin));
 }
 void ConfFactory::DestroyConfObject() {
     KeepCloudRecording();
     keylogname::Set("", "");
     m_call.reset();
     SetCurrentConference(nullptr);
-    std::unique_ptr<IConference> old = std::move(m_conf);
-    if (!old) return;
-    old->Close();
-    m_stay->reconnector.m_isRejoinConf ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
+    std::unique_ptr<IConference> old = Closed(m_conf);
+    const bool isLost = old && m_stay->reconnector.m_isRejoinConf;
+    isLost ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
 }
 
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {

@@ -129,6 +129,13 @@ protected:
             sim::Settle();
         }
     }
+    /// Draws them beside each other.
+    static void Arrange(const std::vector<tagRecordWndInfo>& people) {
+        tagRecordLayoutInfo gallery{1, 2};
+        QvoListImpl<tagRecordWndInfo> windows;
+        for (const tagRecordWndInfo& window : people) windows.push_back(&window);
+        EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    }
     /// What the application was told of recordings since the last call.
     std::vector<std::string> Heard() {
         sim::Settle();
@@ -385,13 +392,7 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     const uint32_t bertsId = UserId(bert);
     Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER},
            {.userId = bertsId, .render = 6, .watchType = WATCH_NORMAL}});
-    tagRecordLayoutInfo gallery{1, 2};
-    QvoListImpl<tagRecordWndInfo> windows;
-    for (const uint32_t userId : {0u, bertsId, UserId(carl)}) {
-        const tagRecordWndInfo window{.userId = userId};
-        windows.push_back(&window);
-    }
-    EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    Arrange({{.userId = 0}, {.userId = bertsId}, {.userId = UserId(carl)}});
     qvo_conf_start_local_record();
     Pass(1500ms);
     qvo_conf_end_local_record();
@@ -416,13 +417,7 @@ TEST_F(RecordedMeeting, ShowsWhoSharesBesideWhatHeShares) {
     const uint32_t annasId = UserId(*anna);
     Watch({{.userId = annasId, .render = 5, .watchType = WATCH_AUX_SHARE},
            {.userId = annasId, .render = 6, .watchType = WATCH_NORMAL}});
-    tagRecordLayoutInfo gallery{1, 2};
-    QvoListImpl<tagRecordWndInfo> windows;
-    for (const uint32_t isShared : {0u, 1u}) {
-        const tagRecordWndInfo window{.userId = annasId, .isShared = isShared};
-        windows.push_back(&window);
-    }
-    EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    Arrange({{.userId = annasId}, {.userId = annasId, .isShared = 1}});
     qvo_conf_start_local_record();
     Pass(1500ms);
     qvo_conf_end_local_record();
@@ -440,20 +435,13 @@ TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
     sim::Settle();
     Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_NORMAL},
            {.userId = UserId(bert), .render = 6, .watchType = WATCH_NORMAL}});
-    const auto showAlone = [](const sim::Participant& person) {
-        tagRecordLayoutInfo gallery{1, 2};
-        QvoListImpl<tagRecordWndInfo> windows;
-        const tagRecordWndInfo window{.userId = UserId(person)};
-        windows.push_back(&window);
-        EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
-    };
-    showAlone(*anna);
+    Arrange({{.userId = UserId(*anna)}});
     qvo_conf_start_local_record();
     Pass(600ms);
     world.DelayNext("join_conf", 500ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
-    showAlone(bert);
+    Arrange({{.userId = UserId(bert)}});
     Pass(2s);
     qvo_conf_end_local_record();
     Heard();
