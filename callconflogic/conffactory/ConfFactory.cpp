@@ -29,7 +29,7 @@
 
 namespace {
 
-/// Takes an object out of its place at once and frees it later, because one of its methods may be running.
+/// Closes an object and takes it out of its place. Free it by Retire: one of its methods may be running.
 template <class T>
 std::unique_ptr<T> Closed(std::unique_ptr<T>& object) {
     std::unique_ptr<T> old = std::move(object);
