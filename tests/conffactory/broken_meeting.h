@@ -1,0 +1,103 @@
+#pragma once
+
+#include <optional>
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "join/joining_user.h"
+#include "oko_confctrl/events.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/capi/media.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo/sdk/quality_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sim/confctrl.h"
+
+using namespace std::chrono_literals;
+
+const std::string kReconnecting = "OnStartReconnectNotify 9";
+const std::string kReconnected = "OnReconnectSuccessNotify 8";
+const std::string kRoomRejoined = "OnReconnectSuccessNotify 24";
+
+/// A meeting with Anna as its host, which the user loses and comes back to.
+class BrokenMeeting : public JoiningUser {
+protected:
+    explicit BrokenMeeting(sim::ConferenceInfo info = {}) : JoiningUser(true) {
+        tagQvoDeviceInfoNotify cameras{};
+        qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras);
+        info.id = "123";
+        conf.emplace(world.AddConference(info));
+        anna.emplace(conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true}));
+        Enter();
+    }
+    void Enter() {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid("123", "", &devices), SDKERR_SUCCESS);
+        Outcomes();
+    }
+    /// The connection is lost, and the user is back after a while.
+    template <class F>
+    void WhileAway(F deed) {
+        world.DelayNext("join_conf", 3s);
+        Lose();
+        sim::Settle();
+        deed();
+        OutcomesAfter(3s);
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
+    /// The same, and the first list of people has others only.
+    template <class F>
+    void ComeBackAmongOthers(F deed) {
+        world.DelayNext("report_joinconf", 1s);
+        Lose();
+        sim::Settle();
+        const tagCONFCTRL_S_CONF_STATUS changes{
+            .updateType = 1, .isSimuInterpretOpened = 1, .nmxIsSimuInterpretOpened = 1};
+        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, changes);
+        sim::Settle();
+        deed();
+        OutcomesAfter(1s);
+    }
+    static void Lose() {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    }
+    static int Watch(std::vector<QVOSDK::tagGeneralWatchItemParam> items) {
+        return OnLogic([&] { return ConfSDKInterfaceImpl::GeneralWatch(items); });
+    }
+    int WatchAnna() {
+        const uint32_t userId = OnLogic(
+            [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
+        return Watch({{.userId = userId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}});
+    }
+    /// The conference that the user may come back to after a crash.
+    static std::string Offered() {
+        QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
+        OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
+        return left.confId;
+    }
+    /// As everybody sees them.
+    bool IsMuted() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute) != 0; }
+    bool HasCamera() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1; }
+    static bool IsSharing() {
+        sim::Settle();
+        return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
+    }
+
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> anna;
+};
+
+/// The media room alone is lost.
+class RoomRejoining : public BrokenMeeting {
+protected:
+    explicit RoomRejoining(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}
+    template <class F>
+    void WhileOut(F deed) {
+        world.DelayNext("joinRoom", 3s);
+        conf->RejoinMedia(1);
+        sim::Settle();
+        deed();
+    }
+};

@@ -1,0 +1,258 @@
+// Whoever hears a language comes back to it after a break, and chooses another on the way.
+
+#include <algorithm>
+
+#include "confctrl/LanguageRejoin.h"
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/broken_meeting.h"
+#include "nmx_sdk/event_handler.h"
+#include "oko_confctrl/events.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
+#include "sim/nmx.h"
+#include "util/Copy.h"
+
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+
+class HearingGerman : public RoomRejoining {
+protected:
+    HearingGerman() : RoomRejoining({.interpretation = {"German", "French"}}) {
+        EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+        sim::Settle();
+        application.Heard();
+    }
+    static int Choose(uint32_t channel) {
+        tagQvoLanguageChannelParam language{0, channel, 1, 0, 0};
+        return qvo_conf_set_language_channel(&language);
+    }
+};
+
+TEST_F(HearingGerman, GoesOnAfterABreakAndTheDoor) {
+    const auto heard = [&] {
+        Outcomes();
+        return conf->User().Record().listenChannel;
+    };
+    WhileAway([] {});
+    EXPECT_EQ(heard(), 2u);
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    anna->LetIn(conf->User());
+    EXPECT_EQ(heard(), 2u);
+    WhileAway([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
+    EXPECT_NE(heard(), 2u);
+}
+
+TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
+    struct Fault {
+        std::function<void()> happen;
+        std::chrono::seconds noticedAfter;
+    };
+    const Fault kFaults[] = {
+        {[&] { world.LoseNext("refresh_rtc_signature"); }, 30s},
+        {[&] { world.FailNext("refresh_rtc_signature", 7); }, 0s},
+    };
+    for (const auto& [happen, noticedAfter] : kFaults) {
+        happen();
+        conf->RejoinMedia(1);
+        OutcomesAfter(noticedAfter);
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "he hears the original meanwhile";
+        EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+}
+
+/// The engine lets nobody into a language before he is in the conference's own room.
+TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
+    constexpr uint32_t kFrench = 3;
+    world.DelayNext("server_state_detect", 1s);
+    Lose();
+    Outcomes();
+    EXPECT_EQ(Choose(kFrench), SDKERR_SUCCESS);
+    OutcomesAfter(2s);
+    EXPECT_EQ(conf->User().Record().listenChannel, kFrench);
+}
+
+/// He has heard it all the time.
+TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
+    const std::function<void()> kRefusals[] = {
+        [&] { world.FailNext("set_language_channel", 7); },
+        [&] { world.RefuseNext("set_language_channel", 7); },
+    };
+    for (const auto& refuse : kRefusals) {
+        refuse();
+        Choose(3);
+        sim::Settle();
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+        WhileAway([] {});
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
+TEST_F(HearingGerman, GoesOnForWhomTheServersDoNotLetInterpret) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.FailNext("interpreter_confirm", 7);
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    sim::Settle();
+    WhileAway([] {});
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+}
+
+/// His answer was lost with the connection, and he hears of that.
+TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.BreakSignalling();
+    world.BreakMedia();
+    OutcomesAfter(20s);
+    application.Heard();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+    std::vector<std::string> heard;
+    const auto wait = [&] {
+        for (int i = 0; i < 60; ++i) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+            std::ranges::move(application.Heard(), std::back_inserter(heard));
+        }
+    };
+    wait();
+    world.HealSignalling();
+    world.HealMedia();
+    wait();
+    EXPECT_EQ(std::ranges::count_if(
+                  heard, [](const auto& one) { return one.starts_with("OnInterpreterConfirmResult "); }),
+              1);
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+}
+
+TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
+    using namespace sorvik::nmx;
+    world.ClearCalls();
+    world.RefuseNext("leaveRoomById", 1);
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED, SRTC_CONN_REASON_SIGNATURE_EXPIRED,
+                                    "");
+    });
+    sim::Settle();
+    const auto join = world.LastCall("joinRoom");
+    ASSERT_TRUE(join);
+    EXPECT_EQ(join->args[0], "room-123-2");
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
+}
+
+/// The first relay cannot be reached from where he is.
+TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
+    using namespace sorvik::nmx;
+    qvo_conf_leave_conf();
+    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
+        world.SetReachable(address, false);
+    Outcomes();
+    Enter();
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    const std::function<void()> kChanges[] = {
+        [] {
+            sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+                events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED,
+                                            SRTC_CONN_REASON_SIGNATURE_EXPIRED, "");
+            });
+        },
+        [&] { conf->RejoinMedia(1); },
+    };
+    for (const auto& change : kChanges) {
+        change();
+        OutcomesAfter(1s);
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
+/// He would be led back into the language before.
+TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
+    EXPECT_EQ(OnLogic([] {
+                  LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
+                  return Choose(1);
+              }),
+              SDKERR_LANGUAGE_CHANNEL_PENDING);
+    sim::Settle();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+}
+
+/// Nobody is to think that he hears it.
+TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
+    world.RefuseNext("joinRoom", 7);
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 900000007")));
+    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+}
+
+/// The answer to his last change comes first.
+TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
+    using namespace sorvik::nmx;
+    world.DelayNext("refresh_rtc_signature", 2s);
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED, SRTC_CONN_REASON_SIGNATURE_EXPIRED,
+                                    "");
+    });
+    sim::Settle();
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO original{};
+    CopyText(original.speakRoom.roomId, "123_floor");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0, original);
+    sim::Settle();
+    world.ClearCalls();
+    OutcomesAfter(2s);
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+}
+
+/// The servers take note of one change when the next has been made already.
+TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
+    world.DelayNext("report_join_lan_channel_notify", 1s);
+    for (const uint32_t heard : {1, 2}) {
+        EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    OutcomesAfter(1s);
+    world.ClearCalls();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    const auto leave = world.LastCall("leaveRoomById");
+    ASSERT_TRUE(leave);
+    EXPECT_EQ(leave->args[0], "room-123-2");
+}
+
+/// The servers take the original sound's number for the conference's own room, and send him there once more.
+TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.DelayNext("joinRoom", 3s);
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    sim::Settle();
+    world.FailNext("refresh_rtc_signature", 7);  // or they would do so for ever
+    conf->RejoinMedia(1);
+    sim::Settle();
+    const auto question = world.LastCall("refresh_rtc_signature");
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->args[2], "2");
+}
+
+/// The conference's room has moved, so the language's server has to be looked for.
+TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
+    conf->RejoinMedia(1);
+    sim::Settle();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.ClearCalls();
+    world.DelayNext("server_state_detect", 3s);
+    for (const uint32_t heard : {2, 1}) {
+        EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    OutcomesAfter(3s);
+    EXPECT_FALSE(world.Calls("server_state_detect").empty());
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+}
+
+}  // namespace

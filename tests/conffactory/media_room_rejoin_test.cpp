@@ -1,0 +1,138 @@
+// The media room alone is joined again.
+
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/broken_meeting.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmx_sdk/event_handler.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
+#include "qvo/capi/data.h"
+#include "sim/confctrl.h"
+#include "sim/telemetry.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// The first list may come while the engine changes rooms.
+TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.LoseNext("report_joinconf");
+    Enter();
+    sim::ClearTelemetry();
+    const auto told = [] { return sim::UserTracks("ut_event_sdk_join_conf_remote").size(); };
+    WhileOut([&] {
+        EXPECT_EQ(told(), 0u);
+        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        tagCONFCTRL_S_PARTICIPANT self = conf->User().Record();
+        tagCONFCTRL_S_CONF_STATUS list{};
+        list.participantCount = 1;
+        list.participants = &self;
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, list);
+        sim::Settle();
+    });
+    EXPECT_EQ(told(), 1u);
+}
+
+TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
+    WhileOut([&] { anna->MoveToWaitingRoom(conf->User()); });
+    OutcomesAfter(3s);
+    anna->LetIn(conf->User());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_F(RoomRejoining, LetsTheVoiceAssistantListenAgainAfterTheDoor) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    Outcomes();
+    world.ClearCalls();
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    anna->LetIn(conf->User());
+    Outcomes();
+    EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);  // off, and on again
+}
+
+TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
+    world.RefuseNext("joinRoom", 7);
+    conf->RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The join has an outcome of its own, in whichever room.
+TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("joinRoom", 3s);
+    Enter();
+    conf->RejoinMedia(1);
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// The list that would close it comes later.
+TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, 1);
+    world.DelayNext("server_state_detect", 3s);
+    world.DelayNext("report_joinconf", 3s);
+    Enter();
+    conf->RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
+}
+
+/// The engine's word of the first attempt has crossed its end, and no server answers for the next one at
+/// first.
+TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("joinRoom", 60s);
+    Enter();
+    world.FailNext("server_state_detect", 7);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    world.ClearCalls();
+    GetNMXNotifyAdaptor().onJoinRoomSuccessEx(OnLogic(&NMXAdaptor::RtcGetJoinRoomId).c_str(), {});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(world.Calls("joinRoom"), testing::SizeIs(1));
+}
+
+class SharingOverTheEngine : public RoomRejoining {
+protected:
+    SharingOverTheEngine() : RoomRejoining({.sharesOverEngine = true}) {
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        EXPECT_TRUE(IsSharing());
+    }
+};
+
+TEST_F(SharingOverTheEngine, IsOverWhenItIsStoppedOrForbiddenMeanwhile) {
+    WhileOut([] {});
+    OutcomesAfter(3s);
+    EXPECT_TRUE(IsSharing());
+    WhileOut([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    OutcomesAfter(3s);
+    EXPECT_FALSE(IsSharing());
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_TRUE(IsSharing());
+    WhileOut([&] { anna->SwitchRole(conf->User(), sim::Role::Audience); });
+    OutcomesAfter(3s);
+    EXPECT_FALSE(IsSharing());
+}
+
+TEST_F(SharingOverTheEngine, GoesOnWithTheWholeConferenceIfItIsStillWanted) {
+    WhileAway([] {});
+    OutcomesAfter(5s);
+    EXPECT_TRUE(IsSharing());
+    WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    OutcomesAfter(5s);
+    EXPECT_FALSE(IsSharing());
+}
+
+}  // namespace

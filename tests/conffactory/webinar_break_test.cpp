@@ -1,0 +1,98 @@
+// The break of a webinar.
+
+#include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/quality_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+namespace {
+
+class WebinarBreak : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    WebinarBreak() : JoiningUser(true) {}
+};
+
+INSTANTIATE_TEST_SUITE_P(, WebinarBreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Join("5");
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnJoinStatusChanged 2", "OnConfIsPausedChanged 1"}));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnConfIsPausedChanged 0"}));
+}
+
+/// Who speaks there thinks that nobody watches.
+TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Join("5");
+    Outcomes();
+    world.ClearCalls();
+    const int result = OnLogic([&] {
+        std::vector<QVOSDK::tagGeneralWatchItemParam> watches{
+            {.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna.RtcUserId()),
+             .render = 5,
+             .watchType = QVOSDK::WATCH_NORMAL}};
+        return ConfSDKInterfaceImpl::GeneralWatch(watches);
+    });
+    EXPECT_EQ(result, 0);
+    Outcomes();
+    EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    Outcomes();
+    EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+}
+
+TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("5");
+    Outcomes();
+    const auto watch = [&](bool isWanted) {
+        return OnLogic([&] {
+            std::vector<QVOSDK::tagGeneralWatchItemParam> watches;
+            if (isWanted) {
+                watches.push_back(
+                    {.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna.RtcUserId()),
+                     .render = 5,
+                     .watchType = QVOSDK::WATCH_NORMAL});
+            }
+            return ConfSDKInterfaceImpl::GeneralWatch(watches);
+        });
+    };
+    const std::string hide =
+        GetParam() == sim::MediaEngine::Nmx ? "muteAllRemoteVideo" : "pullAllRemoteVideo";
+    EXPECT_EQ(watch(true), 0);
+    world.ClearCalls();
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Outcomes();
+    EXPECT_TRUE(world.LastCall(hide));
+    world.ClearCalls();
+    EXPECT_EQ(watch(false), 0);
+    EXPECT_TRUE(world.LastCall(hide));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    Outcomes();
+    EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+}
+
+TEST_P(WebinarBreak, IsToldToWhoIsMovedToTheAudienceInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("5", "member-5");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    sim::Settle();
+    application.Heard();
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnJoinStatusChanged 2"));
+}
+
+}  // namespace

@@ -1,0 +1,287 @@
+// Cameras, previews and the own window through whole meetings, on both media engines.
+
+#include "confctrl/CallConfController.h"
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/devices_in_meetings.h"
+#include "login/client_login.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/service/device_mgr.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/devices.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using sim::MediaEngine;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+TEST_P(DevicesOnEachEngine, ACameraThatOpensWithTheJoinIsToldOnce) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(1));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
+    const sim::Conference conf = Enter(GetParam());
+    AllHeard();
+    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    EXPECT_EQ(qvo_media_set_video_switch(1), static_cast<int>(SDKERR_ENGINE_BASE + 5));
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_NE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
+    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    EXPECT_NE(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
+}
+
+TEST_P(DevicesOnEachEngine, ACameraClosesAlsoWithoutAPictureInItsPlace) {
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    world.RefuseNext(isNmx ? "setVideoMuteImage" : "setVideoPaddingImage", 5);
+    EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto isSeenOpen = [&] {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_FALSE(isSeenOpen());
+    sim::Clock::Advance(1min);  // the servers are told again what has got lost
+    EXPECT_FALSE(isSeenOpen());
+    sim::FailDevice(sim::DeviceKind::Camera, 0);
+    EXPECT_TRUE(isSeenOpen());
+}
+
+TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
+    using namespace sorvik::nmx;
+    const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    const auto isSeenAfter = [&](SRTCLocalVideoStreamState state, SRTCLocalVideoStreamStateReason reason) {
+        GetNMXNotifyAdaptor().onLocalVideoStateChanged(state, reason, "id:Camera 1");
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    EXPECT_FALSE(isSeenAfter(SRTC_LOCAL_VIDEO_FAILED, SRTC_LOCAL_VIDEO_REASON_IN_USE));
+    EXPECT_TRUE(isSeenAfter(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
+    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Leave();
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnCameraStartResult")).Times(1));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "for the first time";
+    const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    AllHeard();
+    EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+}
+
+TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
+    sim::Conference conf = Enter(GetParam());
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 2"));
+    sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const auto role : {sim::Role::Audience, sim::Role::Attendee}) {
+        host.SwitchRole(conf.User(), role);
+        EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnCameraStateNotify"))));
+    }
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    OutcomesAfter(5s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
+/// He decides by what he is shown whether he comes in unseen.
+TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnotherComes) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
+    conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    sim::Settle();
+    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);  // it is taken only in the room
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    sim::Clock::Advance(1min);
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+/// The list that tells of his camera still calls him muted.
+TEST_P(DevicesOnEachEngine, AHostWhoHasMutedTheOthersOpensCameraAndMicrophoneAtOnce) {
+    sim::Conference conf = Enter(GetParam());
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    host.MakeHost(conf.User());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_mute_all(1, 1), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    OnLogic([] {
+        DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true);
+        CallConfController::GetInstance().MuteSelf(0, 1);
+    });
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto isSeen = [&] {
+        Outcomes();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_FALSE(isSeen()) << "that is what the mode is for";
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isSeen());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_TRUE(isSeen()) << "after a break";
+}
+
+TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
+    Enter(MediaEngine::Nmx);
+    qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
+    Leave();
+    Enter(MediaEngine::Rtc);
+    qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0);
+    Leave();
+    SetPreview(kWindow);
+    EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 1");
+}
+
+TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    SetPreview(kWindow);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    sim::Settle();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+
+    qvo_media_start_camera_check();
+    qvo_media_stop_camera_check();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a check";
+    Devices().SetCameraSharePreview(kWindow + 1, 0);
+    Devices().SetCameraSharePreview(0, 0);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+}
+
+/// The engine of the account is the one in use outside of a conference.
+TEST_F(DevicesInMeetings, ACheckLeavesTheCameraToAConferenceOnTheOtherEngine) {
+    for (const uint32_t engine : {1, 5}) {
+        ClientLogin login({.mediaEngine = engine});
+        login.LogIn();
+        sim::Settle();
+        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0), 0);
+        EXPECT_EQ(qvo_media_start_camera_check(), 0);
+        Enter(MediaEngine::Rtc, {.isOpenCam = 1});
+        EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << engine;
+        Leave();
+    }
+}
+
+/// Whoever is told so has nothing to stop.
+TEST_F(DevicesInMeetings, ACameraIsNotLeftOpenByACheckThatIsRefused) {
+    for (const bool hasPreview : {false, true}) {
+        if (hasPreview) SetPreview(kWindow);
+        world.RefuseNext("startCameraCheck", 7);
+        EXPECT_NE(qvo_media_start_camera_check(), 0);
+        EXPECT_EQ(qvo_media_get_video_preview_state(), uint32_t{hasPreview});
+    }
+}
+
+TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    Leave();
+    AllHeard();
+    world.ClearCalls();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
+}
+
+TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
+    Enter(MediaEngine::Rtc);
+    Leave();
+    SetPreview(kWindow);
+    world.AddConference({.engine = MediaEngine::Rtc}).CallUser("Olivia");
+    AllHeard();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+}
+
+/// The audience has no own picture.
+TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(conf.Id());
+    Outcomes();
+    const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    hanna.SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
+
+    hanna.SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    Leave();
+    world.ClearCalls();
+    Enter(GetParam());
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
+}
+
+TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {
+    tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    Enter(MediaEngine::Rtc);
+    qvo_conf_set_video_window(1, &own);
+    Leave();
+    world.ClearCalls();
+    own.render = 0;
+    qvo_conf_set_video_window(1, &own);
+    std::vector<std::string> windows;
+    for (const sim::Call& call : world.Calls("setVideoWindow")) windows.push_back(call.args[0]);
+    // The conference's engine gives it back; the one that is there now has it for a moment.
+    EXPECT_THAT(windows, ElementsAre("0", std::to_string(kWindow), "0"));
+}
+
+}  // namespace

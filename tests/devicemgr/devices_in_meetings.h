@@ -1,0 +1,55 @@
+#pragma once
+
+#include "join/joining_user.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
+
+constexpr QvoWindowHandle kWindow = 7;
+constexpr uint32_t kPreview = 3;
+
+/// The devices of a user who goes from meeting to meeting.
+class DevicesInMeetings : public JoiningUser {
+protected:
+    DevicesInMeetings() : JoiningUser(true) {}
+
+    sim::Conference Enter(sim::MediaEngine engine, const tagQvoConfAdvanceSet& devices = {}) {
+        sim::Conference conf = world.AddConference({.engine = engine});
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+        EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
+        return conf;
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+    std::vector<std::string> AllHeard() {
+        sim::Settle();
+        return application.Heard();
+    }
+    /// The first argument of the engines' last call, or "never".
+    std::string Last(const std::string& operation) {
+        const auto call = world.LastCall(operation);
+        return call && !call->args.empty() ? call->args[0] : "never";
+    }
+    static bool IsMuted(const sim::Conference& conf) {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute);
+    }
+    static void SetPreview(QvoWindowHandle window) {
+        const tagQvoVideoWndBasicInfo preview{kPreview, window, 0, 0};
+        EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
+    }
+    static qvoconflogic::IDeviceMgr& Devices() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    }
+    static qvoconflogic::IConfCtrl& Control() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+};
+
+/// meetings_test.cpp names the engines, for the tests of all files.
+class DevicesOnEachEngine : public DevicesInMeetings, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+};

@@ -1,0 +1,183 @@
+// Sounds that are played, and the computer's own sound.
+
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/devices_in_meetings.h"
+#include "nmxadaptor/NMXAdaptor.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using sim::MediaEngine;
+using testing::Contains;
+using testing::Not;
+
+/// Of 16 bits at 16 kHz.
+void WriteSecondOfSound(const std::string& path) {
+    std::string wav(32000, '\0');
+    wav.replace(0, 4, "RIFF");
+    const uint32_t rate = 32000;
+    std::memcpy(wav.data() + 28, &rate, sizeof rate);
+    std::ofstream(path) << wav;
+}
+
+TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConference) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
+    const auto isOver = [&] {
+        sim::Clock::Advance(1s);
+        const std::vector<std::string> heard = AllHeard();
+        return std::ranges::count(heard, "OnStopPlayAudioFileNotify 1") == 1;
+    };
+    Enter(MediaEngine::Rtc);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    EXPECT_FALSE(isOver());
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(world.Calls("startPlaybackDeviceTest").size(), 2u);
+    EXPECT_EQ(world.Calls("stopPlaybackDeviceTest").size(), 2u);
+
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    Leave();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
+    sim::Clock::Advance(10s);
+    EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "it is over";
+}
+
+TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
+    Enter(GetParam());
+    AllHeard();
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_speaker_check(1, path.c_str(), &handle), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnAudioStartPlayResult 0 "));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify " + std::to_string(handle)));
+    EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
+}
+
+TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0);
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1");
+    sim::Clock::Advance(1s);
+    AllHeard();
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0");
+}
+
+/// Else he would wait for it.
+TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/prompt.wav";
+    WriteSecondOfSound(file);
+    Enter(GetParam(), {.isOpenSpk = 1});
+    int32_t handle = 0;
+    const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0); };
+    play();
+    play();
+    const std::string end = "OnStopPlayAudioFileNotify " + std::to_string(handle);
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "he has started another";
+    OnLogic([&] {
+        DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
+        EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("prompt", 0), 0u);
+    });
+    EXPECT_THAT(AllHeard(), Contains(end));
+    play();
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+    world.RefuseNext(isNmx ? "StartAudioFile" : "startPlaybackDeviceTest", 5);
+    int32_t refused = 0;
+    EXPECT_NE(qvo_media_start_play_file(0, file.c_str(), &refused), 0);
+    EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
+}
+
+TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
+    play();
+    OnLogic([&] {
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // on its way when the next begins
+        play();
+    });
+    EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
+}
+
+TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_media_start_play_file(5, file.c_str(), &handle), 0);
+    GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // of the first, which the second has stopped
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
+}
+
+TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
+    Enter(MediaEngine::Nmx);
+    qvo_conf_set_audio_mix(1);
+    sim::Settle();
+    EXPECT_TRUE(NMXAdaptor::RtcGetShareComputerSound());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(Last("setAudioForcedForwarding"), "1") << "others hear it also while he is silent";
+    Leave();
+    const sim::Conference next = world.AddConference({.sharesOverEngine = true});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(next.Id().c_str(), "", &devices);
+    sim::Settle();
+    qvo_conf_set_audio_mix(0);
+    sim::Settle();
+    EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+}
+
+TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine) {
+    for (const bool isMixed : {true, false}) {
+        Enter(MediaEngine::Rtc);
+        qvo_conf_set_audio_mix(isMixed);
+        Leave();
+        Enter(MediaEngine::Nmx);
+        EXPECT_EQ(NMXAdaptor::RtcGetShareComputerSound(), isMixed);
+        EXPECT_EQ(Last("setAudioForcedForwarding"), isMixed ? "1" : "0");
+        Leave();
+    }
+}
+
+TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {
+    for (const bool sharesOverEngine : {false, true}) {
+        for (const bool isSharing : {true, false}) {
+            const sim::Conference conf = world.AddConference({.sharesOverEngine = sharesOverEngine});
+            const tagQvoConfAdvanceSet devices{};
+            qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+            sim::Settle();
+            if (isSharing) qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+            sim::Settle();
+            EXPECT_EQ(Last("setAudioForcedForwarding"), isSharing ? "1" : "0");
+            Leave();
+        }
+    }
+}
+
+}  // namespace

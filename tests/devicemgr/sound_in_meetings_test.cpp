@@ -1,0 +1,410 @@
+// Microphones and speakers through whole meetings, on both media engines.
+
+#include "confctrl/CallConfController.h"
+#include "conffactory/CallOkoWrapper.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/devices_in_meetings.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/request_records.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using sim::MediaEngine;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
+    OnLogic([] {
+        NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_HIGH);
+        CallOkoWrapper::SetCorpResourceInfo({.supportVad = 1});
+    });
+    world.ClearCalls();
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(Last("enableVoiceBasedDenoising"), "1");
+}
+
+TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
+    const sim::Conference conf = Enter(GetParam());
+    uint32_t session = 0;
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    conf.User().Speak(60);
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(AllHeard(), Contains("OnMicInputLevelChanged 6"));
+    EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
+}
+
+TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
+    const sim::Conference conf = Enter(MediaEngine::Nmx);
+    AllHeard();
+    world.RefuseNext("setLocalAudioEncode", 5);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), static_cast<int>(SDKERR_ENGINE_BASE + 5));
+    EXPECT_THAT(AllHeard(), Not(Contains("OnMicStateNotify 1")));
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+/// The devices are set up while the room is being joined.
+TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "0" : "1");
+}
+
+/// The last conference has left it silent.
+TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Leave();
+    world.ClearCalls();
+    world.RefuseNext("adjustPlaybackVolume", 5);
+    Enter(GetParam(), {.isOpenSpk = 1});
+    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2)) << "asked again";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+/// He would wonder why he hears nothing.
+TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Leave();
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (int i = 0; i < 3; ++i) world.RefuseNext("adjustPlaybackVolume", 5);
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    std::string last;
+    for (const std::string& report : AllHeard()) {
+        if (report.starts_with("OnSpeakerStateNotify")) last = report;
+    }
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u);
+    EXPECT_EQ(last, "OnSpeakerStateNotify 0");
+}
+
+/// He would be heard and seen otherwise.
+TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, 1), 0);
+    sim::Settle();
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.LastCall("report_joinconf")->As<tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM>().is_mute, 1u);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+}
+
+/// A join opens what the user wants open.
+TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayHowItOpens) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    constexpr uint32_t kNotSaid = 2;
+    EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, kNotSaid), 0);
+    sim::Settle();
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "he wants to be heard";
+
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    OutcomesAfter(5s);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has closed it in the break";
+}
+
+TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    for (int i = 0; i < 2; ++i) Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_NE(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Devices().GetSpeakerState(), 1u);
+
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "connected once more";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    auto host = sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    host.Unmute(conf.User());
+    sim::Settle();
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    host.Mute(conf.User());
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType{});
+    EXPECT_TRUE(IsMuted(conf)) << "against the host";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Leave();
+    const sim::Conference next = Enter(GetParam());
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(next)) << "in another conference";
+}
+
+TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const auto muteAll = [&] {
+        EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+        sim::Settle();
+    };
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    muteAll();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "after a phone call";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_FALSE(IsMuted(conf));
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    muteAll();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "when the sound is back";
+
+    // A host who lifts the mute opens his own as well, but not into a phone call.
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    host.MakeHost(conf.User());
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf)) << "as before the call";
+}
+
+/// The lists that tell of his first clicks come after his last one.
+TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const auto click = [](const std::vector<uint32_t>& mutes) {
+        OnLogic([&] {
+            for (const uint32_t isMute : mutes) CallConfController::GetInstance().MuteSelf(isMute, 1);
+        });
+    };
+    click({1, 0});
+    EXPECT_FALSE(IsMuted(conf));
+    click({1});
+    EXPECT_TRUE(IsMuted(conf));
+    click({0, 1, 0});
+    EXPECT_FALSE(IsMuted(conf)) << "as with a key that is held to speak";
+
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "a host's mute counts at once";
+
+    world.RefuseNext("ind_dev_status", 7);
+    click({0});
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also when the servers took him for muted";
+}
+
+TEST_P(DevicesOnEachEngine, AHostWhoClosesHisMicrophoneLastIsNotHeardWhenTheMuteOfAllIsLifted) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host}).MakeHost(conf.User());
+    sim::Settle();
+    OnLogic([] {
+        EXPECT_EQ(ConfSDKInterfaceImpl::MuteAll(0, 1), 0);
+        CallConfController::GetInstance().MuteSelf(1, 1);
+    });
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+}
+
+TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const auto tellInABreak = [&](QVOSDK::tagTelCallStatusType status) {
+        world.DelayNext("join_conf", 5s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        EXPECT_EQ(Control().SetTelCallStatus(status), 0u);
+        OutcomesAfter(5s);
+    };
+    EXPECT_FALSE(IsMuted(conf));
+    tellInABreak(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    tellInABreak(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhenTheSoundIsBack) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "without sound";
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_FALSE(IsMuted(conf)) << "both are over";
+}
+
+TEST_P(DevicesOnEachEngine, APhoneCallIsSeenOnEachNewConnection) {
+    const auto isSeen = [](const sim::Conference& conf) {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::telCallState) == QVOSDK::TEL_CALL_ACTIVE;
+    };
+    const sim::Conference conf = Enter(GetParam());
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(isSeen(conf));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_TRUE(isSeen(conf)) << "after a break";
+    Leave();
+    EXPECT_TRUE(isSeen(Enter(GetParam()))) << "in the next conference";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+}
+
+TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
+    Join(webinar.Id());
+    Outcomes();
+    hanna.SwitchRole(webinar.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    hanna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+}
+
+TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "0");
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference) {
+    Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    Leave();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he joined to listen";
+}
+
+TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Leave();
+    world.AddConference({.engine = GetParam()}).CallUser("Olivia");
+    AllHeard();
+    EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+    AllHeard();
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "0");
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_EQ(Last(operation), "1");
+    Leave();
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "1");
+}
+
+TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(webinar.Id());
+    Outcomes();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    sim::Settle();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 1);
+    EXPECT_EQ(Last(operation), "1");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Settle();
+    EXPECT_EQ(Last(operation), "0");
+}
+
+TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
+    Enter(MediaEngine::Rtc);
+    const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
+    EXPECT_EQ(Devices().SetNoiseReductionCapablility(&byServer), 0);
+    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "in no room of its own";
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
+}
+
+TEST_F(DevicesInMeetings, TheMicrophoneIsNotSearchedForWordsToAnAssistantOfTheLastMeeting) {
+    sim::Conference conf = Enter(MediaEngine::Rtc);
+    const sim::Participant host = conf.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
+    oko_confctrl_invite_intelligent_assistant(host.Handle());
+    AllHeard();
+    Leave();
+    world.ClearCalls();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("registerSpecifyNodesVqeObserver"), IsEmpty());
+}
+
+TEST_P(DevicesOnEachEngine, ACallIsHeardUnlessTheSpeakerWasClosed) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (const int32_t before : {kDeviceStateUnknown, kDeviceOpen, kDeviceClosed}) {
+        OnLogic([=] { GetDevices().m_spkDetail.status = before; });
+        conf.CallUser("Olivia");
+        AllHeard();
+        EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        AllHeard();
+        EXPECT_EQ(Last("adjustPlaybackVolume"), before == kDeviceClosed ? "0" : "10") << before;
+        Leave();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,267 @@
+// Breaks in a group, and on the way there and back.
+
+#include <algorithm>
+#include <functional>
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "join/joining_a_group.h"
+#include "oko_confctrl/conf_operations.h"
+#include "people/ConfOwner.h"
+#include "qvo/private_records.h"
+#include "qvo/sdk/share_records.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sim/telemetry.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// The group's lists still come while he is on his way.
+TEST_P(JoiningAGroupOn, IsReportedOnceHeIsBackAfterABreak) {
+    Go();
+    Outcomes();
+    sim::ClearTelemetry();
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), IsEmpty());
+    OutcomesAfter(5s);
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), testing::SizeIs(1));
+}
+
+TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
+    Go();
+    Outcomes();
+    OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
+    for (sim::Conference each : world.Conferences()) {
+        each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // his is open already
+    }
+    Outcomes();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                        "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
+}
+
+/// The host ends the groups while the user is cut off. He has his place in the main conference, where nobody
+/// else gets in.
+TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
+    constexpr uint32_t kCloses = 111500307;
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    Go();
+    Outcomes();
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    std::vector<std::string> heard = Outcomes();
+    EXPECT_EQ(heard.back(), "OnJoinBreakoutConfSuccess") << testing::PrintToString(heard);
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_P(JoiningAGroupOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
+    constexpr uint32_t kCloses = 111500307;
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        oko_confctrl_set_qa_mode(each.Join({.name = "Zoe", .role = sim::Role::Host}).Handle(), 1);
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnQuestionAnswerModeChangedNotify 1"));
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnQuestionAnswerModeChangedNotify 2"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// The first list after a break does not name everybody yet.
+TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
+    const auto reports = [&] {
+        sim::Settle();
+        const std::vector<std::string> heard = application.Heard();
+        return std::ranges::count(heard, "OnConfBroadcastInfoChanged {}");
+    };
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        each.Join("Anna").Set(&tagCONFCTRL_S_PARTICIPANT::isBroadcasted, 1);
+    }
+    EXPECT_EQ(reports(), 1);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(reports(), 2);
+    EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
+}
+
+/// The link breaks while the media room alone is joined again.
+TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
+    Go();
+    Outcomes();
+    world.LoseNext("joinRoom");
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.RejoinMedia(1);
+    }
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                        "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// The media that were lost are those of the conference that he has left since.
+TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
+    do {  // it waits up to five seconds, or not at all
+        OnLogic([] {
+            ConfReconnector& wayBack = ConfReconnector::GetInst();
+            wayBack.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
+            wayBack.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
+        });
+    } while (!Outcomes().empty());
+    world.DelayNext("join_conf", 6s);
+    Go();
+    EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// He has been let out, and the word of that lies in the queue behind the break.
+TEST_P(JoiningAGroupOn, IsNotGivenUpForABreakThatItHasOvertaken) {
+    std::string group;
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") group = each.Id();
+    }
+    oko_confctrl_pre_leaveconf(conf.User().Handle(), {.breakoutId = "2"});
+    sim::Settle();
+    OnLogic([&] {
+        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        ConfOwner::Get().MoveToBreakoutConf(group, SecretText("secret"));
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
+    const auto isSharing = [&] {
+        for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference follows
+        return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
+    };
+    Go();
+    EXPECT_FALSE(isSharing());
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_TRUE(isSharing());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_TRUE(isSharing());
+    EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_RECONNECT);
+}
+
+/// The group has ended while the user was cut off, or for him alone.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
+    Go();
+    Outcomes();
+    world.LoseNext("join_conf");
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(1s);
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    for (int i = 0; i < 9; ++i) OutcomesAfter(5s);
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
+    const auto isBack = [&](const char* place) {
+        OutcomesAfter(5s);
+        EXPECT_THAT(Place(), ElementsAre(place));
+    };
+    const auto group = [&] {
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent() && each.Id() != "123") return each;
+        }
+        return conf;
+    };
+    const auto breakLink = [] {
+        OnLogic([] {
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+        });
+    };
+    Go();
+    Outcomes();
+    breakLink();
+    group().DropUser();
+    isBack("group");
+    breakLink();
+    group().End();
+    isBack("main");
+}
+
+/// The answer comes while he joins again, or later.
+TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
+    for (const auto delay : {1s, 3s, 60s}) {
+        for (const bool isInGroup : {false, true}) {
+            SCOPED_TRACE(testing::Message() << delay.count() << " s, in the group: " << isInGroup);
+            if (isInGroup) {
+                EXPECT_EQ(Go(), 0);
+                Outcomes();
+            }
+            world.DelayNext("pre_leaveconf", delay);
+            world.DelayNext("join_conf", 2s);
+            EXPECT_EQ(isInGroup ? Return() : Go(), 0);
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            EXPECT_THAT(OutcomesAfter(2s),
+                        ElementsAre("OnStartReconnectNotify 9", testing::StartsWith("OnJoinConfFailed"),
+                                    "OnReconnectSuccessNotify 8",
+                                    isInGroup ? "OnJoinBreakoutConfSuccess" : "OnJoinConfSuccess"));
+            EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+            EXPECT_THAT(Place(), ElementsAre(isInGroup ? "group" : "main"));
+        }
+        EXPECT_EQ(Return(), 0);
+        Outcomes();
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
+/// The main conference goes on, and the servers have him in it.
+TEST_P(JoiningAGroupOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
+    const std::function<void()> kTroubles[] = {
+        [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+    };
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    for (const auto& trouble : kTroubles) {
+        SCOPED_TRACE(&trouble - kTroubles);
+        Go();
+        Outcomes();
+        OnLogic([] {  // the link has been away there
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+        });
+        trouble();
+        Return();
+        const std::vector<std::string> heard = OutcomesAfter(31s);
+        ASSERT_FALSE(heard.empty());
+        EXPECT_THAT(heard.back(), testing::EndsWith("Success"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
+TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.User().IsPresent()) each.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    }
+    Outcomes();
+    world.ClearCalls();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
+}
+
+}  // namespace

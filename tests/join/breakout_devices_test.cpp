@@ -1,0 +1,176 @@
+// What a group hears and sees of whoever comes, and the main conference when he is back.
+
+#include <functional>
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "join/joining_a_group.h"
+#include "qvo/sdk/mgr_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
+    const auto isMicOpen = [] {
+        return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
+    };
+    QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    group.isMicOn = 1;
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    Outcomes();
+    EXPECT_TRUE(isMicOpen());
+    Return();
+    Outcomes();
+    EXPECT_FALSE(isMicOpen());
+}
+
+/// He has muted himself there, and wants to talk to his group alone. It refuses him, or is closed in a break.
+TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
+    const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    for (const bool isInside : {false, true}) {
+        SCOPED_TRACE(isInside);
+        if (!isInside) world.FailNext("join_conf", sim::kConferenceFull);
+        OnLogic([&] { ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        if (isInside) {
+            EXPECT_EQ(volume(), "10");
+            world.FailNext("join_conf", 111500307);
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            Outcomes();
+        }
+        ASSERT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(conf.User().Record().isMute, 1u);
+        EXPECT_EQ(conf.User().Record().cameraState, 0);
+        EXPECT_EQ(volume(), "0");
+    }
+}
+
+/// The call closes his microphone in the group, which ends in a break, or before he goes there. What was open
+/// in the main conference opens again there, also when the call has ended before.
+TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
+    const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+        sim::Settle();
+    };
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+    for (uint32_t bits = 0; bits < 8; ++bits) {
+        SCOPED_TRACE(bits);
+        const uint32_t isMuted = bits & 1;
+        const bool isCalledBefore = bits & 2;
+        const bool endsInGroup = bits & 4;
+        qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF);
+        if (isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        if (!isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        if (endsInGroup) tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        world.FailNext("join_conf", 111500307);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        Outcomes();
+        ASSERT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(conf.User().Record().isMute, endsInGroup ? isMuted : 1u);
+        tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        EXPECT_EQ(conf.User().Record().isMute, isMuted);
+    }
+}
+
+TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
+    const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
+    Go();
+    Outcomes();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    const QVOSDK::tagReturnConfParam devices{.isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), 0);
+    Outcomes();
+    ASSERT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(volume(), "0");
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.LetIn(conf.User());
+    }
+    Outcomes();
+    EXPECT_EQ(volume(), "10");
+}
+
+/// Before he is let out of the main conference, or into the group.
+TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
+    const std::pair<const char*, bool> kWays[] = {
+        {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
+    for (const auto& [late, wasOpen] : kWays) {
+        SCOPED_TRACE(std::string(late) + (wasOpen ? "" : ", closed before"));
+        qvo_media_set_mic_mute(!wasOpen, QVO_MIC_OPERATOR_SELF);
+        qvo_media_set_video_switch(wasOpen);
+        world.DelayNext(late, 1s);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+        qvo_media_set_video_switch(0);
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+            EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+        }
+        Return();
+        Outcomes();
+    }
+}
+
+TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
+    const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+    };
+    for (const char* late : {"pre_leaveconf", "join_conf"}) {
+        SCOPED_TRACE(late);
+        world.DelayNext(late, 1s);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().isMute, 1u);
+        }
+        tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        Return();
+        Outcomes();
+    }
+}
+
+/// His microphone is open until then, and comes back after a call, or with the computer's sound.
+TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
+    const std::function<void(bool isOver)> kInterruptions[] = {
+        [](bool isOver) {
+            ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);
+        },
+        [](bool isOver) {
+            ConfSDKInterfaceImpl::SetAudioState(isOver ? QVOSDK::AUDIO_STATE_CONNECTED
+                                                       : QVOSDK::AUDIO_STATE_DISCONNECTED);
+        },
+    };
+    for (const auto& interrupt : kInterruptions) {
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        world.DelayNext("pre_leaveconf", 1s);
+        Go();
+        Outcomes();
+        for (const bool isOver : {false, true}) OnLogic([&] { interrupt(isOver); });
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().isMute, 1u);
+        }
+        Return();
+        Outcomes();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,359 @@
+// Who is in a group, and the roles there and back.
+
+#include <algorithm>
+
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_a_group.h"
+#include "nmx_sdk/event_handler.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/request_records.h"
+#include "people/ParticipantUserHelper.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
+#include "sim/nmx.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// The others there have told nobody yet how they do, and whoever does well never will.
+TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
+    const auto signalOf = [](const sim::Participant& person) {
+        sim::Settle();
+        return OnLogic([&] {
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id());
+            return qvoconflogic::CallbackToQvosdkHelper::GetVideoNetQuality(userId, 0);
+        });
+    };
+    const sim::Person person{.name = "Bert", .number = "+981"};
+    const sim::Participant bert = conf.Join(person);
+    oko_confctrl_report_poor_network_quality(bert.Handle(),
+                                             {.audio = {.status = 3}, .video = {}, .share = {}});
+    EXPECT_EQ(signalOf(bert), 1u);
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        EXPECT_EQ(signalOf(each.Join(person)), 4u);
+    }
+}
+
+/// Who stays behind has not left.
+TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        OnLogic([pid = person.Id()] {
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+            EXPECT_NE(userId, 0u);
+            qvoconflogic::CallbackToQvosdkHelper::SetSpecifiedAttendee(userId);
+        });
+    }
+    application.Heard();
+    EXPECT_EQ(Go(), 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::Not(testing::Contains(testing::StartsWith("OnSpecifiedAttendeeLeave"))));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
+    qvo_conf_attendee_handsup(0, 1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnSelfHandupChanged 1", "OnVideoHandupChanged 1 1"}));
+    Go();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnSelfHandupChanged 0", "OnVideoHandupChanged 1 0"}));
+}
+
+/// Conference control does not say who speaks where the media engine does.
+TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
+    const auto isToldAfterSpeaking = [this] {
+        application.Heard();
+        for (int i = 0; i < 5; ++i) {
+            const auto volumes = std::make_shared<sorvik::nmx::SRTCVolumeInfo[]>(1);
+            volumes[0].volume = 50;
+            OnLogic([&] { CopyText(volumes[0].userId, NMXAdaptor::RtcGetLocalUserId()); });
+            sim::RaiseNmxEvent([=](auto& handler) { handler.onUserVolumeStats("", volumes, 1, 50); });
+        }
+        sim::Settle();
+        return std::ranges::any_of(application.Heard(), [](const std::string& report) {
+            return report.starts_with("OnSpeakerListChanged");
+        });
+    };
+    EXPECT_TRUE(isToldAfterSpeaking());
+    EXPECT_FALSE(isToldAfterSpeaking());
+    Go();
+    Outcomes();
+    EXPECT_TRUE(isToldAfterSpeaking());
+}
+
+TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
+    const auto roles = [&] {
+        sim::Settle();
+        std::vector<int32_t> roles;
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent()) roles.push_back(each.User().Record().role);
+        }
+        return roles;
+    };
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    sim::Settle();
+    for (const auto& way : {&Go, &Return, &Go, &Return}) {
+        EXPECT_EQ(way(), 0);
+        EXPECT_THAT(roles(), ElementsAre(1));
+    }
+}
+
+TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    sim::Settle();
+    Go();
+    Outcomes();
+    // They name the passwords of the role that he had then.
+    tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST groups{};
+    CopyText(groups.mainConfId, "123");
+    CopyText(groups.generalPwd, "secret");
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) {
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, each.User().Handle(), 0,
+                                    &groups, sizeof groups);
+        }
+    }
+    sim::Settle();
+    world.FailNext("join_conf", 111500307);  // the group is over
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
+}
+
+/// He has not been told the host's password of the main conference.
+TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() == "123" || !each.User().IsPresent()) continue;
+        each.Join({.name = "Gina", .role = sim::Role::Host}).MakeHost(each.User());
+    }
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(Return(), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningAGroup, TellsWhoIsThere) {
+    const auto there = [] {
+        sim::Settle();
+        std::vector<std::string> names;
+        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        for (const auto& person : *people) {
+            if (person.isJoined && person.breakoutId != std::string("0"))
+                names.push_back(std::string(person.name) + ' ' + person.breakoutId);
+        }
+        return names;
+    };
+    EXPECT_THAT(there(), IsEmpty());
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") sim::Conference(each).Join("Anna");
+    }
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
+    Go();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2", "User 2"));
+    Return();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    }
+    EXPECT_THAT(there(), IsEmpty());
+}
+
+/// Whoever has no group belongs to the main conference.
+TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
+        oko_confctrl_adjust_BC_attendees(person.Handle(), {});  // the hosts hear of the plan
+    }
+    sim::Settle();
+    std::vector<std::string> places;
+    const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+    for (const auto& person : *people) {
+        places.push_back(person.name + std::string(person.isJoined ? " is in " : " is to go to ") +
+                         person.breakoutId);
+    }
+    EXPECT_THAT(places, testing::UnorderedElementsAre("Harry is in 0", "User is to go to 2"));
+}
+
+/// The people there have heard nothing yet.
+TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+    world.SetNetwork({.delay = 0ms, .lossPercent = 11});
+    const auto hasTold = [&] {
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        for (sim::Conference each : world.Conferences()) {
+            each.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, 1);
+            if (each.User().IsPresent()) each.User().Speak(100);
+        }
+        world.ClearCalls();
+        for (int i = 0; i < 20; ++i) OutcomesAfter(1s);
+        return !world.Calls("report_poor_network_quality").empty();
+    };
+    EXPECT_TRUE(hasTold());
+    Go();
+    Outcomes();
+    EXPECT_TRUE(hasTold());
+}
+
+/// He has heard of himself alone: the servers go on telling what changes, and nobody else asks for the rest.
+TEST_P(JoiningAGroupOn, ShowsTheOthersAgainAfterABreak) {
+    Go();
+    Outcomes();
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.Join(sim::Person{.name = "Anna"});
+    }
+    sim::Settle();
+    const auto peopleAfterBreak = [&] {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(10s);
+        return OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList()->size(); });
+    };
+    world.LoseNext("report_joinconf");
+    EXPECT_EQ(peopleAfterBreak(), 2u);
+    world.FailNext("subscribe_conf_info", sim::kNoPermission);
+    EXPECT_EQ(peopleAfterBreak(), 2u);
+}
+
+TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    Join("123", "host");
+    Outcomes();
+    world.FailNext("join_conf", sim::kConferenceFull);
+    Go();
+    Outcomes();
+    EXPECT_EQ(conf.User().Record().role, 1);
+    Go();
+    Outcomes();
+    world.FailNext("join_conf", 111500307);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
+}
+
+/// He became one after the groups had begun.
+TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    Outcomes();
+    world.FailNext("join_conf", sim::kConferenceFull);
+    Go();
+    Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
+}
+
+/// An application may answer the end of the groups without looking where its user is.
+TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
+    EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(Go(), 0);
+    Outcomes();
+    EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(world.Calls("pre_leaveconf").size(), 1u);
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
+    sim::Conference conf =
+        world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
+    Join("123", "host");
+    sim::Settle();
+    const uint32_t host = conf.User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
+    world.DelayNext("report_joinconf", 1s);
+    OnLogic([] {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+    });
+    EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    const auto stopGroups = [&] {
+        world.RefuseNext("control_breakout_conf", 5);
+        OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
+        EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
+    };
+    stopGroups();  // before he has heard who is there
+    OutcomesAfter(1s);
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.Id() == "123" || each.User().IsPresent()) continue;
+        oko_confctrl_ask_help(each.Join("Zoe").Handle(), {.askerBreakoutId = "1"});
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(testing::StartsWith("OnAskHelpNotify")));
+    stopGroups();
+    OnLogic([] {
+        const QVOSDK::tagReturnConfParam devices{};
+        return ConfSDKInterfaceImpl::ReturnMainconf(&devices);
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+
+    conf.Join("Anna");  // waits for him
+    sim::Settle();
+    EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
+}
+
+/// He ends the groups or moves somebody, and is on his way back when the servers answer.
+TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
+    world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    Join("123", "host");
+    sim::Settle();
+    const uint32_t host = world.Find("123").User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    sim::Settle();
+    application.Heard();
+
+    for (const char* operation : {"move_bc_attendee", "answer_help", "control_breakout_conf"}) {
+        world.DelayNext(operation, 1s);
+    }
+    OnLogic([] {
+        const QVOSDK::tagMoveBreakoutConfAttendeeInfo move{.targetBreakoutId = "1"};
+        const QVOSDK::tagAnswerHelpParam help{.askerBreakoutId = "1"};
+        ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(&move);
+        ConfSDKInterfaceImpl::AnswerHelp(&help);
+        ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP);
+    });
+    sim::Settle();
+    const QVOSDK::tagReturnConfParam devices{};
+    OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    const std::vector<std::string> heard = application.Heard();
+    for (const char* result :
+         {"OnMoveAttendeeInBreakoutConfResult", "OnAnswerHelpResult", "OnControlBreakoutConfResult"}) {
+        EXPECT_THAT(heard, testing::Contains(testing::StartsWith(result)));
+    }
+}
+
+}  // namespace
