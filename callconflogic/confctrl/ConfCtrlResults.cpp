@@ -201,7 +201,16 @@ void ConfCtrlManager::HearAnswersAlone() {
 }
 
 bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
+    if (m_conf.IsMeant(msg)) return true;
+    // Asked before a break or a move, and answered when he is back. What only says how it went is told then;
+    // the rest could undo what holds by now.
+    constexpr uint32_t kSaysHowItWent[] = {
+        CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT, CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+        CONFCTRL_E_EVT_SET_COHOST_RESULT, CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
+        CONFCTRL_E_EVT_ANSWER_SHARE_RESULT};
+    const bool isPlain = std::ranges::count(kResults, msg.msgId, &ResultRow::event) > 0 &&
+                         msg.msgId != CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT;
+    return (isPlain || std::ranges::count(kSaysHowItWent, msg.msgId) > 0) && IsOfThisStay(msg.param1);
 }
 
 void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {

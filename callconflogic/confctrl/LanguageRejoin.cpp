@@ -51,6 +51,7 @@ LanguageRejoin& LanguageRejoin::Current() {
 // ---- Leaving them ----
 
 void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
+    m_reportsToAwait = 0;
     // After a break he is in his rooms before a list says what he is. Nobody else has a silent one.
     const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter ||
                                !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
@@ -69,6 +70,12 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
     LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::Speaker);
     const bool isSilentHeard = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == listen.roomId;
     if (!isSilentHeard) LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
+}
+
+void LanguageRejoin::HandleMainRoom(bool isHeard) {
+    if (m_reportsToAwait == 0) return;
+    if (!isHeard) return HandleLostRoom();
+    if (--m_reportsToAwait == 0 && !HasLeftRoom()) NMXMediaInterpretLeaveRoomForReJoin();
 }
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
@@ -189,6 +196,7 @@ bool LanguageRejoin::HasLeftRoom() const {
 
 void LanguageRejoin::ClearInterpretRejoin() {
     m_interpretRooms = {};
+    m_reportsToAwait = 0;
     m_changeAfterwards = nullptr;
     m_signatureTimer.Stop();
 }

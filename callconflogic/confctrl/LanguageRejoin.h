@@ -23,6 +23,10 @@ public:
     void Close() { m_signatureTimer.Stop(); }
 
     void NMXMediaInterpretLeaveRoomForReJoin();
+    /// The engine gives up its connection to one of them. If that to the conference's own room fails as well,
+    /// the whole conference is joined again; else the user comes back to his languages alone.
+    void HandleLostRoom() { m_reportsToAwait = kReportsAfterLoss; }
+    void HandleMainRoom(bool isHeard);  ///< every few seconds
     /// Asks for a new signature of a room that the user had to leave.
     tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
     void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
@@ -58,6 +62,9 @@ private:
     void RestoreWorkState(const std::string& roomId) const;
 
     static constexpr uint32_t kSignatureTimeout = 30000;  // ms
+    static constexpr uint32_t kReportsAfterLoss = 2;      // the first may be about the time before
+
+    uint32_t m_reportsToAwait = 0;  // 0 when no room is lost
 
     std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
     std::function<void()> m_changeAfterwards;               // when the user is back in all of them

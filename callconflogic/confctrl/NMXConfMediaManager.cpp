@@ -5,6 +5,7 @@
 
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
@@ -250,7 +251,9 @@ tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* in
 // ---- Packets and connections ----
 
 void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string&, uint64_t count) {
-    if (m_streams.HandlePacketCount(count) == 0) {
+    const uint32_t silentSeconds = m_streams.HandlePacketCount(count);
+    LanguageRejoin::Current().HandleMainRoom(m_isConnected && silentSeconds == 0);
+    if (silentSeconds == 0) {
         CurrentWayBack().noStreamCount = 0;
         return;
     }
@@ -261,7 +264,8 @@ void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::str
 
 void NMXConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes state,
                                                             SRTCConnChangeReason reason, const std::string&) {
-    if (StreamWatch::HandleConnectState(state, reason)) return;
+    m_isConnected = StreamWatch::HandleConnectState(state, reason);
+    if (m_isConnected) return;
     m_rooms.clear();
     tagQvoRtcDialogStreamInfo nothing{};
     CopyText(nothing.mediaNetworkInfo, m_qos.mediaNetworkInfo);

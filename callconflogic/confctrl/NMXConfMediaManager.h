@@ -104,6 +104,7 @@ private:
     OwnQuality m_own;
 
     std::map<std::string, RoomAudio> m_rooms;
+    bool m_isConnected = true;          // to the conference's own room
     tagQvoRtcDialogStreamInfo m_qos{};  // without the sound
 
     LogicTimer m_audioQualityCheckTimer;

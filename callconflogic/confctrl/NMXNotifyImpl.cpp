@@ -128,6 +128,8 @@ void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId,
     if (state != SRTC_CONN_CONNECTED) ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
     if (state == SRTC_CONN_DISCONNECTED && reason == SRTC_CONN_REASON_SIGNATURE_EXPIRED) {
         LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
+    } else if (state == SRTC_CONN_FAILED && !HasLeftLanguageRoom(roomId)) {
+        LanguageRejoin::Current().HandleLostRoom();
     }
 }
 

@@ -48,7 +48,8 @@ WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Waitin
 bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
     const bool isOnWayBack = !confHandle && CurrentWayBack().m_isRejoinConf;
-    return (isOnWayBack && IsAnswer(msg)) || MayBeAbout(msg, confHandle);
+    const bool isBack = GetConfFactory()->GetConfObject() && IsOfThisStay(msg.param1);
+    return ((isOnWayBack || isBack) && IsAnswer(msg)) || MayBeAbout(msg, confHandle);
 }
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {

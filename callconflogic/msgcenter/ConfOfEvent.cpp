@@ -54,6 +54,10 @@ void NoteEndOfStay() {
     g_leftConfs = g_joinedConfs;
 }
 
+bool IsOfThisStay(uint32_t confHandle) {
+    return std::ranges::find(g_leftConfs, confHandle) == g_leftConfs.end();
+}
+
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle) {
     const auto& others = IsOfBreakouts(event.msgId) ? g_leftConfs : g_joinedConfs;
     const bool isAnother = event.param1 != 0 && event.param1 != confHandle &&

@@ -12,5 +12,7 @@ void NoteEndOfStay();
 /// Whether an event of conference control may be about the conference with this handle. Many name the one
 /// that they are about; what names another one that is known is not. Logic thread only.
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle);
+/// Whether the conference with this handle may be where the user is, or was before a break or a group.
+bool IsOfThisStay(uint32_t confHandle);
 /// Whoever has asked hears of it, also when he has left meanwhile.
 bool IsAnswer(const OkoMsgData& event);

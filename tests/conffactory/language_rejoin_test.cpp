@@ -64,6 +64,32 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
+/// Languages may have servers of their own. When all media are lost, he comes back to everything at once.
+TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
+    using namespace sorvik::nmx;
+    for (const bool isAlone : {true, false}) {
+        SCOPED_TRACE(isAlone);
+        if (!isAlone) {
+            world.BreakSignalling();
+            world.BreakMedia();
+            OutcomesAfter(5s);
+        }
+        world.ClearCalls();
+        sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+            events.onConnectStateChange("room-123-2", SRTC_CONN_FAILED, SRTC_CONN_REASON_LOST, "");
+        });
+        for (int i = 0; i < 4; ++i) OutcomesAfter(5s);
+        if (!isAlone) {
+            Lose();
+            world.HealSignalling();
+            world.HealMedia();
+            OutcomesAfter(10s);
+        }
+        EXPECT_THAT(world.Calls("refresh_rtc_signature"), testing::SizeIs(isAlone));
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
 /// The engine lets nobody into a language before he is in the conference's own room.
 TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
     constexpr uint32_t kFrench = 3;

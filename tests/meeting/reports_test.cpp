@@ -10,6 +10,7 @@
 #include "meeting/user.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
@@ -515,38 +516,70 @@ TEST_P(InABreak, EachRequestIsAnswered) {
     User::Wait();
     const uint32_t id =
         RunOnLogic("test", [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
-    const std::pair<const char*, std::function<int()>> requests[] = {
-        {"OnMuteConfResult", [] { return qvo_conf_mute_all(1, 0); }},
-        {"OnLockConfResult", [] { return qvo_conf_lock_conf(1); }},
-        {"OnMuteAttendeeResult", [=] { return qvo_conf_mute_attendee(id, 1); }},
-        {"OnDeleteAttendeeResult", [=] { return qvo_conf_remove_attendee(id); }},
-        {"OnSetCohostResult", [=] { return qvo_conf_set_cohost_right(id, 1); }},
-        {"OnTransferChairmanResult", [=] { return qvo_conf_transfer_chairman_right(id); }},
-        {"OnAllowAllWaitingAttendeeEnterResult",
+    struct Request {
+        const char* report;
+        const char* operation;
+        std::function<int()> ask;
+    };
+    const Request requests[] = {
+        {"OnMuteConfResult", "mute_conf", [] { return qvo_conf_mute_all(1, 0); }},
+        {"OnLockConfResult", "lockconf", [] { return qvo_conf_lock_conf(1); }},
+        {"OnMuteAttendeeResult", "mute_attendee", [=] { return qvo_conf_mute_attendee(id, 1); }},
+        {"OnDeleteAttendeeResult", "remove_attendee", [=] { return qvo_conf_remove_attendee(id); }},
+        {"OnSetCohostResult", "set_cohost", [=] { return qvo_conf_set_cohost_right(id, 1); }},
+        {"OnTransferChairmanResult", "transfer_chairman",
+         [=] { return qvo_conf_transfer_chairman_right(id); }},
+        {"OnAllowAllWaitingAttendeeEnterResult", "allow_waiting_attendee_enter",
          [] { return qvo_conf_allow_waiting_attendee_enter(0, 1, 0); }},
-        {"OnOperateCloudRecordResult", [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_START, 0); }},
-        {"OnHandsUpResult", [] { return qvo_conf_attendee_handsup(0, 1); }},
-        {"OnInviteShareResult", [=] { return qvo_invite_share(id, 1); }},
+        {"OnOperateCloudRecordResult", "record_broadcast",
+         [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_START, 0); }},
+        {"OnHandsUpResult", "handup", [] { return qvo_conf_attendee_handsup(0, 1); }},
+        {"OnInviteShareResult", "invite_share", [=] { return qvo_invite_share(id, 1); }},
+    };
+    std::vector<std::string> heard;
+    const auto ask = [&] {
+        user.application->Heard();
+        for (const Request& request : requests) EXPECT_EQ(request.ask(), SDKERR_SUCCESS) << request.report;
+    };
+    const auto answers = [&](const std::string& report) {
+        return std::ranges::count_if(heard,
+                                     [&](const std::string& text) { return text.starts_with(report + ' '); });
+    };
+    const auto expectAnswers = [&] {
+        User::Wait(60s);
+        EXPECT_TRUE(conf.User().IsPresent());
+        heard = user.application->Heard();
+        for (const Request& request : requests) EXPECT_EQ(answers(request.report), 1) << request.report;
+    };
+    const auto breakShortly = [] {
+        RunOnLogic("test", [] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        User::Wait();
     };
     sim::World::Get().BreakSignalling();
     sim::World::Get().BreakMedia();
     User::Wait(20s);
-    user.application->Heard();
-    for (const auto& [report, ask] : requests) EXPECT_EQ(ask(), SDKERR_SUCCESS) << report;
+    ask();
     User::Wait(60s);
     sim::World::Get().HealSignalling();
     sim::World::Get().HealMedia();
+    expectAnswers();
+
+    // He is back before the answers are there.
+    for (const Request& request : requests) sim::World::Get().DelayNext(request.operation, 10s);
+    ask();
+    breakShortly();
+    expectAnswers();
+
+    // He is in another conference by then.
+    sim::World::Get().DelayNext("mute_conf", 10s);
+    EXPECT_EQ(qvo_conf_mute_all(1, 0), SDKERR_SUCCESS);
+    breakShortly();
+    qvo_conf_leave_conf();
+    User::Wait();
+    user.Join(sim::World::Get().AddConference({.engine = GetParam()}));
     User::Wait(60s);
-    EXPECT_TRUE(conf.User().IsPresent());
-    const std::vector<std::string> heard = user.application->Heard();
-    for (const auto& [report, ask] : requests) {
-        EXPECT_EQ(std::ranges::count_if(heard,
-                                        [&, name = report](const std::string& text) {
-                                            return text.starts_with(name + std::string(" "));
-                                        }),
-                  1)
-            << report;
-    }
+    heard = user.application->Heard();
+    EXPECT_EQ(answers("OnMuteConfResult"), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(, InABreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
