@@ -84,6 +84,8 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
     } else if (m_confJoin) {
         sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, result));
+    } else if (m_stay->reconnector.m_isRejoinConf && !isForRejoin) {
+        m_stay->reconnector.ReportLeave(leaveMode, static_cast<int32_t>(result));
     }
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (isForRejoin) {

@@ -329,11 +329,13 @@ void ConfReconnector::EndRejoin() {
     const auto leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
     m_rejoinCount = 0;
-    if (!GetConfFactory()->HasConfOrJoin()) {
-        const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
-        UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, 0);
-    }
+    if (!GetConfFactory()->HasConfOrJoin()) ReportLeave(leaveMode, 0);
     GetConfFactory()->LeaveAndTell(leaveMode, result);
+}
+
+void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
+    const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, result);
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

@@ -35,6 +35,8 @@ public:
     /// Nobody answers who was let in from the door or returns from a group, or his media room does not. The
     /// conference goes on: he joins it again. False for a first join, and for who is on his way back.
     bool RejoinAfterFailedMove();
+    /// To telemetry, while there is no conference object that could.
+    void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     void RejoinSuccessByReconnect();
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.

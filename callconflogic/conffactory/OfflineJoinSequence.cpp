@@ -161,7 +161,8 @@ int OfflineJoin::QueryConfRandom() {
               << ", param.serverParam.server_addr = " << param->serverParam.server_addr
               << ", param.serverParam.port = " << param->serverParam.server_port
               << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
-    UtEventNotify::StartUtEvent("ut_index_offline_join_link_join_auth");
+    UtEventNotify::KeepRequest(*param);
+    UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
     return Sent("oko_confctrl_link_join_auth_conf ",
                 LateAnswers::GetInstance().Ask(Join::Wait::LinkAuth,
                                                [param] { return oko_confctrl_link_join_auth_conf(*param); }));

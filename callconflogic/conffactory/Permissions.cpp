@@ -43,6 +43,13 @@ uint32_t UserIdOf(const std::string& participantId) {
     return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
 }
 
+/// Who allows it may share nothing any more.
+uint32_t StateByNow(uint32_t state, uint32_t sharerId) {
+    tagQvoMemberInfo sharer{};
+    const bool isSharing = GetMemberOrAudienceInfo(sharerId, &sharer) && sharer.isSharing;
+    return state == kAnnotationAllowed && !isSharing ? kAnnotationWithoutShare : state;
+}
+
 }  // namespace
 
 const MsgRow<Permissions> Permissions::kRows[] = {
@@ -364,14 +371,8 @@ void Permissions::OnRequestAnnotationResult(const OkoMsgData& msg) {
     const bool isRefused = msg.param2 != 0;
     if (NMXAdaptor::RtcGetEnableCollaborateShare() && !isRefused) return;
     const uint32_t userId = UserIdOf(answer->participantId);
-    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
-    // By now nobody may share, or somebody else who was not asked.
-    const bool isTooLate = !sharing.IsAuxShareMode() && GetSharingParticipantParam().participantId !=
-                                                            copying::TextOf(answer->participantId);
-    const uint32_t state = isRefused   ? kAnnotationRefused
-                           : isTooLate ? kAnnotationWithoutShare
-                                       : kAnnotationAllowed;
-    sharing->NotifyAnnotationRequest(userId, state, 1);
+    const uint32_t state = isRefused ? kAnnotationRefused : kAnnotationAllowed;
+    AuxDataConfMang::GetInstance()->NotifyAnnotationRequest(userId, StateByNow(state, userId), 1);
 }
 
 void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
@@ -380,7 +381,8 @@ void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing->IsUserInAnnotation(userId)) return;
     LOG(Info) << "userId = " << userId << ", msgData->param1 = " << msg.param1;
-    sharing->NotifyAnnotationRequest(userId, msg.param1 ? msg.param1 : kAnnotationAllowed, 1);
+    const uint32_t state = msg.param1 ? msg.param1 : kAnnotationAllowed;
+    sharing->NotifyAnnotationRequest(userId, StateByNow(state, userId), 1);
 }
 
 tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {

@@ -58,7 +58,6 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     m_camDetail.runningModeOpen = false;
     const bool isOpening = status == kDeviceOpen;
     if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
-    m_camDetail.isSwitched = true;
 
     const tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     ReportCameraState();

@@ -21,7 +21,7 @@ class UsageContext : public UtContext {
         const ConfStatus& status = conf->confStatus;
         return Conf{.confId = status.confId,
                     .breakoutId = status.confText16,
-                    .mainConfId = status.isBreakoutSubConf ? MainConfId() : std::string()};
+                    .mainConfId = conf->IsBreakoutSubConf() ? MainConfId() : std::string()};
     }
 
     std::string MainConfId() const override { return BreakoutConfs::GetMainConfId(); }
@@ -41,6 +41,7 @@ class UsageContext : public UtContext {
     }
 
     Share Sharing() const override {
+        if (::CurrentConf() == nullptr) return {};  // it would be as in the last one
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
         return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share->IsAuxMultiShare()};
     }

@@ -7,20 +7,27 @@ using namespace ut;
 
 namespace {
 
-/// Where the newest query for a user's token went.
+/// Where the newest query for a user's token went, or for a link's random number.
 Json::Value& TokenQuery() {
     static auto& query =
         *new Json::Value(Body({{"server", ""}, {"port", 0}, {"confId", ""}, {"useSignalProxy", 0}}));
     return query;
 }
 
-}  // namespace
-
-void UtEventNotify::KeepRequest(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& request) {
+void KeepTokenQuery(const auto& request) {
     TokenQuery() = Body({{"server", request.serverParam.server_addr},
                          {"port", request.serverParam.server_port},
                          {"confId", request.confId},
                          {"useSignalProxy", request.isUseSignalProxy}});
+}
+
+}  // namespace
+
+void UtEventNotify::KeepRequest(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& request) {
+    KeepTokenQuery(request);
+}
+void UtEventNotify::KeepRequest(const tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM& request) {
+    KeepTokenQuery(request);
 }
 
 int UtEventNotify::AddUtEventStartOfflineJoin(UtText confId, int32_t joinType, bool hasUseOfflineJoin) {

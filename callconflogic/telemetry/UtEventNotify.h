@@ -23,6 +23,7 @@ struct tagCONFCTRL_S_IMAGE_AUDIT_RESULT;
 struct tagCONFCTRL_S_MOVE_BREAKOUT_PARAM;
 struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT;
 struct tagCONFCTRL_S_PSTN_MISS_CALL_INFO;
+struct tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM;
 struct tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM;
 struct tagCONFCTRL_S_UT_EVENT_ARGS;
 struct tagGlobalPerformanceIndicatorInfo;
@@ -76,6 +77,7 @@ public:
     static void KeepRequest(const UtCancelCycleConf& request);
     static void KeepRequest(const UtCancelSubCycleConf& request);
     static void KeepRequest(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& request);
+    static void KeepRequest(const tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM& request);
     static void KeepRequest(std::span<const tagQvoAttendeeInfo> addedAttendees);
 
     // ---- Joining, leaving and reconnecting ----

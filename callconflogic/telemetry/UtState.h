@@ -46,6 +46,7 @@ struct UtConfRecord {
     int32_t selfRole = 0;
     uint32_t isWebinar = 0;
     std::string confUuid;
+    uint32_t shareStrategy = 0;  ///< of the user's last share
 };
 
 /// What other components leave for usage events to report. Lives as long as the process. The logic thread
@@ -55,8 +56,7 @@ struct UtState : UtJoinRecord, UtConfRecord {
     std::string confId;                             ///< of a breakout conference: the main conference's
     std::string subConfId;                          ///< the breakout conference's own
     std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type
-    uint32_t shareStrategy = 0;
-    uint32_t concurrentParticipants = 0;  ///< as it was last booked or created
+    uint32_t concurrentParticipants = 0;            ///< as it was last booked or created
 
     // ---- The login and its servers ----
     std::string confCorpId;

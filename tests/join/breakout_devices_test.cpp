@@ -7,6 +7,7 @@
 #include "join/joining_a_group.h"
 #include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/devices.h"
 
 namespace {
 
@@ -116,6 +117,26 @@ TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+        }
+        Return();
+        Outcomes();
+    }
+}
+
+/// That is no wish of the user's.
+TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
+    for (const bool wasOpen : {true, false}) {
+        qvo_media_set_video_switch(wasOpen);
+        world.DelayNext("pre_leaveconf", 1s);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = !wasOpen};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        sim::PlugDevice(sim::DeviceKind::Camera, wasOpen ? "Camera 3" : "Camera 4");
+        OutcomesAfter(1s);
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().cameraState, wasOpen ? 0 : 1);
         }
         Return();
         Outcomes();

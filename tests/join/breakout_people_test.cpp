@@ -274,6 +274,14 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(world.Calls("pre_leaveconf").size(), 1u);
     EXPECT_THAT(Place(), ElementsAre("group"));
+
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.AddConference({.id = "456", .engine = GetParam()});  // has no groups
+    Join("456");
+    Outcomes();
+    EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
+    EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
 TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {

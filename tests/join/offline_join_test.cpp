@@ -17,6 +17,7 @@
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/telemetry.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 
@@ -63,6 +64,21 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
                 ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_conf_info_for_join", "join_conf"));
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// What telemetry hears of the question is about this link, not about the question of an earlier join.
+TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
+    sim::ClearTelemetry();
+    tagQvoRandomConfInfo link{};
+    CopyText(link.confId, "123");
+    CopyText(link.passwordValue, "x");
+    world.FailNext("get_link_conf_random", sim::kNoAnswer);
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    const auto questions = sim::UserTracks("ut_event_sdk_offline_join_query_conf_token");
+    ASSERT_EQ(questions.size(), 1u);
+    EXPECT_THAT(questions[0].args, testing::HasSubstr(R"("confId":"123","port":443)"));
+    EXPECT_TRUE(questions[0].milliseconds) << "has ended without a beginning";
 }
 
 /// Only the conference says whether it has video.

@@ -5,10 +5,12 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/breakout_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
@@ -165,6 +167,30 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
     }
 }
 
+/// Its groups are conferences of their own for the servers.
+TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
+    sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
+    Join("123");
+    sim::Settle();
+    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+    CopyText(place.callNumber, copying::TextOf(conf.User().Record().number));
+    oko_confctrl_adjust_BC_attendees(host, {1, &place});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    Reported();
+
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    sim::Settle();
+    for (const char* event : {"ut_event_sdk_join_conf_local", "ut_event_sdk_join_conf_remote"}) {
+        const auto joins = sim::UserTracks(event);
+        ASSERT_EQ(joins.size(), 2u);
+        EXPECT_THAT(joins[1].args, HasSubstr(R"("confId":"123")"));
+        EXPECT_THAT(joins[1].args, Not(HasSubstr(R"("subConfId":null)")));
+    }
+}
+
 TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
     for (const bool sharesOverEngine : {false, true}) {
         if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
@@ -192,6 +218,28 @@ TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
     }
 }
 
+TEST_P(UsageOfAMeeting, SaysNothingOfTheWayToShareInTheOneBefore) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    sim::Conference before = world.AddConference({.engine = GetParam(), .sharesOverEngine = isNmx});
+    Join(before.Id());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 1, 0, 0), SDKERR_SUCCESS);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    Reported();
+
+    Join("404");
+    for (const sim::UserTrack& track : Tracks()) EXPECT_THAT(track.args, Not(HasSubstr(R"("isAux":1)")));
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    Join(conf.Id());
+    Reported();
+    conf.Join("Anna").StartShare();
+    const std::vector<sim::UserTrack> tracks = Tracks();
+    EXPECT_THAT(Names(tracks), testing::Contains("start_recv_data_share"));
+    for (const sim::UserTrack& track : tracks)
+        EXPECT_THAT(track.args, Not(HasSubstr(R"("shareStrategy":1)")));
+}
+
 /// Whoever notices a failure first knows the reason; the others hear of it and would report it again.
 TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -217,6 +265,17 @@ TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
     const std::vector<sim::UserTrack> leaves = sim::UserTracks("ut_event_sdk_leave_conf");
     ASSERT_EQ(leaves.size(), 1u);
     EXPECT_THAT(leaves[0].args, HasSubstr(std::to_string(SDKERR_ENGINE_LEAVE_BASE + 3)));
+}
+
+/// A break ends the conference object, but not his conference.
+TEST_P(UsageOfAMeeting, TellsThatTheUserGivesUpHisWayBack) {
+    Join(world.AddConference({.engine = GetParam()}).Id());
+    sim::Settle();
+    world.DelayNext("get_conf_authinfo", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Reported();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Reported(), testing::Contains("leave_conf").Times(1));
 }
 
 TEST_P(UsageOfAMeeting, NamesNoMediaServerOfWhoStaysAtTheDoor) {

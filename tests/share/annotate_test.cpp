@@ -67,6 +67,20 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_FALSE(IsAnnotating());
 }
 
+/// She may answer only when her share has ended.
+TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
+    constexpr uint32_t kAllowed = 3;
+    constexpr uint32_t kNothingShared = 6;
+    WatchAnna();
+    for (const uint32_t told : {kAllowed, kNothingShared}) {
+        EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
+        if (told == kNothingShared) anna->StopShare();
+        Heard();
+        oko_confctrl_resopnse_annotation(anna->Handle(), kAllowed, conf->User().Id().c_str());
+        EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", told, AnnaId())));
+    }
+}
+
 TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
     ShareScreen();
     world.DelayNext(kStart, std::chrono::seconds(1));

@@ -26,7 +26,10 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
         LOG(Error) << "the user is still on his way into a conference";
         return SDKERR_CONF_EXIST;
     }
-    if (join.confId == conf.GetConfDetail().confStatus.confId) {
+    const ConfInfoRecord& detail = conf.GetConfDetail();
+    // Without groups, nobody has said which one the main conference is.
+    const bool isMainWanted = join.breakoutId == kMainConf && join.confId.empty();
+    if (join.confId == detail.confStatus.confId || (isMainWanted && !detail.IsBreakoutSubConf())) {
         LOG(Info) << "the user is there already";
         return SDKERR_CONF_EXIST;
     }

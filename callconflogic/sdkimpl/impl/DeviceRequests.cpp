@@ -181,8 +181,10 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
         result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideCall();
-        if (result == SDKERR_SUCCESS)
+        if (result == SDKERR_SUCCESS) {
+            Devices().m_camDetail.isSwitched = true;  // not by a camera that comes or goes
             result = Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
+        }
     }
     if (result == SDKERR_SUCCESS) ConfEventNotifier::NotifyVideoState(isOpen);
     return result;
