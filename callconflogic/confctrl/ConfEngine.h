@@ -18,6 +18,7 @@ struct ConfEngine {
 
     void (*silence)();  ///< own sound and picture, and what is heard, before leaving for good
     tagSDKERR (*muteAllAudio)(bool isMute);
+    tagSDKERR (*hideOthers)();  ///< until something is watched again
 
     bool (*isCollaborating)();                    ///< shares go over the engine, without the data conference
     uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s

@@ -254,6 +254,7 @@ void ConferenceBase::FollowBreak() {
     CallbackToQvosdkHelper::HandleIsPause(isInBreak);
     if (isInBreak) {
         HandlePaused();
+        HideOthers();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
     } else {
         HandleStarted();
@@ -271,6 +272,11 @@ void ConferenceBase::OpenRemoteSound() {
 /// What the engine refuses it is told again: else he hears nobody.
 void ConferenceBase::SetRemoteSound() {
     m_isSoundRefused = m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()) != SDKERR_SUCCESS;
+}
+
+/// The audience sees nobody either. What it wants to see holds again after the break.
+void ConferenceBase::HideOthers() {
+    m_isHidingRefused = m_engine.hideOthers() != SDKERR_SUCCESS;
 }
 
 // ---- The user's role ----

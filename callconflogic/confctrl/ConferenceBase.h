@@ -126,6 +126,7 @@ private:
     void StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
     bool IsPausedForAudience() const;
     void SetRemoteSound();
+    void HideOthers();
 
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
@@ -139,6 +140,7 @@ private:
     LogicTimer m_upToDateTimer;
     bool m_isInBreak = false;
     bool m_isSoundRefused = false;
+    bool m_isHidingRefused = false;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
     std::optional<uint32_t> m_refusedRole;

@@ -73,6 +73,7 @@ void ConferenceBase::KeepUpToDate() {
     constexpr uint32_t kEvery = 15000;  // milliseconds
     if (m_refusedRole) RtcSetUserRole(*m_refusedRole);
     if (m_isSoundRefused) SetRemoteSound();
+    if (m_isHidingRefused && m_isInBreak) HideOthers();
     if (CurrentWayBack().areVideosRefused) CurrentWayBack().WatchVideosAgain();
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);

@@ -46,6 +46,12 @@ const ConfEngine kNmxEngine = {
             NMXAdaptor::RtcEnableLocalVideo(false);
         },
     .muteAllAudio = &NMXAdaptor::RtcSetMuteAllAudio,
+    .hideOthers =
+        [] {
+            const tagSDKERR shares = NMXAdaptor::RtcMuteAllRemoteAux();
+            const tagSDKERR videos = NMXAdaptor::RtcMuteAllRemoteVideo(true);
+            return videos != SDKERR_SUCCESS ? videos : shares;
+        },
     .isCollaborating = &NMXAdaptor::RtcGetEnableCollaborate,
     .dataBandwidth =
         [](bool isVideoConf) { return DataLogicManager::GetInstance().AssignBandWidthForData(isVideoConf); },
@@ -307,8 +313,6 @@ void NMXConferenceImpl::HandlePaused() {
     if (AuxDataConfMang::GetInstance()->GetWbShareOwnerId() != 0) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
     }
-    NMXAdaptor::RtcMuteAllRemoteAux();
-    NMXAdaptor::RtcMuteAllRemoteVideo(true);
 }
 
 void NMXConferenceImpl::HandleStarted() {

@@ -52,6 +52,7 @@ const ConfEngine kRtcEngine = {
             RTCAdaptor::RtcSetDefaultVideoMuteImage(image);
         },
     .muteAllAudio = &RTCAdaptor::RtcSetMuteAllAudio,
+    .hideOthers = [] { return RTCAdaptor::RtcMuteAllRemoteVideo(true); },
     .isCollaborating = [] { return false; },
     .dataBandwidth = &AssignBandWidthForData,
     .applySettings =
@@ -87,11 +88,6 @@ RTCConferenceImpl::RTCConferenceImpl(bool isVideo)
 }
 
 RTCConferenceImpl::~RTCConferenceImpl() = default;
-
-/// The audience sees nobody either. What it wants to see holds again after the break.
-void RTCConferenceImpl::HandlePaused() {
-    RTCAdaptor::RtcMuteAllRemoteVideo(true);
-}
 
 void RTCConferenceImpl::CloseEngine() {
     m_mediaMgr->Close();

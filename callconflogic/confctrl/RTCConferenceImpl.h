@@ -21,7 +21,6 @@ public:
     void HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason);
 
 private:
-    void HandlePaused() override;
     void CloseEngine() override;
     tagSDKERR LeaveMediaRooms() override;
 

@@ -21,7 +21,6 @@ void ConfJoinJudgement::UpdateJoinConfByIdCache(const std::string& confId, const
     join.param.confId = confId;
     join.param.confPassword = confPwd;
     join.advanceSet = advanceSet;
-    join.advanceSet.projectionRole = QVO_PROJECTION_NONE;
     join.AwaitLogin(Join::Wait::Login, true);
 }
 
@@ -67,7 +66,7 @@ tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
     const tagQvoConfAdvanceSet advanceSet = factory.GetJoin()->advanceSet;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_BY_ID);
     UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
-    UtEventNotify::State().isProjectionConf = false;
+    UtEventNotify::State().isProjectionConf = advanceSet.projectionRole != QVO_PROJECTION_NONE;
     jointiming::Begin(jointiming::kLocal);
     UtEventNotify::SetConfId(param.confId);
     UtEventNotify::AddUtEventJoinConfByCache(param.confId, 0);

@@ -141,7 +141,8 @@ void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAd
     JoinOutcome::GetInstance().Begin();
     Join& join = Request();
     join.param = joinParam;
-    COPY_FIELDS(join.advanceSet, advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    COPY_FIELDS(join.advanceSet, advanceSet, isOpenCam, isOpenMic, isOpenSpk, projectionRole);
+    if (joinParam.isReconnectJoin) join.advanceSet.joinType = advanceSet.joinType;
     join.isOfflineUnderWay = true;
     m_confId = joinParam.confId;
 }

@@ -210,7 +210,8 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, join.param, confId, isVideoConf);
     CopyText(param->confPwd, join.param.confPassword.view());
-    COPY_FIELDS(param->advanceSet, join.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    COPY_FIELDS(param->advanceSet, join.advanceSet, isOpenCam, isOpenMic, isOpenSpk, joinType,
+                projectionRole);
     param->confServerType = QVOSDK::CONF_SERVER_NMX;
     param->isOfflineJoin = 1;
     param->isUseTempToken = isUseTempToken;

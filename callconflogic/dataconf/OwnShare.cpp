@@ -115,7 +115,9 @@ tagSDKERR OwnShare::SetShareAudio(bool shareAudio) {
     m_request.shareAudio = shareAudio;
     if (!IsRunning()) return SDKERR_SUCCESS;
     UtEventNotify::AddUtEventIsShareAudio(shareAudio);
-    return SwitchComputerSound(shareAudio);
+    const tagSDKERR result = SwitchComputerSound(shareAudio);
+    if (result) m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
+    return result;
 }
 
 void OwnShare::SetShareStrategy(uint32_t shareStrategy) {

@@ -241,7 +241,8 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
         LOG(Error) << reason;
         return kRefused;
     };
-    if (!NmxSettings::Get().superResolution) {
+    // An account that may not have it may find it on from the one before.
+    if (enable && !NmxSettings::Get().superResolution) {
         return refuse("Super Resolution function is not available for current corp!");
     }
     LOG(Info) << "enabled: " << enable;

@@ -189,6 +189,12 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
 
 /// Nothing else need answer a cast.
 void AuxOwnShare::OnScreenListed() {
+    // A stop may have got lost in a break. What is to go on takes the place of the old one.
+    if (!IsWanted() && CurrentWishes().share.shareType == 0) {
+        const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
+        if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
+        return;
+    }
     m_isEndDue = false;  // the end of the one before would have come first
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
@@ -327,7 +333,9 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     ConfInfoRecord* conf = CurrentConf();
     const bool isAskedFirst =
         !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
-    return ShareSound(isOpen != 0, isAskedFirst);
+    const tagSDKERR result = ShareSound(isOpen != 0, isAskedFirst);
+    SetSoundRefused(result != SDKERR_SUCCESS);
+    return result;
 }
 
 // ---- Ending ----

@@ -19,6 +19,7 @@ struct AuxShareWish {
     QvoWindowHandle shareHwnd = 0;
     uint32_t index = 0;  ///< of the monitor or the camera
     uint32_t shareAudio = 0;
+    bool isSoundRefused = false;  ///< so it is not to begin by itself after a break
     uint32_t shareStrategy = 0;
     uint64_t timeStamp = 0;  ///< the engine's, of the share that this one continues
     // A camera's.
@@ -70,6 +71,7 @@ public:
     // ---- While it runs ----
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
+    void SetSoundRefused(bool isRefused) { m_wish.isSoundRefused = isRefused; }
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
     tagQvoWhiteBoardInfo WhiteBoardInfo() const;

@@ -90,6 +90,7 @@ void AuxSharePolicy::KeepShare(bool isReconnect) const {
     DataShareParam kept{.shareType = kind};
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
+    if (share->isSoundRefused) kept.shareAudio = 0;
     CurrentWishes().share = kept;
     if (kind != kKeptWhiteBoard) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
 }

@@ -48,6 +48,7 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
     uint32_t noUserIdItemNum = 0;
     uint32_t userIdChangedNum = 0;
     for (auto& [rtcUserId, share] : m_auxNotifyMap) {
+        if (isSelfNew && share.userId == m_selfUserId) m_own.OnScreenListed();
         if (share.userId != 0) continue;
         ++noUserIdItemNum;
         share.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);

@@ -152,6 +152,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
                     QVOSDK::SHARE_AUDIO_OFF);
     if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
     const tagSDKERR outcome = result != SDKERR_SUCCESS ? result : SwitchShareSound(true);
+    m_own.SetSoundRefused(outcome != SDKERR_SUCCESS);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, outcome, QVOSDK::SHARE_AUDIO_ON);
 }
 

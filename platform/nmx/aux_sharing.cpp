@@ -48,6 +48,7 @@ uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& came
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     const media::Flow room = m_room.Look();
     sim::Access world;
+    if (!world.GetNetwork().isMediaUp) return 0;  // the media servers neither know of it nor answer
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
@@ -79,6 +80,7 @@ uint32_t Engine::StartCastShareParam(const SRTCCastShareParam* param) {
 uint32_t Engine::stopScreenShareAux() {
     if (const uint32_t refusal = Note("stopScreenShareAux")) return refusal;
     sim::Access world;
+    if (!world.GetNetwork().isMediaUp) return 0;  // everybody else goes on seeing it
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || !user->record.isSharing) return kRefused;

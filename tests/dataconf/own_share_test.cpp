@@ -310,6 +310,21 @@ TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
     }
 }
 
+/// Nobody tells him then that the others hear it after all.
+TEST_P(OwnShareTest, TheComputersSoundThatIsRefusedDoesNotBeginByItselfAfterABreak) {
+    StartScreen();
+    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    EXPECT_NE(qvo_conf_data_share_audio(1), 0);
+    for (const auto& breakOff : {&PutOut, &JoinAgain}) {
+        world.ClearCalls();
+        breakOff();
+        Wait(5s);
+        EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
+        EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
+    }
+}
+
 TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     StartWindow(kSlides);
     Heard();

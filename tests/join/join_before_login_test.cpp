@@ -54,4 +54,14 @@ TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST_F(JoiningBeforeLogin, ProjectsToARoomDeviceAllTheSame) {
+    qvo_conf_leave_conf();
+    const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &sender), SDKERR_SUCCESS);
+    EndLogin(SDKERR_SUCCESS);
+    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER);
+}
+
 }  // namespace

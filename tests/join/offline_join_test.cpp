@@ -104,6 +104,37 @@ TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
 }
 
+TEST_F(JoiningOffline, ProjectsToARoomDeviceAlsoAfterABreak) {
+    const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    qvo_conf_join_by_confid("123", "x", &sender);
+    for (const char* occasion : {"joined", "back"}) {
+        Outcomes();
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER)
+            << occasion;
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    }
+}
+
+TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
+    constexpr uint32_t kCloses = 111500307;
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    Outcomes();
+    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    Outcomes();
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(60s);
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);

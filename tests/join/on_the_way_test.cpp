@@ -9,12 +9,16 @@
 #include "conffactory/GivenUpJoins.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
 
@@ -708,6 +712,52 @@ TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
     Outcomes();
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
+/// As he does who chooses that inside. A first join keeps to what he has asked for with it.
+TEST_P(Leaving, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCamera) {
+    const uint32_t host = first.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+    const struct {
+        const char* name;
+        std::function<void()> go;
+        uint32_t cameraState;
+    } ways[] = {
+        {"join",
+         [] {
+             const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+             qvo_conf_join_by_confid("100", "", &devices);
+         },
+         1},
+        {"break", [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+         0},
+        {"group",
+         [=] {
+             oko_confctrl_create_breakout_conf(host, {"100", 2, 0, "Group "});
+             oko_confctrl_control_breakout_conf(host, 0, "100");
+             sim::Settle();
+             const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1};
+             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+         },
+         0},
+    };
+    qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
+    for (const auto& [name, go, cameraState] : ways) {
+        SCOPED_TRACE(name);
+        qvo_media_set_video_switch(1);
+        world.DelayNext("join_conf", 1s);
+        go();
+        sim::Settle();
+        settings.SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+        OutcomesAfter(1s);
+        std::vector<uint32_t> seen;
+        for (const sim::Conference& conf : world.Conferences()) {
+            const sim::Participant user = conf.User();
+            if (user.IsPresent()) seen.push_back(user.Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
+        }
+        EXPECT_THAT(seen, ElementsAre(cameraState));
+        settings.SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
+        OutcomesAfter(5s);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Leaving, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),

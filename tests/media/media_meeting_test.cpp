@@ -11,6 +11,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
+#include "oko_confctrl/operations.h"
 #include "qvo/private.h"
 #include "qvo/service/conf_mgr.h"
 #include "sim/devices.h"
@@ -567,6 +568,26 @@ TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRe
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
     ASSERT_TRUE(world.LastCall(sound));
     EXPECT_THAT(world.LastCall(sound)->args, testing::ElementsAre("0"));
+}
+
+/// A break is one for the audience: hosts get ready for what comes next.
+TEST_P(InMeeting, NobodyIsSeenInABreakAlsoWhenTheEngineHasRefusedIt) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "456", .engine = GetParam(), .isWebinar = true});
+    const auto hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host, .hasCameraOpen = true});
+    Join("456");
+    sim::Settle();
+    Watch({hanna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(hanna), Not(IsEmpty()));
+    for (const char* hide : {"muteAllRemoteVideo", "pullAllRemoteVideo"}) world.RefuseNext(hide, 7);
+    oko_confctrl_pause_conf(hanna.Handle(), 1);
+    Wait(20s);
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(hanna), IsEmpty());
+    oko_confctrl_pause_conf(hanna.Handle(), 0);
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(hanna), Not(IsEmpty()));
 }
 
 TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {

@@ -124,6 +124,19 @@ TEST_F(Surroundings, NothingIsMadeSharperOutsideAConference) {
     EXPECT_THAT(isOn(leave), testing::IsEmpty());
 }
 
+TEST_F(Surroundings, WhoMayNotHaveBetterPicturesCanSwitchOffThoseOfTheAccountBefore) {
+    constexpr int kVideos = 0;
+    constexpr int kShares = 2;
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    for (const int media : {kVideos, kShares}) EXPECT_EQ(qvo_enable_super_resolution(1, media), 0);
+    SdkPrivateCallConfManager::SetEnableSuperResolution(false);
+    for (const int media : {kVideos, kShares}) {
+        EXPECT_EQ(qvo_enable_super_resolution(0, media), 0);
+        EXPECT_NE(qvo_enable_super_resolution(1, media), 0);
+    }
+    EXPECT_EQ(world.LastCall("enableSuperResolution")->args[0], "0");
+}
+
 /// An answer may also be a refusal, or come twice. One that is lost is missed by nobody else.
 TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);

@@ -308,6 +308,33 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
+/// Somebody else may begin before the user can be heard again.
+TEST_F(SendingShare, HasNotBegunWhileNoMediaServerIsThere) {
+    world.BreakMedia();
+    StartScreen();
+    EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnStartDataShareNotify 0"))));
+    anna->StartShare();
+    world.HealMedia();
+    for (int i = 0; i < 40; ++i) sim::Settle(), sim::Clock::Advance(1s);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 4")).Times(1));
+    EXPECT_FALSE(IsSeenSharing());
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
+}
+
+/// The engine has agreed, but the servers have never heard of it.
+TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
+    for (const auto time : {1s, 8s, 60s}) {
+        ShareScreen();
+        world.BreakMedia();
+        qvo_conf_data_stop_share();
+        for (auto left = time; left > 0s; left -= 1s) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(1));
+        world.HealMedia();
+        for (int i = 0; i < 30; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_FALSE(IsSeenSharing()) << time.count();
+    }
+}
+
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);
@@ -343,6 +370,26 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
+}
+
+TEST_F(SendingShare, BringsNoSoundAfterABreakThatWasRefusedBefore) {
+    const std::function<void()> refusals[] = {
+        [&] { world.FailNext("enableAudioShare", 7); },
+        [&] { world.RefuseNext("enableAudioShare", 7); },
+        [&] { world.RefuseNext("setShareComputerSound", 7); },
+    };
+    ShareScreen();
+    for (const auto& refuse : refusals) {
+        refuse();
+        qvo_conf_data_share_audio(1);
+        Heard();
+        OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        for (int i = 0; i < 3; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_TRUE(IsSeenSharing());
+        EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnShareAudioNotify"))));
+    }
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
 }
 
 TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {

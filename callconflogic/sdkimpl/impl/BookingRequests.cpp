@@ -177,7 +177,16 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     // On the way there, at the door, or while a call rings, there is nothing yet to join again.
     const bool isInConf = CurrentConf() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
-    if (!isInConf || mode == previous) return SDKERR_SUCCESS;
+    if (mode == previous) return SDKERR_SUCCESS;
+    // Who is on his way back, or into a group, comes without his camera as well.
+    const bool isOnTheWay = CurrentWayBack().IsBetweenConnections() ||
+                            (isInConf && ConfFactory::GetInstance().IsJoinUnanswered());
+    if (isOnTheWay && mode == QVOSDK::CONF_RUNNING_SAVING) {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.m_camDetail.isSwitched = true;
+        devices.OpenCamera(kDeviceClosed, true);
+    }
+    if (!isInConf) return SDKERR_SUCCESS;
 
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);  // a folded window counts in one mode only
     NMXAdaptor::RtcSetVideoEncParam();

@@ -80,7 +80,8 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 
 /** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify, maybe twice, where the media engine
  * carries the shares. On somebody else's share the answer waits for that person's permission.
- * Who annotates already hears so by OnStartAnnotationNotify in any case. */
+ * Who annotates already hears so by OnStartAnnotationNotify, but of another success on his own share over
+ * the engine. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
