@@ -29,3 +29,7 @@ struct ConfEngine {
 
 extern const ConfEngine kNmxEngine;
 extern const ConfEngine kRtcEngine;
+
+inline const ConfEngine& EngineOf(uint32_t confServerType) {
+    return confServerType == QVOSDK::CONF_SERVER_NMX ? kNmxEngine : kRtcEngine;
+}

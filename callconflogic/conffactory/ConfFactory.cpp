@@ -16,6 +16,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/CpuDetect.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
@@ -144,6 +145,9 @@ void ConfFactory::DestroyConfJoin() {
     DestroyLocalRecord();  // of where he comes from
     if (m_timers && m_timers->crashRecord.IsRunning()) ClearPublicConfParamCache();
     EndStay();
+    // His preview goes on with the account's engine.
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 

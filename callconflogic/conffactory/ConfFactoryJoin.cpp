@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
 #include "conffactory/AnonymousJoinConf.h"
@@ -333,6 +334,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
     if (result && !isRejoin) {  // he has left the one before
         FailOwedJoin(result, "");
+        EngineOf(param->confServerType).silence();
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     }
     return result;

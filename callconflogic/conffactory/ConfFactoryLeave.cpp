@@ -22,6 +22,7 @@
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
+#include "people/P2PConfRecord.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
 #include "qvo/login_events.h"
@@ -136,7 +137,9 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     if (m_joinOutcome.IsConfKnown()) m_joinOutcome.Reset();
     const bool needsLogin = NeedsLoginAfterConf();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    m_ending = EndingConf{confHandle, endInfo.confId, needsLogin};
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    m_ending = EndingConf{confHandle, endInfo.confId, needsLogin, call};
+    call.ClearAll();
     if (m_timers) m_timers->ending.Start(kEndTimeout);
     return result;
 }
@@ -154,7 +157,9 @@ void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
     if (m_timers) m_timers->ending.Stop();
     if (result != SDKERR_SUCCESS) LeaveWithoutEnd(conf.confHandle);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
+    const P2PConfRecord nextCall = std::exchange(P2PConfRecord::GetInstance(), conf.call);
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), projectionEndReason);
+    P2PConfRecord::GetInstance() = nextCall;
     if (conf.needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 

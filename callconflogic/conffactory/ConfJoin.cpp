@@ -39,10 +39,6 @@ void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
 
-const ConfEngine& EngineOf(QVOSDK::tagConfServerType confServerType) {
-    return confServerType == QVOSDK::CONF_SERVER_NMX ? kNmxEngine : kRtcEngine;
-}
-
 }  // namespace
 
 const MsgRow<ConfJoin> ConfJoin::kRows[] = {

@@ -8,6 +8,7 @@
 
 #include "conffactory/IConfFactory.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/P2PConfRecord.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
@@ -46,6 +47,7 @@ struct EndingConf {
     uint32_t confHandle = 0;
     std::string confId;
     bool needsLogin = false;  ///< afterwards
+    P2PConfRecord call;       ///< another may begin before it is told
 };
 
 /// Until the account logs out.

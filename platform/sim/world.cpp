@@ -345,5 +345,10 @@ void World::HealMedia() {
     network.isMediaUp = true;
     SetNetwork(network);
 }
+void World::Heal() {
+    Network network = GetNetwork();
+    network.isSignallingUp = network.isMediaUp = true;
+    SetNetwork(network);
+}
 
 }  // namespace sim

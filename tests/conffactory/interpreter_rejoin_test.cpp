@@ -123,8 +123,7 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     results.clear();
     EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
     wait(60);
-    world.HealSignalling();
-    world.HealMedia();
+    world.Heal();
     wait(60);
     EXPECT_EQ(conf->User().Record().speakChannel, 3u);
     EXPECT_THAT(results, ElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0 ")));

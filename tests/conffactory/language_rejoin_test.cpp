@@ -81,8 +81,7 @@ TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
         for (int i = 0; i < 4; ++i) OutcomesAfter(5s);
         if (!isAlone) {
             Lose();
-            world.HealSignalling();
-            world.HealMedia();
+            world.Heal();
             OutcomesAfter(10s);
         }
         EXPECT_THAT(world.Calls("refresh_rtc_signature"), testing::SizeIs(isAlone));
@@ -145,8 +144,7 @@ TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
         }
     };
     wait();
-    world.HealSignalling();
-    world.HealMedia();
+    world.Heal();
     wait();
     EXPECT_EQ(std::ranges::count_if(
                   heard, [](const auto& one) { return one.starts_with("OnInterpreterConfirmResult "); }),

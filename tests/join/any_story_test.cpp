@@ -146,8 +146,7 @@ protected:
         kind == 7 ? host.MoveToWaitingRoom(conf.User()) : OpenGroups(conf, host);
     }
     void Mend() {
-        world.HealSignalling();
-        world.HealMedia();
+        world.Heal();
         world.SetReachable(sim::kManagementServer, true);
         OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
     }

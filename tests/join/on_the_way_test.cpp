@@ -214,6 +214,27 @@ TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+/// His camera would stay lit although he is nowhere.
+TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
+    const sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
+    EXPECT_EQ(qvo_conf_join_by_confid("100", "", &open), 0);
+    Outcomes();
+    oko_confctrl_create_breakout_conf(host.Handle(), {"100", 2, 0, "Group "});
+    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+    CopyText(place.callNumber, first.User().Record().number);
+    oko_confctrl_adjust_BC_attendees(host.Handle(), {1, &place});
+    (void)oko_confctrl_control_breakout_conf(host.Handle(), 0, "100");
+    Outcomes();
+    world.RefuseNext("join_conf", 7);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(7)));
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
+    EXPECT_EQ(world.LastCall(isNmx ? "enableLocalVideo" : "pushLocalVideo")->args[0], "0");
+}
+
 TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("100");
     world.BreakSignalling();
@@ -351,6 +372,18 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     EXPECT_TRUE(world.LastCall("reject_conf"));
     Enter("200");
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
+}
+
+/// He is back where he sees himself before a join.
+TEST_P(Leaving, ShowsHisPreviewAgainAlsoWhenTheMediaRoomRefusesHim) {
+    const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
+    EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
+    for (int i = 0; i < 3; ++i) {  // other servers are tried
+        world.FailNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 5);
+    }
+    Join("100");
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
 /// The answers do not say which conference they are about.

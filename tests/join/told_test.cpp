@@ -274,6 +274,34 @@ TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
     }
 }
 
+/// The servers have not confirmed the end of the one before yet.
+TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
+    ClientLogin login;
+    login.LogIn();
+    tagQvoAttendeeInfo people[2] = {};
+    people[0].role = 1;
+    CopyText(people[0].number, "+99100001");
+    CopyText(people[1].name, "Bob");
+    tagQvoCreateConfInfo call{};
+    call.mediaType = 17;
+    call.attendees = people;
+    call.numOfAttendee = 2;
+    EXPECT_EQ(qvo_conf_create_p2p_conf(&call), SDKERR_SUCCESS);
+    Outcomes();
+    world.DelayNext("end_conf", 2s);
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    tagCONFCTRL_S_CONF_INCOMING_INFO next{};
+    next.confServerType = QVOSDK::CONF_SERVER_NMX;
+    next.isP2PConf = 1;
+    CopyText(next.name, "Anna");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, 5000, 1, next);
+    OutcomesAfter(2s);
+    EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().calleeInfo.name, "Bob");
+    qvo_conf_reject_conf(5000);
+    Outcomes();
+    EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
+}
+
 // ---- Watching a webinar as a live stream ----
 
 class LiveStream : public JoiningUser {

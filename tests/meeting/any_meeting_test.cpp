@@ -368,8 +368,7 @@ protected:
     /// The network is well, and everybody has come to rest. What was spoilt may need several tries.
     bool Rest() {
         story += "-- rest\n";
-        world.HealSignalling();
-        world.HealMedia();
+        world.Heal();
         login.LogIn();
         Wait(60s, 4s);
         TakeRoleBack();

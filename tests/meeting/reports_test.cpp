@@ -560,8 +560,7 @@ TEST_P(InABreak, EachRequestIsAnswered) {
     User::Wait(20s);
     ask();
     User::Wait(60s);
-    sim::World::Get().HealSignalling();
-    sim::World::Get().HealMedia();
+    sim::World::Get().Heal();
     expectAnswers();
 
     // He is back before the answers are there.

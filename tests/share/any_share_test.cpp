@@ -151,8 +151,7 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
             if (Below(4) == 0) Spoil();
             GoOn();
         }
-        world.HealSignalling();
-        world.HealMedia();
+        world.Heal();
         Wait(100s, 4s);
         olga.LetIn(conf.User());
         Wait(5s);

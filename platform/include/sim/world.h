@@ -283,6 +283,7 @@ public:
     void HealSignalling();
     void BreakMedia();
     void HealMedia();
+    void Heal();  ///< both at once: whoever is on his way back finds all servers
     void SetNetwork(const Network& network);
     Network GetNetwork() const;
     /// An address that no detection reaches, or a server that answers again.
