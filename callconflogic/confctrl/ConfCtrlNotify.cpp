@@ -14,6 +14,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentStay.h"
@@ -249,6 +250,7 @@ void ConfCtrlManager::HandleAnswerHelpNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleStopBreakoutConfNotify(const OkoMsgData&) {
+    BreakoutConfs::ForgetPresent();
     CallbackToQvosdkHelper::OnStopBreakoutConfNotify();
 }
 

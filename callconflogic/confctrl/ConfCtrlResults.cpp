@@ -205,9 +205,10 @@ bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
     // Asked before a break or a move, and answered when he is back. What only says how it went is told then;
     // the rest could undo what holds by now.
     constexpr uint32_t kSaysHowItWent[] = {
-        CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT, CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
-        CONFCTRL_E_EVT_SET_COHOST_RESULT, CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
-        CONFCTRL_E_EVT_ANSWER_SHARE_RESULT};
+        CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,        CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+        CONFCTRL_E_EVT_SET_COHOST_RESULT,           CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
+        CONFCTRL_E_EVT_ANSWER_SHARE_RESULT,         CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
+        CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT};
     const bool isPlain = std::ranges::count(kResults, msg.msgId, &ResultRow::event) > 0 &&
                          msg.msgId != CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT;
     return (isPlain || std::ranges::count(kSaysHowItWent, msg.msgId) > 0) && IsOfThisStay(msg.param1);
@@ -282,7 +283,6 @@ void ConfCtrlManager::HandleSetCohostResult(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
-    if (msg.param1 != Detail().confHandle) return;
     tagQvoSwitchRoleResult result{};
     tagQvoMemberInfo member{};
     if (const auto* switched = Payload<tagCONFCTRL_S_SWITCH_ROLE_PARAM>(msg)) {
@@ -296,7 +296,6 @@ void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
-    if (msg.param1 != Detail().confHandle) return;
     tagQvoGrantLocalRecordResult result{};
     if (const auto* granted = Payload<tagCONFCTRL_S_ALLOW_RECORD_RESULT>(msg)) {
         result = {UserIdOf(granted->participantId), granted->isAllow};
@@ -339,11 +338,12 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     // Without a record it answers the last request.
     const uint32_t isOpen = asked ? *asked : CurrentWishes().hasSubtitles;
     LOG(Info) << "msgData->param2 = " << msg.param2;
+    if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
     // He has changed his mind since, and waits for the answer to that.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
     if (isOvertaken && CurrentWishes().isSubtitleAnswerDue) return;
     if (asked || msg.param2 != 0) {
-        Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = msg.param2 == 0 ? isOpen : !isOpen;
+        Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = Detail().hasSubtitles;
     }
     // The library itself asks again on each new connection.
     const bool isAwaited = std::exchange(CurrentWishes().isSubtitleAnswerDue, false);

@@ -303,8 +303,8 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     if (isCameraSaved) devices.m_camDetail.status = kDeviceClosed;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
-    const bool isMeant = m_move.confId == confId || (m_move.confId.empty() && !m_move.breakoutId.empty());
-    const bool isOwnMove = !isReturn && !isRejoin && isMeant;
+    // The servers say which conference it is: his list of groups may be that of earlier ones.
+    const bool isOwnMove = !isReturn && !isRejoin;
     // Who has switched a device since he asked has the last word: a microphone that he has closed stays so.
     const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
         return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsOpen()};

@@ -204,6 +204,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         m_wishes.hasSubtitles = m_wishes.isSubtitleAnswerDue = false;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, refusal, 1);
     }
+    if (std::exchange(m_wishes.areSubtitlesToEnd, false) && !m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(0);
     // The break has ended them, and nobody answers for that any more.
     if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);

@@ -178,6 +178,9 @@ void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& 
 void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     UpdatePeople(TheBreakout().present, list);
 }
+void BreakoutConfs::ForgetPresent() {
+    TheBreakout().present.clear();
+}
 
 std::vector<Person> BreakoutConfs::GetAllBreakoutAttendeesInfo() {
     return ListOf(TheBreakout().everybody);

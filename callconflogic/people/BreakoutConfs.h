@@ -41,6 +41,8 @@ public:
         const tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST& list);
     static void UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     static void UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
+    /// The groups have ended: nobody tells any more who leaves.
+    static void ForgetPresent();
 
     static void Clear();  ///< but for the way back to the main conference
 };

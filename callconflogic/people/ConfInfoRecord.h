@@ -285,7 +285,8 @@ struct ConfInfoState {
     uint32_t isCreator = 0;
 
     // ---- Subtitles ----
-    uint32_t isSubtitleOpen = 0;
+    uint32_t isSubtitleOpen = 0;  ///< or asked for
+    uint32_t hasSubtitles = 0;    ///< as the servers have answered last
     uint32_t subtitleSrcLang = 0;
     uint32_t subtitleDstLang = 0;
 

@@ -68,6 +68,7 @@ struct StayWishes {
     uint32_t audioRecordState = 0;               ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
     bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
+    bool areSubtitlesToEnd = false;    ///< he has closed them at the door, and the servers may have kept them
     std::optional<tagQvoLanguageChannelParam> languages;          ///< that he hears, and interprets into
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles

@@ -255,8 +255,10 @@ public:
     void GetDataConfQOSInfo(QVOSDK::tagDataConfQOSInfo* dataInfo) override {
         static CallLog calls;
         calls.Count("");
+        if (!dataInfo) return;
+        *dataInfo = {};
         tagQvoRtcDialogStreamInfo info{};
-        if (dataInfo && GetQos(info)) ConflogicDataConvert::CopyDataConfQOSInfo(info, dataInfo);
+        if (GetQos(info)) ConflogicDataConvert::CopyDataConfQOSInfo(info, dataInfo);
     }
 };
 

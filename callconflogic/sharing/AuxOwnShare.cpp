@@ -190,7 +190,8 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
 /// Nothing else need answer a cast.
 void AuxOwnShare::OnScreenListed() {
     // A stop may have got lost in a break. What is to go on takes the place of the old one.
-    if (!IsWanted() && CurrentWishes().share.shareType == 0) {
+    const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
+    if (!isScreenWanted && CurrentWishes().share.shareType == 0) {
         const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
         if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
         return;

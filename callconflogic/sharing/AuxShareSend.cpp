@@ -150,7 +150,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     if (!isSharing)
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
-    if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
+    if (!m_own.IsShown() || !m_own.Wish().shareAudio) return;  // one that has yet to begin asks by itself
     const tagSDKERR outcome = result != SDKERR_SUCCESS ? result : SwitchShareSound(true);
     m_own.SetSoundRefused(outcome != SDKERR_SUCCESS);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, outcome, QVOSDK::SHARE_AUDIO_ON);

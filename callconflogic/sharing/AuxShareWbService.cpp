@@ -28,7 +28,8 @@ void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     const std::optional<Board> before = std::exchange(m_board, Board{info});
     if (before) m_owner.TellShareEnded(before->info.userId);  // nobody need say that it has ended
     m_isWbSharing = true;
-    if (info.userId == 0) {
+    if (m_owner.SelfUserId() == 0) m_board->info.userId = 0;  // it may be the user's, of before a break
+    if (m_board->info.userId == 0) {
         LOG(Error) << "userId is invalid. selfUserId: " << m_owner.SelfUserId();
     } else {
         Welcome();

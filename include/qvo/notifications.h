@@ -5,7 +5,7 @@
  * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
  * with the name of its notification; where none has it, the data is the record or text that the method gets.
  * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer, and what comes with
- * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. What has no number here is told to C++
+ * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. What is not named here is told to C++
  * objects alone.
  *
  * `result` is 0 or a code of qvo/result_codes.h, and `param` the value that was asked for, or 0. Some have
@@ -21,6 +21,7 @@
  *     START_SHARE_RESULT_NOTIFY                param: the code once more
  *     CREATE_VIDEO_PREVIEW_WND                 result: always 1, and no failure
  *     IS_SRTP_MODE_NOTIFY                      the same
+ *     ANONY_ENTER_CONF_WITH_CONFID_RESULT      result: 0 while a guest's join goes on
  *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 none
  *     CONF_SERVER_TYPE_NOTIFY                  result: the media engine, 1 or 5
  *     MOBILE_CONF_CONNECTED                    the same
@@ -42,6 +43,15 @@
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
  *
  * Where the method gets a state, a level or a type, that is the `result`.
+ *
+ * These tell also what C++ objects hear by another method:
+ *
+ *     BOOKCONF_RESULT                          OnBookCtdConfResult
+ *     CONF_ENDED_RESULT                        OnEndProjectionConfResult
+ *     ALLOW_WAITING_ATTENDEE_ENTER_RESULT      OnAllowAllWaitingAttendeeEnterResult
+ *     REMOVE_WAITING_ATTENDEE_RESULT           OnRemoveAllWaitingAttendeeResult
+ *     CHECK_NEED_SLIDER_AUTH_RESULT            OnCheckNeedSliderAuthResultForAnonymous
+ *     CONF_PAIR_RESULT                         OnStartQrCodePairForceResult
  *
  * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
  * before it and tells more: wait for that one before joining again. */

@@ -255,6 +255,10 @@ TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
         WhileAway([] {});
         return world.LastCall("open_subtitle").has_value();
     };
+    world.FailNext("open_subtitle", 7);
+    EXPECT_EQ(qvo_conf_open_subtitle(0), 0);  // there are none
+    sim::Settle();
+    EXPECT_FALSE(comeBack());
     world.RefuseNext("open_subtitle", 7);
     EXPECT_EQ(qvo_conf_open_subtitle(1), 7);
     EXPECT_FALSE(comeBack());
@@ -274,6 +278,26 @@ TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
     Lose();
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnOpenSubtitleResult")));
+}
+
+/// The servers keep them for who waits at the door.
+TEST_P(Rejoining, EndsSubtitlesThatWereClosedAtTheDoor) {
+    const auto areHeard = [&] {
+        sim::Settle();
+        application.Heard();
+        anna->Subtitle("Hello");
+        sim::Settle();
+        return !application.Heard().empty();
+    };
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    EXPECT_TRUE(areHeard());
+    anna->MoveToWaitingRoom(conf->User());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_open_subtitle(0), 0);
+    anna->LetIn(conf->User());
+    OutcomesAfter(3s);
+    ASSERT_TRUE(conf->User().IsPresent());
+    EXPECT_FALSE(areHeard());
 }
 
 TEST_P(Rejoining, KeepsTheHandRaised) {

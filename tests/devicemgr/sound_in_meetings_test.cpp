@@ -324,6 +324,26 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
+/// Many applications connect it as soon as they hear that he is in. The first list is still to come, and may
+/// say that nobody unmutes himself.
+TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
+    constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
+    for (const bool isAllowed : {true, false}) {
+        Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+        sim::Conference conf = world.AddConference({.engine = GetParam()});
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, isAllowed);
+        world.DelayNext("report_joinconf", 1s);
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &kOpen);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        if (!isAllowed) world.RefuseNext("ind_dev_status", 7);
+        EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+        OutcomesAfter(1s);
+        EXPECT_EQ(IsMuted(conf), !isAllowed);
+        EXPECT_EQ(DeviceManager::GetInstance().m_micDetail.IsOpen(), isAllowed);
+        Leave();
+    }
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference) {
     Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     Leave();

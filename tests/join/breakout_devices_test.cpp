@@ -8,6 +8,7 @@
 #include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -47,6 +48,28 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
+    }
+}
+
+/// The host has ended the groups and begun them anew, and he goes from the old one to the new.
+TEST_P(JoiningAGroupOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
+    for (const uint32_t isOn : {1, 0}) {
+        QVOSDK::tagJoinBreakoutConfByIdParam group{.isCamOn = isOn, .isMicOn = isOn};
+        CopyText(group.breakoutId, isOn ? "1" : "2");
+        EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+        Outcomes();
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().cameraState, int32_t(isOn));
+            EXPECT_EQ(each.User().Record().isMute, !isOn);
+        }
+        for (const sim::Participant& person : conf.Participants()) {
+            if (person.Name() != "Harry") continue;
+            for (const uint32_t type : {1, 0}) {
+                EXPECT_EQ(oko_confctrl_control_breakout_conf(person.Handle(), type, "123"), 0);
+            }
+        }
+        sim::Settle();
     }
 }
 

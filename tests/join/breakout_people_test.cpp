@@ -179,6 +179,22 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
     EXPECT_THAT(there(), IsEmpty());
 }
 
+/// Nobody tells any more who leaves.
+TEST_P(JoiningAGroupOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
+    const auto everybody = [] {
+        sim::Settle();
+        return OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetAllAttendeeList()->size(); });
+    };
+    EXPECT_EQ(everybody(), 3u);
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    }
+    EXPECT_EQ(everybody(), 3u);
+    anna.Leave();
+    EXPECT_EQ(everybody(), 2u);
+}
+
 /// Whoever has no group belongs to the main conference.
 TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
     for (const sim::Participant& person : conf.Participants()) {

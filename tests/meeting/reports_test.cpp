@@ -535,6 +535,10 @@ TEST_P(InABreak, EachRequestIsAnswered) {
          [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_START, 0); }},
         {"OnHandsUpResult", "handup", [] { return qvo_conf_attendee_handsup(0, 1); }},
         {"OnInviteShareResult", "invite_share", [=] { return qvo_invite_share(id, 1); }},
+        {"OnGrantLocalRecordPermissionResult", "allow_attendee_record",
+         [=] { return qvo_conf_local_record_grant_attendee(id, 1); }},
+        {"OnSwitchRoleByChairmanResult", "switch_role_by_chairman",
+         [=] { return qvo_conf_switch_role_by_chairman(id, QVO_CONF_ROLE_AUDIENCE); }},
     };
     std::vector<std::string> heard;
     const auto ask = [&] {

@@ -77,6 +77,14 @@ TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
     EXPECT_STREQ(user.application->Last<QVOSDK::tagCreateConfResult>().subject, "Review");
 }
 
+/// Also when the record still has what was shared in the last one.
+TEST_F(Questions, NothingIsSharedWithoutAConference) {
+    QVOSDK::tagDataConfQOSInfo info{};
+    info.shareCount = 1;
+    Service().GetConfState()->GetDataConfQOSInfo(&info);
+    EXPECT_EQ(info.shareCount, 0u);
+}
+
 /// Whoever changes a booking has to name all of it again.
 TEST_F(Questions, ABookingIsToldAsItWasMade) {
     tagQvoAttendeeInfo guest{.number = "+99100078", .name = "Клео"};

@@ -1,3 +1,4 @@
+#include "people/CurrentStay.h"
 #include "people/People.h"
 #include "sharing_user.h"
 #include "sim/share.h"
@@ -75,6 +76,22 @@ TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
     conf->User().RaiseHand();
     sim::Settle();
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfShareState), 0u);
+}
+
+/// The servers' word of it comes on the way back, when the user is not listed again yet.
+TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
+    world.DelayNext("startWbShareAux", 1s);
+    Start();
+    world.DelayNext("joinRoom", 2s);
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(1s);
+    EXPECT_THAT(Heard(), Contains("OnStartWhiteBoardNotify 0  {}"));
+    qvo_conf_data_stop_whiteboard();
+    Heard();
+    EXPECT_FALSE(IsSharing());
+    conf->User().RaiseHand();
+    sim::Settle();
+    EXPECT_FALSE(IsListedAsSharing(SelfId()));
 }
 
 /// The engine's word of an end names nobody who is known yet.

@@ -335,6 +335,23 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
     }
 }
 
+/// A whiteboard does not take its place.
+TEST_F(SendingShare, IsStoppedAgainAfterABreakAlsoBesideAWhiteboard) {
+    for (const auto time : {1s, 8s}) {
+        ShareScreen();
+        world.BreakMedia();
+        qvo_conf_data_stop_share();
+        for (auto left = time; left > 0s; left -= 1s) sim::Settle(), sim::Clock::Advance(1s);
+        qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+        for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        world.HealMedia();
+        EXPECT_FALSE(IsSeenSharing()) << time.count();
+        EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
+        qvo_conf_data_stop_whiteboard();
+        Heard();
+    }
+}
+
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);
@@ -370,6 +387,22 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
+}
+
+/// The answer to the share before may come while the next one is asked for.
+TEST_F(SendingShare, BringsNoSoundWhenItDoesNotBegin) {
+    const auto shareWithSound = [] { qvo_conf_start_multi_screen_share(0, 0, 1, 0); };
+    world.DelayNext("enableAudioShare", 1s);
+    shareWithSound();
+    Heard();
+    world.LoseNext("startScreenShareAux");
+    shareWithSound();
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    sim::RaiseNmxEvent([](auto& engine) { engine.onAuxStatusResult(SRTC_AUX_OWN_START, 7); });
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 900000007")));
+    EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
 }
 
 TEST_F(SendingShare, BringsNoSoundAfterABreakThatWasRefusedBefore) {

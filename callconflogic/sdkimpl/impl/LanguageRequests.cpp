@@ -44,8 +44,10 @@ int WithSignalling(auto request) {
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
     if (CallConfController::IsConfToCome()) {
-        CurrentWishes().hasSubtitles = isOpen != 0;
-        CurrentWishes().isSubtitleAnswerDue = isOpen != 0;
+        StayWishes& wishes = CurrentWishes();
+        wishes.areSubtitlesToEnd = !isOpen && (wishes.hasSubtitles || wishes.areSubtitlesToEnd);
+        wishes.hasSubtitles = isOpen != 0;
+        wishes.isSubtitleAnswerDue = isOpen != 0;
         if (!isOpen) MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);  // nobody will be asked
         return SDKERR_SUCCESS;
     }

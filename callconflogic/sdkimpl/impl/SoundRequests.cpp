@@ -6,6 +6,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo_utils/common_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
@@ -35,7 +36,10 @@ tagSDKERR MicRefusal() {
         return SDKERR_MEDIA_PERMISSION_7;
     }
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
-    return CallbackToQvosdkHelper::IsForbiddenToUnmute() ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
+    // Until the first list nobody has said whether he may. It closes what it forbids.
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isForbidden = conf && conf->m_hasRecvPartInfo && CallbackToQvosdkHelper::IsForbiddenToUnmute();
+    return isForbidden ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
 }
 
 tagSDKERR RestoreMic() {

@@ -11,7 +11,8 @@
 
 /** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one, SDKERR_CONF_KIND_UNSUPPORTED when
  * the login has named no media engine for the account (`confMode`, qvo/private_records.h). Answered by
- * OnCreateConfResult, and then as a join: by OnJoinConfSuccess or OnJoinConfFailed. */
+ * OnCreateConfResult, and if the conference exists by OnJoinConfSuccess, or by OnConfEndedNotify when the
+ * user does not get in. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Calls one other person. The attendees are the user himself, with role 1, and whom he calls: without them
  * the call's record names nobody. Answered like qvo_conf_create_conf. */

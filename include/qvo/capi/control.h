@@ -86,7 +86,7 @@ QVO_API int qvo_conf_lock_share(unsigned int is_lock, unsigned int cancelCurrent
                                 unsigned int isLockShareEx);
 /** Answered by OnOpenWaitingRoomResult. */
 QVO_API int qvo_conf_open_waiting_room(unsigned int isOpen);
-/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow is 1. Answered by
+/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow, which goes to the server, is 1. Answered by
  * OnAllowWaitingAttendeeEnterResult, or with isAllowAll by OnAllowAllWaitingAttendeeEnterResult. */
 QVO_API int qvo_conf_allow_waiting_attendee_enter(unsigned int userId, unsigned int isAllowAll,
                                                   unsigned int isCurrentMeetingAllow);

@@ -5,7 +5,8 @@
  *
  * Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for success, unless a comment says otherwise; what their arguments point to is not
- * used after the call. `userId` names the member whose share is meant. */
+ * used after the call. `userId` names the member whose share is meant, and `confHandle` is that of
+ * OnShareConfJoinNotify. */
 
 #include "qvo/capi/data_records.h"
 
@@ -26,8 +27,10 @@ QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInf
 /** Adds a window to the share (`action` 1) or removes it (0). */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
                                           unsigned int action);
+/** 0 for sharp pictures, 1 for smooth ones: the other way round than `isQualityFirst`. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
-/** Shares the computer's sound as well. */
+/** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
+ * shares. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
 /** Answered by OnStartDataShareNotify. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
@@ -146,8 +149,9 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /* ---- Control of a shared screen ---- */
 
-/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three. They name people by the
- * `dataUserId` of qvo_conf_data_get_memberlist, as that report does. */
+/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three, but for a rejection:
+ * only who is rejected hears of that. They name people by the `dataUserId` of qvo_conf_data_get_memberlist,
+ * as that report does. */
 QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);
@@ -173,7 +177,7 @@ QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
 /** Without an effect unless shares go over the media engine: OnShareConfJoinNotify tells with `isAux`. */
 QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
-/** Does not wait either. The handle is that of OnShareConfJoinNotify; each has a callback of its own. */
+/** Does not wait. Each handle has a callback of its own. */
 QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
 
 #endif

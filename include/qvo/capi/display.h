@@ -42,9 +42,10 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 /* ---- Processing of pictures ---- */
 
 /** Needs qvo_set_virtual_background_model_path. SDKERR_FAILED in conferences on the second media engine.
- * Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
- * and qvo_conf_get_backgroud_process_result also that there is none. A picture that cannot be read is told
- * as QVO_BG_FAILED_8, again with each preview and conference: others see the room. */
+ * Mode 1 shows the picture behind the user, 0 ends the virtual background. OnVirtualBackgroundErrorNotify
+ * tells what became of loading its model, and qvo_conf_get_backgroud_process_result also that there is none.
+ * A picture that cannot be read is told as QVO_BG_FAILED_8, again with each preview and conference: others
+ * see the room. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: those come from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
@@ -60,7 +61,8 @@ QVO_API int qvo_conf_set_media_capbility(const tagQvoMediaCapbilityParam* capbil
 
 /* ---- Processing of sound ---- */
 
-/** Models are named by the media engine, such as "down_anr" and "aires". */
+/** Models are named by the media engine, such as "down_anr" and "aires". SDKERR_INVALID_ARGUMENT for one that
+ * it does not know: the second one knows "aires" and "mos". */
 QVO_API int qvo_conf_enable_audio_model(const char* modelName, tagQvoAudioModelCfgType cfgType);
 QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 /** Sends the microphone's sound as it is. */

@@ -53,8 +53,8 @@ QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, i
 
 /* ---- Incoming conferences ---- */
 
-/** Leaves the devices as they are; the next one chooses them. OnAcceptConfResult, and then the outcome of a
- * join. */
+/** Leaves the devices as they are; the next one chooses them. Answered by OnAcceptConfResult, and then by
+ * OnJoinConfSuccess, or by OnConfEndedNotify when the user does not get in. */
 QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf);
 /** Answered like qvo_conf_accept_conf. */
 QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,

@@ -21,7 +21,7 @@ QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoN
  * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged tells of another choice. */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
-/** OnDeviceVolumeChanged tells of it, as of the next two. */
+/** From 0 to 100. OnDeviceVolumeChanged tells of it, as of the next two. */
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
@@ -69,8 +69,8 @@ QVO_API int qvo_remove_svc_video_window(void);
 
 /* ---- Previews, playback and tests ---- */
 
-/** Kept, without effect: returns 0. The own picture appears once qvo_conf_set_video_window has named a window
- * of type 2. */
+/** These two are kept, without effect: they return 0. The own picture appears once qvo_conf_set_video_window
+ * has named a window of type 2, and the camera films until that window is 0. */
 QVO_API int qvo_media_open_preview(unsigned int reserved1, unsigned int reserved2);
 QVO_API int qvo_media_close_preview(void);
 /** Returns 1 while the own picture is previewed. */
@@ -78,8 +78,9 @@ QVO_API unsigned int qvo_media_get_video_preview_state(void);
 /** Starts a microphone test: OnMicInputLevelChanged brings its level. SDKERR_FAILED while one runs. */
 QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
 QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
-/** Plays a sound file `loopCount` times. Answered by OnAudioStartPlayResult; OnStopPlayAudioFileNotify tells
- * of its end, also when a ring or a prompt of the conference takes its place. */
+/** Plays a sound file `loopCount` times, or with 0 until it is stopped, in place of the one before. Answered
+ * by OnAudioStartPlayResult; OnStopPlayAudioFileNotify tells when it ends by itself, or when a ring or a
+ * prompt of the conference takes its place. */
 QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_play_file(int playHandle);
 /** Answered like qvo_media_start_play_file. */

@@ -211,7 +211,8 @@ public:
     virtual void OnAiConfRecordResult(tagSDKERR, const char* /*message*/, unsigned int /*isOpen*/) {}
     virtual void OnSetChatPermissionResult(tagSDKERR, const char* /*message*/, ChatPermission) {}
     virtual void OnSetExtendConfDurationResult(tagSDKERR, const char* /*message*/) {}
-    virtual void OnSetAnnotationPermissionResult(tagSDKERR, const char* /*message*/, unsigned int /*type*/) {}
+    virtual void OnSetAnnotationPermissionResult(tagSDKERR, const char* /*message*/,
+                                                 unsigned int /*isConfLevel*/) {}
     virtual void OnSetMultiShareTypeResult(tagSDKERR, const char* /*message*/) {}
 
 protected:

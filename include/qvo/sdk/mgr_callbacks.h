@@ -28,7 +28,8 @@ public:
     virtual void OnCancelConfResult(tagSDKERR, const char* /*message*/) {}
     virtual void OnRejectConfResult(tagSDKERR, const char* /*message*/) {}
     virtual void OnAcceptConfResult(tagSDKERR, const char* /*message*/, const tagAcceptConfResultInfo*) {}
-    /// One of these two answers every join. The user may still have to wait: `joinStatus` tells.
+    /// One of these two answers every join. The user may still have to wait: `joinStatus` tells. Who does not
+    /// get into a conference that he has created, or was called into, hears of its end instead of a failure.
     virtual void OnJoinConfSuccess(const tagJoinConfResultInfo*) {}
     virtual void OnJoinConfFailed(tagSDKERR, const char* /*message*/, const tagJoinConfFailedInfo*) {}
 

@@ -36,7 +36,7 @@ struct tagVideoQOSInfo {
     uint32_t userId;
 };
 
-/// Shared content.
+/// Shared content. Nobody is named in a data conference.
 struct tagDataConfStreamInfo {
     uint32_t isRecvShare;
     uint32_t userId;

@@ -57,7 +57,7 @@ public:
     virtual tagSDKERR SetExtendConfDuration(unsigned int duration) = 0;
     /// Answered by OnSetAnnotationPermissionResult.
     virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
-                                              unsigned int value) = 0;
+                                              unsigned int isConfLevel) = 0;
     /// Tells what the system lets the application use.
     virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
 

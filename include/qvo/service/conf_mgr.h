@@ -8,7 +8,7 @@
 namespace qvoconflogic {
 
 /// Any thread may call it. Operations wait for the logic thread unless a comment says otherwise; an int is a
-/// code of qvo/result_codes.h; a null pointer is refused.
+/// code of qvo/result_codes.h; a null pointer is refused. Lists are appended to.
 class IConfMgr {
 public:
     /// The objects stay the application's; null removes one. When a setter returns, the old object is no

@@ -5,7 +5,8 @@
 // during a conference gets zeros for what has not changed since.
 //
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
-// zeros, or with what most conferences have. Records come by value, lists are filled for the caller.
+// zeros, or with what most conferences have. Records come by value, lists are appended to: empty one before
+// it is used again.
 
 #include "qvo/capi/control_records.h"
 #include "qvo/sdk/attendee.h"
@@ -130,7 +131,7 @@ public:
     virtual unsigned int GetConfHost() = 0;
     virtual QVOSDK::tagSelfConstantInfo GetSelfConstantInfo() = 0;
 
-    // People. Lists are appended to.
+    // People
     virtual int GetAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual int GetVideoAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual int GetAudienceList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
@@ -151,6 +152,7 @@ public:
     virtual unsigned int GetWaitingAttendeeSize() = 0;
 
     // Composed pictures
+    /// `picInfoList` is read: set it to a list of your own for the parts of the picture, or to null.
     virtual void GetCustomMultiInfo(QVOSDK::CustomMultiPicInfo* info) = 0;
 
     virtual unsigned int GetIsInviteOpenMic() = 0;
@@ -215,7 +217,7 @@ public:
     virtual QVOSDK::tagAudienceWaitingInfo GetAudienceWaitingInfo() = 0;
     virtual unsigned int GetConfVmrMaxDuration() = 0;
 
-    // Breakout conferences. Lists are appended to.
+    // Breakout conferences
     virtual void GetSubConfListBeforeBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) = 0;
     virtual void GetAttendeesListBeforeBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) = 0;

@@ -36,6 +36,7 @@ public:
     virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
     virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
     virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
+    /// Only keeps the value, for IConfMgr::GetDisconnectAudioConfig.
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
     /// Only keeps the state and tells the others in the conference; the next one also closes or opens the
     /// devices.
@@ -53,9 +54,11 @@ public:
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 
     virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
+    /// Only hands the window to the media engine: a preview begins with qvo_conf_set_video_window.
     virtual void SetVideoPreview(QvoWindowHandle view) = 0;
+    /// Shows the picture of a camera before it is shared, until the window is 0.
     virtual void SetCameraSharePreview(QvoWindowHandle render, unsigned int cameraIndex) = 0;
-    /// Answered by OnSysMicIsMutedNotify.
+    /// Answered by OnSysMicIsMutedNotify, unless it is so already.
     virtual int OpenSystemMic(unsigned int isOpen) = 0;
 
     /// OnVoiceprintRecordNotify tells of the recording. Nothing is recorded in conferences on the second
@@ -63,6 +66,8 @@ public:
     virtual int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) = 0;
     virtual int SaveVoiceprintRecordFile(unsigned int save) = 0;
     virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
+    /// In conferences on the first media engine, answered by OnCloudAINoiseReductionNotify, or for type 3 by
+    /// OnCloudPNRNoiseReductionNotify. Without an effect on the second one.
     virtual int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) = 0;
     virtual int SetVoiceprintFilePath(const char* path) = 0;
     /// Noise reduction that knows the user's voice. Not in conferences on the second media engine.
@@ -77,7 +82,7 @@ public:
     virtual int SetAudioRawDataOutputConfig(unsigned int enable) = 0;
     virtual int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) = 0;
 
-    /// Answered by OnSysSpkIsMutedNotify.
+    /// Answered by OnSysSpkIsMutedNotify, unless it is so already.
     virtual int MuteSystemSpeaker(unsigned int mute) = 0;
     virtual int GetSystemSpeakerMute(unsigned int* isMute) = 0;
     virtual int GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) = 0;
