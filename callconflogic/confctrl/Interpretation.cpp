@@ -64,11 +64,12 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role, uint32_t channel = Inte
     const auto& wanted = CurrentWishes().languages;
     if (isHeard && wanted && wanted->listenChannel != kOriginalSound) info.channel = wanted->listenChannel;
     const tagSDKERR result = NMXAdaptor::RtcJoinRoomForInterpreter(info);
-    if (result == SDKERR_SUCCESS) Interpretation::Current().NoteJoin();
+    if (result == SDKERR_SUCCESS) Interpretation::Current().NoteJoin(info.roomId);
     return result;
 }
 
 void Leave(const std::string& roomId) {
+    Interpretation::Current().HandleJoinAnswered(roomId);  // whatever it will be
     if (!roomId.empty()) NMXAdaptor::RtcLeaveConf(roomId, 0);
 }
 
@@ -136,8 +137,12 @@ tagSDKERR ChangeListenRoom(const Room& room) {
         ReportRooms(roomId, SpokenRoom(), kListenChanged);
         return SDKERR_SUCCESS;
     }
+    const uint32_t heardChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
     const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
-    if (result) SetRoles(before);
+    if (!result) return result;
+    SetRoles(before);
+    NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);  // or he could not choose it again
+    if (staysInOld) NMXAdaptor::UpdateRoomInfo(heard, heardChannel, NMXAdaptor::kListenRoom);
     return result;
 }
 
@@ -221,7 +226,8 @@ const MsgRow<Interpretation> Interpretation::kRows[] = {
 };
 
 Interpretation::Interpretation()
-    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {
+    : m_joinTimer("Interpretation::NoteJoin", [this] { HandleNoJoinAnswer(); }),
+      m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {
     g_current = this;
 }
 Interpretation& Interpretation::Current() {
@@ -333,6 +339,23 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
     if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);  // he has left the room before
 }
 
+void Interpretation::NoteJoin(const std::string& roomId) {
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
+    m_reported = {};
+    m_joinedRooms.insert(roomId);
+    m_joinTimer.Start(kLongestWait);
+}
+void Interpretation::HandleJoinAnswered(const std::string& roomId) {
+    m_joinedRooms.erase(roomId);
+}
+
+/// Lost while media were away, perhaps. He would hear nothing, or not be heard, for ever.
+void Interpretation::HandleNoJoinAnswer() {
+    for (const std::string& roomId : std::exchange(m_joinedRooms, {})) {
+        NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(roomId, SDKERR_TIMEOUT, "no answer");
+    }
+}
+
 // ---- The rooms again, when the media connection was lost ----
 
 void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
@@ -390,6 +413,7 @@ bool Interpretation::IsReported(const std::string& listenRoom, const std::string
 
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
 void Interpretation::HandleRoomsLeft() {
+    m_joinedRooms.clear();
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
 }
 

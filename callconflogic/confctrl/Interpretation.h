@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <list>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/interpret.h"
 
@@ -18,8 +20,11 @@ struct tagCONFCTRL_S_RTC_JOIN_INFO;
 class Interpretation {
 public:
     Interpretation();
-    static Interpretation& Current();     ///< that of the user's stay. There is one once there is a ConfOwner
-    void Close() { m_messages.Close(); }  ///< observes nothing from now on
+    static Interpretation& Current();  ///< that of the user's stay. There is one once there is a ConfOwner
+    void Close() {                     ///< observes nothing from now on
+        m_messages.Close();
+        m_joinTimer.Stop();
+    }
 
     /// Refused while the change before is under way.
     int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
@@ -41,13 +46,15 @@ public:
         m_reported = {listenRoom, speakRoom};
     }
     /// He is on his way into another one: no answer of the servers is about that.
-    void NoteJoin() { m_reported = {}; }
-    void HandleRoomsLeft();  ///< those of all languages
+    void NoteJoin(const std::string& roomId);
+    void HandleJoinAnswered(const std::string& roomId);  ///< by the engine
+    void HandleRoomsLeft();                              ///< those of all languages
     /// Whether the rooms in an answer are still his. The servers may name the main room where he hears none.
     bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const;
 
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
+    void HandleNoJoinAnswer();
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
     void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
@@ -72,6 +79,8 @@ private:
     std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;
+    std::set<std::string> m_joinedRooms;  ///< until the engine answers
+    LogicTimer m_joinTimer;
     static const MsgRow<Interpretation> kRows[];
     MsgTable<Interpretation> m_messages;
 };

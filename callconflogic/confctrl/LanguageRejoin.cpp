@@ -74,8 +74,9 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
 
 void LanguageRejoin::HandleMainRoom(bool isHeard) {
     if (m_reportsToAwait == 0) return;
-    if (!isHeard) return HandleLostRoom();
-    if (--m_reportsToAwait == 0 && !HasLeftRoom()) NMXMediaInterpretLeaveRoomForReJoin();
+    if (!isHeard) return HandleLostRoom(m_lostRoom);
+    const bool isDue = --m_reportsToAwait == 0 && !HasLeftRoom();
+    if (isDue && IsOwnRoom(m_lostRoom)) NMXMediaInterpretLeaveRoomForReJoin();
 }
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
@@ -166,11 +167,12 @@ void LanguageRejoin::HandleNoInterpretSignature() {
     if (!HasLeftRoom()) return;
     LOG(Error) << "no way back into the rooms of languages";
     m_changeAfterwards = nullptr;
-    for (uint32_t index = 0; index < m_interpretRooms.size(); ++index) {
-        const LeftRoom room = std::exchange(m_interpretRooms[index], {});
+    for (const LeftRoom& room : std::exchange(m_interpretRooms, {})) {
         if (room.info.roomId.empty()) continue;
         if (room.isRejoining) NMXAdaptor::RtcLeaveConf(room.info.roomId, 0);
-        if (NMXAdaptor::GetRoomInfo(index).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(index);
+        for (const uint32_t known : kSearchOrder) {  // what he hears may be one of his own
+            if (NMXAdaptor::GetRoomInfo(known).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(known);
+        }
     }
     NMXNotifyImpl::ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, SDKERR_JOIN_INTERPRET_ROOM);
 }

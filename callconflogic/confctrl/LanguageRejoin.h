@@ -25,7 +25,10 @@ public:
     void NMXMediaInterpretLeaveRoomForReJoin();
     /// The engine gives up its connection to one of them. If that to the conference's own room fails as well,
     /// the whole conference is joined again; else the user comes back to his languages alone.
-    void HandleLostRoom() { m_reportsToAwait = kReportsAfterLoss; }
+    void HandleLostRoom(const std::string& roomId) {
+        m_lostRoom = roomId;
+        m_reportsToAwait = kReportsAfterLoss;
+    }
     void HandleMainRoom(bool isHeard);  ///< every few seconds
     /// Asks for a new signature of a room that the user had to leave.
     tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
@@ -65,6 +68,7 @@ private:
     static constexpr uint32_t kReportsAfterLoss = 2;      // the first may be about the time before
 
     uint32_t m_reportsToAwait = 0;  // 0 when no room is lost
+    std::string m_lostRoom;
 
     std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
     std::function<void()> m_changeAfterwards;               // when the user is back in all of them

@@ -47,10 +47,12 @@ bool HasLeftLanguageRoom(const std::string& roomId) {
     return !isIn(NMXAdaptor::kListenRoom) && !isIn(NMXAdaptor::kSpeakRoom) && !isIn(NMXAdaptor::kSilentRoom);
 }
 
+/// Or will be when he turns round.
 bool IsUnheardInterpreter() {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     return self.isInterpreter && self.hasConfirm &&
-           NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty();
+           (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty() ||
+            NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty());
 }
 
 }  // namespace
@@ -129,13 +131,14 @@ void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId,
     if (state == SRTC_CONN_DISCONNECTED && reason == SRTC_CONN_REASON_SIGNATURE_EXPIRED) {
         LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
     } else if (state == SRTC_CONN_FAILED && !HasLeftLanguageRoom(roomId)) {
-        LanguageRejoin::Current().HandleLostRoom();
+        LanguageRejoin::Current().HandleLostRoom(roomId);
     }
 }
 
 // ---- Rooms of languages ----
 
 void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRoleType role) {
+    if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinSuccess(roomId);
     rejoin.ClearInterpretSignatureRefresh();
@@ -162,6 +165,7 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
     constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
+    if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
@@ -188,10 +192,13 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     constexpr uint32_t kNoChannel = 4;
     constexpr uint32_t kOriginalSound = 1;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    const bool isInterpreter = self.isInterpreter && self.hasConfirm;  // who is heard goes on
     const tagQvoLanguageChannelParam reset{
-        .isInterpreter = 0,
+        .isInterpreter = isInterpreter,
         .listenChannel = kOriginalSound,
-        .speakChannel = kOriginalSound,
+        .speakChannel =
+            isInterpreter ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel : kOriginalSound,
         .includeOriginalVoice = 0,
         .excludeOriginalVoiceSubType = LanguageRejoin::Current().GetOriginalChannelRecord().subType};
     Interpretation::Current().SetLanguageChannel(reset);

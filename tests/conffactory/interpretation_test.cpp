@@ -3,12 +3,14 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/event_handler.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "sim/confctrl.h"
+#include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -258,6 +260,23 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
     }
 }
 
+/// He would be told that he hears it, and hear nothing.
+TEST_F(Languages, CanBeChosenAgainByAnInterpreterWhenTheRoomWasShut) {
+    BeginToInterpret();
+    const std::function<void()> kRefusals[] = {
+        [&] { world.FailNext("joinRoom", 7); },
+        [&] { world.RefuseNext("joinRoom", 7); },
+    };
+    for (const auto& refuse : kRefusals) {
+        refuse();
+        Choose(1, 4, 2);
+        world.ClearCalls();
+        Choose(1, 4, 2);
+        EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("es"));
+        Choose(1, 1, 2);
+    }
+}
+
 /// He would be heard in the old ones as well. The host asks him again with each change, when he hears
 /// himself.
 TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
@@ -308,6 +327,21 @@ TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
     sim::Settle();
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
+}
+
+/// Those that he still needs are in order.
+TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
+    using namespace sorvik::nmx;
+    BeginToInterpret();
+    Choose(1, 4, 2);
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onConnectStateChange(RoomOf("es").c_str(), SRTC_CONN_FAILED, SRTC_CONN_REASON_LOST, "");
+    });
+    sim::Settle();
+    Choose(1, 1, 2);
+    world.ClearCalls();
+    for (int i = 0; i < 4; ++i) OutcomesAfter(std::chrono::seconds(5));
+    EXPECT_THAT(Calls("leaveRoomById"), testing::IsEmpty());
 }
 
 /// He hears the original sound since.

@@ -119,7 +119,7 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     };
     world.BreakSignalling();
     world.BreakMedia();
-    wait(15);
+    wait(18);  // the way back begins at random, but before the servers' answer would be given up
     results.clear();
     EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
     wait(60);
@@ -199,6 +199,19 @@ TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
     conf->RejoinMedia(1);
     OutcomesAfter(3s);
     EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "nobody would hear him";
+}
+
+/// He speaks the conference's own language, and nobody would hear him after turning round.
+TEST_F(Interpreting, IsOverWithHisOtherRoom) {
+    for (const auto& heard : std::vector<std::vector<uint32_t>>{{2}, {2, 1}}) {
+        LoseTheTask();
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 1);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        sim::Settle();
+        Confirm();
+        for (const uint32_t channel : heard) EXPECT_EQ(Hear(channel, 1), SDKERR_SUCCESS);
+        ExpectTheTaskToEndWithHisRooms();
+    }
 }
 
 /// He would hear the language from before, whatever he chooses.

@@ -64,6 +64,20 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
+/// Nobody hears a language whose room he asks for while media are away: the engine may never answer.
+TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
+    world.BreakMedia();
+    EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
+    OutcomesAfter(5s);
+    world.HealMedia();
+    application.Heard();
+    OutcomesAfter(5s);
+    sim::Clock::Advance(20s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 411000038")));
+    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+}
+
 /// Languages may have servers of their own. When all media are lost, he comes back to everything at once.
 TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
     using namespace sorvik::nmx;
