@@ -165,7 +165,6 @@ bool ConfMemberManager::IsOwnMute() const {
 
 void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     constexpr uint32_t kCheckAfter = 1000;  // milliseconds
-    constexpr uint32_t kJoinWithClosedMic = 1;
     ConfInfoRecord& detail = Detail();
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMcu = detail.m_confServerType == QVOSDK::CONF_SERVER_MCU;

@@ -187,7 +187,6 @@ tagSDKERR ConfFactory::AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideo
     UtEventNotify::SetConfId(info.confStatus.confId);
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMicOpen = devices.m_micDetail.IsOpen();
-    constexpr uint32_t kJoinWithClosedMic = 1;
     const tagCONFCTRL_S_ACCEPT_CONF_PARAM param{
         .cameraState = static_cast<uint32_t>(CameraStateForOko()),
         .isOpenMic = isMicOpen && info.joinMicMode != kJoinWithClosedMic};

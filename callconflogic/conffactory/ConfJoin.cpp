@@ -473,6 +473,10 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
+    if (detail.joinMicMode == kJoinWithClosedMic) {  // nor does it open with the sound, or after a phone call
+        OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
+        before.mic = before.micBeforePhoneCall = false;
+    }
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,

@@ -117,7 +117,6 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
 
 void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "join rtc set device";
-    constexpr uint32_t kMicClosed = 1;
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.PreSetCameraParams(joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE);
     if (joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) {
@@ -125,7 +124,7 @@ void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
         devices.OpenMic(false);
     } else {
         devices.OpenCamera(devices.m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed, true);
-        devices.OpenMic(joinResult.joinMicMode != kMicClosed && devices.m_micDetail.IsOpen());
+        devices.OpenMic(joinResult.joinMicMode != kJoinWithClosedMic && devices.m_micDetail.IsOpen());
     }
     devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
 }

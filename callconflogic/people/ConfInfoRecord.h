@@ -225,6 +225,8 @@ struct PictureUser {
     std::string number;
 };
 
+constexpr uint32_t kJoinWithClosedMic = 1;  ///< a value of `joinMicMode`
+
 /// What belongs to one stay in a conference, and starts anew after it.
 struct ConfInfoState {
     uint32_t callId = 0;      ///< of the media room; 0 when none

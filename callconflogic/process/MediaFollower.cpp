@@ -41,7 +41,6 @@ class MediaFollower : public EngineFollower {
     }
 
     void OnNmxRoomAsked(bool isAudience, uint32_t joinMicMode) override {
-        constexpr uint32_t kClosed = 1;
         DeviceManager& devices = DeviceManager::GetInstance();
         LOG(Info) << "join rtc set device";
         devices.PreSetCameraParams(!isAudience);
@@ -50,7 +49,7 @@ class MediaFollower : public EngineFollower {
             devices.OpenMic(false);
         } else {
             devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
-            devices.OpenMic(joinMicMode != kClosed && devices.m_micDetail.IsOpen());
+            devices.OpenMic(joinMicMode != kJoinWithClosedMic && devices.m_micDetail.IsOpen());
         }
         devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
     }

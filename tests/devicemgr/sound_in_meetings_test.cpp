@@ -344,6 +344,44 @@ TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
     }
 }
 
+/// A host has everybody come in muted. What was closed on the way in must not open by itself.
+TEST_P(DevicesOnEachEngine, WhoeverComesInMutedIsNotHeardWhenHisSoundIsBack) {
+    enum class Closed { ByDisconnecting, ByPhoneCall, ByTheApplication };
+    constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
+    const auto takeSound = [](Closed closed, bool isTaken) {
+        if (closed == Closed::ByPhoneCall) {
+            Control().SetTelCallStatus(isTaken ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
+        } else {
+            Devices().SetAudioConnectState(isTaken ? QVOSDK::AUDIO_STATE_DISCONNECTED
+                                                   : QVOSDK::AUDIO_STATE_CONNECTED);
+        }
+    };
+    for (const Closed closed : {Closed::ByDisconnecting, Closed::ByPhoneCall, Closed::ByTheApplication}) {
+        for (const auto wait : {0s, 3s}) {
+            sim::Conference conf = world.AddConference({.engine = GetParam()});
+            const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+            EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, 1), 0);
+            conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
+            sim::Settle();
+            world.DelayNext("join_conf", 1s);
+            world.DelayNext("report_joinconf", 1s);
+            qvo_conf_join_by_confid(conf.Id().c_str(), "", &kOpen);
+            sim::Settle();
+            takeSound(closed, true);
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            if (closed == Closed::ByTheApplication) {
+                OnLogic([] { return ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(1, 1); });
+            }
+            OutcomesAfter(wait);
+            takeSound(closed, false);
+            EXPECT_EQ(Last("adjustRecordingVolume"), "0") << static_cast<int>(closed);
+            OutcomesAfter(3s);
+            EXPECT_TRUE(IsMuted(conf)) << static_cast<int>(closed);
+            Leave();
+        }
+    }
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference) {
     Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     Leave();

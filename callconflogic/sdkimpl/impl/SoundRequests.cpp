@@ -36,9 +36,11 @@ tagSDKERR MicRefusal() {
         return SDKERR_MEDIA_PERMISSION_7;
     }
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
-    // Until the first list nobody has said whether he may. It closes what it forbids.
+    // Until the first list only the answer to the join has said whether it stays closed. The list does not
+    // close what the servers have taken for open by then.
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isForbidden = conf && conf->m_hasRecvPartInfo && CallbackToQvosdkHelper::IsForbiddenToUnmute();
+    const bool isForbidden = conf && (conf->m_hasRecvPartInfo ? CallbackToQvosdkHelper::IsForbiddenToUnmute()
+                                                              : conf->joinMicMode == kJoinWithClosedMic);
     return isForbidden ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
 }
 
