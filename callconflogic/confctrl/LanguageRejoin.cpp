@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "confctrl/Interpretation.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -74,9 +75,12 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
 
 void LanguageRejoin::HandleMainRoom(bool isHeard) {
     if (m_reportsToAwait == 0) return;
-    if (!isHeard) return HandleLostRoom(m_lostRoom);
+    if (!isHeard) {
+        m_reportsToAwait = kReportsAfterLoss;
+        return;
+    }
     const bool isDue = --m_reportsToAwait == 0 && !HasLeftRoom();
-    if (isDue && IsOwnRoom(m_lostRoom)) NMXMediaInterpretLeaveRoomForReJoin();
+    if (isDue && std::ranges::any_of(m_lostRooms, IsOwnRoom)) NMXMediaInterpretLeaveRoomForReJoin();
 }
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
@@ -86,6 +90,7 @@ void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     m_interpretRooms[index] = {};
     m_interpretRooms[index].info = room;
     m_interpretRooms[index].info.joinType = role;
+    Interpretation::Current().HandleJoinAnswered(room.roomId);  // the way back has a limit of its own
     AwaitInterpretSignature();
     if (NMXAdaptor::RtcLeaveConf(room.roomId, 1) == SDKERR_SUCCESS) return;
     // The engine has left it by itself, and will not say so again.

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -26,7 +27,8 @@ public:
     /// The engine gives up its connection to one of them. If that to the conference's own room fails as well,
     /// the whole conference is joined again; else the user comes back to his languages alone.
     void HandleLostRoom(const std::string& roomId) {
-        m_lostRoom = roomId;
+        if (m_reportsToAwait == 0) m_lostRooms.clear();
+        m_lostRooms.insert(roomId);
         m_reportsToAwait = kReportsAfterLoss;
     }
     void HandleMainRoom(bool isHeard);  ///< every few seconds
@@ -68,7 +70,7 @@ private:
     static constexpr uint32_t kReportsAfterLoss = 2;      // the first may be about the time before
 
     uint32_t m_reportsToAwait = 0;  // 0 when no room is lost
-    std::string m_lostRoom;
+    std::set<std::string> m_lostRooms;
 
     std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
     std::function<void()> m_changeAfterwards;               // when the user is back in all of them

@@ -55,6 +55,17 @@ bool IsUnheardInterpreter() {
             NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty());
 }
 
+/// Into which he speaks, or is to speak when he turns round.
+void LeaveUnjoinedTaskRoom(const std::string& roomId) {
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    if (!self.isInterpreter || !self.hasConfirm) return;
+    for (const auto room : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
+        if (NMXAdaptor::GetRoomInfo(room).roomId != roomId) continue;
+        NMXAdaptor::RtcLeaveConf(roomId, 0);
+        NMXAdaptor::CleanRoomInfo(room);
+    }
+}
+
 }  // namespace
 
 /// The last word of a conference's room may come when the user is on his way into the next.
@@ -169,6 +180,7 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
+    LeaveUnjoinedTaskRoom(roomId);
     if (HasLeftLanguageRoom(roomId) && !IsUnheardInterpreter()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }

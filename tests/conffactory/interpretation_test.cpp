@@ -245,6 +245,24 @@ TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     EXPECT_EQ(conf.User().Record().listenChannel, 2u);
 }
 
+/// The engine never answers for them. He hears nothing, and chooses something else before that is noticed.
+TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
+    using namespace std::chrono_literals;
+    for (const uint32_t heard : {1, 2, 4}) {
+        for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
+        BeginToInterpret();
+        Choose(1, heard, 2);
+        application.Heard();
+        for (int i = 0; i < 31; ++i) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+        }
+        EXPECT_THAT(application.Heard(),
+                    testing::Contains(testing::StartsWith("OnInterpreterConfirmResult 414100003")));
+        EXPECT_FALSE(conf.User().Record().hasConfirm);
+    }
+}
+
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
     BeginToInterpret();
@@ -342,6 +360,23 @@ TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
     world.ClearCalls();
     for (int i = 0; i < 4; ++i) OutcomesAfter(std::chrono::seconds(5));
     EXPECT_THAT(Calls("leaveRoomById"), testing::IsEmpty());
+}
+
+/// He hears nothing, and chooses another one to listen to.
+TEST_F(Languages, AreJoinedAgainForAnInterpreterAlsoWhenHeLeavesTheLastThatWasLost) {
+    using namespace sorvik::nmx;
+    BeginToInterpret();
+    Choose(1, 4, 2);
+    for (const char* lost : {"de", "es"}) {
+        sim::RaiseNmxEvent([lost](ISRTCEngineEventHandler& events) {
+            events.onConnectStateChange(RoomOf(lost).c_str(), SRTC_CONN_FAILED, SRTC_CONN_REASON_LOST, "");
+        });
+    }
+    sim::Settle();
+    Choose(1, 1, 2);
+    world.ClearCalls();
+    for (int i = 0; i < 4; ++i) OutcomesAfter(std::chrono::seconds(5));
+    EXPECT_THAT(Calls("joinRoom"), testing::Contains("de"));
 }
 
 /// He hears the original sound since.
@@ -463,6 +498,18 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     EXPECT_EQ(user.Record().speakChannel, 2u);
     Choose(1, 1, 3);
     EXPECT_EQ(user.Record().speakChannel, 3u);
+}
+
+/// The engine has never answered for his rooms, and is about to be asked again.
+TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
+    using namespace std::chrono_literals;
+    for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
+    BeginToInterpret();
+    for (int i = 0; i < 28; ++i) OutcomesAfter(1s);
+    for (int room = 0; room < 3; ++room) world.DelayNext("refresh_rtc_signature", 4s);
+    conf.RejoinMedia(1);
+    for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
+    EXPECT_TRUE(conf.User().Record().hasConfirm);
 }
 
 /// Between two changes that both seem done he would end in the wrong language.
