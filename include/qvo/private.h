@@ -20,7 +20,8 @@ public:
     // Login and account.
 
     static void CleanLoginResult();
-    /// 0, or a failure; a join that waits for the login goes on without it after the third.
+    /// 0, or a failure. A join that waits for the login goes on without it after the third, or at once after
+    /// SDKERR_LOGIN_REFUSED_FOR_GOOD.
     static void SetLoginResult(int result);
     /// These three wait.
     static int DistributeAppAuthInfo(const char* appId, const char* thirdAccount);

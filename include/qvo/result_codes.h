@@ -14,7 +14,7 @@ enum {
     SDKERR_FAILED = 411000001,           /**< a required object is missing, or not possible in this state */
     SDKERR_INVALID_ARGUMENT = 411000002, /**< null, empty, or too long for its field */
     SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in none, or nobody calls */
-    SDKERR_CONF_EXIST = 411000004,       /**< in a conference already, or joining one */
+    SDKERR_CONF_EXIST = 411000004,       /**< in a conference already, joining one, or being called */
     SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no signalling connection */
     SDKERR_REFRESH_DEVICES = 411000006,
     SDKERR_DEVICE_NOT_FOUND = 411000008,
@@ -74,7 +74,7 @@ enum {
     SDKERR_VOICEPRINT_PATH_EMPTY = 412100037,
     SDKERR_SERVER_BUSY = 412100042, /**< the server answered with HTTP status 429 */
     SDKERR_NOT_LOGGED_IN = 412100043,
-    SDKERR_LOGIN_REFUSED_FOR_GOOD = 412100044,
+    SDKERR_LOGIN_REFUSED_FOR_GOOD = 412100044, /**< for SdkPrivateCallConfManager::SetLoginResult */
 
     /* Conference management */
     SDKERR_CONF_MGR_NO_MEMORY = 413000003,
@@ -83,7 +83,7 @@ enum {
 
     /* Conference life */
     SDKERR_START_DATA_SHARE = 414100001,
-    SDKERR_BREAKOUT_CONF_NOT_EXIST = 414100002,
+    SDKERR_BREAKOUT_CONF_NOT_EXIST = 414100002, /**< or the argument is null */
     SDKERR_TIMEOUT = 414100003,
     SDKERR_OFFLINE_NO_ADDRESS = 414100006,
     SDKERR_PUSHED_RESULT = 414100007,
@@ -125,12 +125,12 @@ enum {
     /* Data conference: its codes 1401 to 1409 are raised by this base */
     SDKERR_DATA_CONF_BASE = 440000000,
 
-    /* Media permission: refusals of the guarded microphone and speaker operations */
-    SDKERR_MEDIA_PERMISSION_7 = 600000007,
-    SDKERR_MEDIA_PERMISSION_8 = 600000008,
-    SDKERR_MEDIA_PERMISSION_9 = 600000009,
-    SDKERR_MEDIA_PERMISSION_10 = 600000010,
-    SDKERR_MEDIA_PERMISSION_17 = 600000017,
+    /* Why microphone or speaker stay closed when the computer's sound is connected again */
+    SDKERR_MEDIA_PERMISSION_7 = 600000007,  /**< the user is not inside yet, or no more */
+    SDKERR_MEDIA_PERMISSION_8 = 600000008,  /**< there is no microphone that works */
+    SDKERR_MEDIA_PERMISSION_9 = 600000009,  /**< the host lets nobody unmute himself */
+    SDKERR_MEDIA_PERMISSION_10 = 600000010, /**< the audience may not speak */
+    SDKERR_MEDIA_PERMISSION_17 = 600000017, /**< there is no speaker that works */
 
     /* Media engines: their results, and their reasons for leaving a room, are raised by these bases */
     SDKERR_ENGINE_BASE = 900000000,

@@ -175,6 +175,26 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_TRUE(IsMuted(next)) << "in another conference";
 }
 
+TEST_P(DevicesOnEachEngine, WhoMaySpeakInTheAudienceIsHeardAgainWhenHisSoundIsBack) {
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    const sim::Participant host = webinar.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    qvo_conf_join_by_confid(webinar.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    oko_confctrl_allow_audience_speak(host.Handle(), webinar.User().Id().c_str(), 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_FALSE(IsMuted(webinar));
+    for (const uint32_t isOpenForOthers : {1, 0}) {
+        oko_confctrl_allow_audience_join(host.Handle(), isOpenForOthers);
+        sim::Settle();
+        Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+        EXPECT_TRUE(IsMuted(webinar));
+        EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+        EXPECT_FALSE(IsMuted(webinar));
+    }
+}
+
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});

@@ -31,10 +31,6 @@ tagSDKERR MicRefusal() {
     if (Devices().m_micDetail.deviceList.empty() || CallbackToQvosdkHelper::HasMicFailed())
         return SDKERR_MEDIA_PERMISSION_8;
     if (CallbackToQvosdkHelper::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
-    if (isAudience && CallbackToQvosdkHelper::GetMeetingInfo().isWebinar &&
-        CallbackToQvosdkHelper::GetConfIsAllowAudienceJoin()) {
-        return SDKERR_MEDIA_PERMISSION_7;
-    }
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
     // Until the first list only the answer to the join has said whether it stays closed. The list does not
     // close what the servers have taken for open by then.

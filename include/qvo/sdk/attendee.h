@@ -85,7 +85,7 @@ struct tagAttendeeInfo {
     int32_t clientDeviceType;
     uint32_t isSpeaking;  ///< when the list was told: OnSpeakerListChanged tells who speaks now
     char reservedText1[256];
-    uint64_t joinTime;
+    uint64_t joinTime;  ///< seconds since 1970
     uint32_t reserved5;
     uint32_t reserved6;
     uint32_t isBroadcasted;
@@ -182,7 +182,7 @@ struct tagConfSpeaker {
     char number[128];  ///< or the person's id in the media engine: know people by their userId
     char name[256];
     uint32_t reserved1;
-    uint32_t volume;
+    uint32_t volume;  ///< up to 100, when the list was told
     char aliasCN[256];
     char aliasEN[256];
 };

@@ -19,7 +19,7 @@ struct tagChatReceiverInfo {
 };
 
 struct tagChatMessageInfo {
-    uint64_t sendTime;
+    uint64_t sendTime;  ///< milliseconds since 1970, here and below
     char senderUuid[129];
     char senderName[256];
     char senderAliasCN[256];

@@ -7,7 +7,8 @@
 // them: the application may call the library from within, also to leave or to join again. Records and texts
 // last until the call returns. A tagSDKERR of 0 is success; after a failure a record may be null or empty.
 // The library reports joins and conferences only while both public objects and IQvoConfStateNotifyCallback
-// are registered, and the end of a conference only while the two private objects are as well.
+// are registered, and the end of a conference, the result of ending it and that of refusing a call only while
+// the two private objects are as well.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/conf_info.h"
@@ -51,6 +52,8 @@ public:
     /// Sound and pictures flow from now on.
     virtual void OnConfConnectedNotify(const tagConfConnectedInfo*) {}
     virtual void OnConfEndedNotify(tagSDKERR, const char* /*message*/, const tagConfEndInfo*) {}
+    /// Until the user has answered the call, joining and creating return SDKERR_CONF_EXIST. When the caller
+    /// gives up, OnConfEndedNotify comes. Who is in a conference hears of no call: the library refuses it.
     virtual void OnConfIncommingNotify(const tagConfIncommingInfo*) {}
     virtual void OnConfIncommingFailed(tagSDKERR, const char* /*message*/) {}
     /// All planned conferences of the user, the next one first.
