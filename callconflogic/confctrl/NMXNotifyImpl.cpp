@@ -56,11 +56,16 @@ bool IsUnheardInterpreter() {
 }
 
 /// Into which he speaks, or is to speak when he turns round.
-void LeaveUnjoinedTaskRoom(const std::string& roomId) {
+void LeaveUnjoinedTaskRoom(const std::string& roomId, uint32_t error) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     if (!self.isInterpreter || !self.hasConfirm) return;
     for (const auto room : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
         if (NMXAdaptor::GetRoomInfo(room).roomId != roomId) continue;
+        if (error == ENGINE_JOINED_ALREADY) {  // by a join before, perhaps to listen
+            const bool isSpoken = room == NMXAdaptor::kSpeakRoom;
+            NMXAdaptor::RtcSetUserRole(roomId, isSpoken ? InterpretRole::Speaker : InterpretRole::Silent);
+            return;
+        }
         NMXAdaptor::RtcLeaveConf(roomId, 0);
         NMXAdaptor::CleanRoomInfo(room);
     }
@@ -180,7 +185,7 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
-    LeaveUnjoinedTaskRoom(roomId);
+    LeaveUnjoinedTaskRoom(roomId, error);
     if (HasLeftLanguageRoom(roomId) && !IsUnheardInterpreter()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }

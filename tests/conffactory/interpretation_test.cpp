@@ -263,6 +263,24 @@ TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
     }
 }
 
+/// The engine is slow to join one, and is there already when it is asked again for his task.
+TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
+    using namespace std::chrono_literals;
+    world.DelayNext("joinRoom", 4s);
+    Choose(0, 2, 1);
+    world.DelayNext("joinRoom", 0s);
+    world.DelayNext("joinRoom", 5s);
+    BeginToInterpret();
+    Choose(1, 4, 2);
+    world.ClearCalls();
+    for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    EXPECT_TRUE(conf.User().Record().hasConfirm);
+    const auto role = world.LastCall("setRoomUserRole");
+    ASSERT_TRUE(role);
+    EXPECT_EQ(LanguageOf(role->args[0]), "de");
+    EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
+}
+
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
     BeginToInterpret();
