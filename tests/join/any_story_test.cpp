@@ -9,6 +9,7 @@
 #include "oko_confctrl/request_records.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/groups.h"
 #include "support/spoil.h"
 #include "support/stories.h"
 #include "util/Config.h"
@@ -121,15 +122,6 @@ protected:
                           : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
         });
         isMoving |= result == SDKERR_SUCCESS;
-    }
-    static void OpenGroups(const sim::Conference& conf, const sim::Participant& host) {
-        tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2, .breakoutName = "Group "};
-        CopyText(groups.confId, conf.Id());
-        oko_confctrl_create_breakout_conf(host.Handle(), groups);
-        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-        CopyText(place.callNumber, copying::TextOf(conf.User().Record().number));
-        oko_confctrl_adjust_BC_attendees(host.Handle(), {1, &place});
-        (void)oko_confctrl_control_breakout_conf(host.Handle(), 0, conf.Id().c_str());
     }
     void Disturb(sim::Conference& conf) {
         const int kind = Below(9);

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <cstring>
-
 #include "join/joining_user.h"
-#include "oko_confctrl/request_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/groups.h"
 
 /// A conference with two groups. The user belongs to the second one.
 class JoiningAGroup : public JoiningUser {
@@ -20,12 +18,7 @@ protected:
                                     .hasSecondNetwork = hasSecondNetwork})) {
         Join("123", "secret");
         Outcomes();
-        const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
-        oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
-        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-        std::strcpy(place.callNumber, conf.User().Record().number);
-        oko_confctrl_adjust_BC_attendees(host, {1, &place});
-        oko_confctrl_control_breakout_conf(host, 0, "123");
+        OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
         sim::Settle();
     }
     static int Go() {

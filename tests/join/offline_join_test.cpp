@@ -1,7 +1,6 @@
 // The way into a conference while the management server cannot be reached.
 
 #include <atomic>
-#include <cstring>
 #include <functional>
 
 #include "conffactory/ConfJoinJudgement.h"
@@ -18,6 +17,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/telemetry.h"
+#include "support/groups.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 
@@ -388,12 +388,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
-    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
-    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-    std::strcpy(place.callNumber, conf.User().Record().number);
-    oko_confctrl_adjust_BC_attendees(host, {1, &place});
-    oko_confctrl_control_breakout_conf(host, 0, "123");
+    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Outcomes();
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);

@@ -20,6 +20,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "support/groups.h"
 #include "util/Copy.h"
 
 namespace {
@@ -220,11 +221,7 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     EXPECT_EQ(qvo_conf_join_by_confid("100", "", &open), 0);
     Outcomes();
-    oko_confctrl_create_breakout_conf(host.Handle(), {"100", 2, 0, "Group "});
-    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-    CopyText(place.callNumber, first.User().Record().number);
-    oko_confctrl_adjust_BC_attendees(host.Handle(), {1, &place});
-    (void)oko_confctrl_control_breakout_conf(host.Handle(), 0, "100");
+    OpenGroups(first, host);
     Outcomes();
     world.RefuseNext("join_conf", 7);
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};

@@ -22,6 +22,7 @@
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/groups.h"
 #include "support/spoil.h"
 #include "support/stories.h"
 #include "util/Copy.h"
@@ -117,13 +118,6 @@ protected:
         return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
     }
 
-    void OpenGroups() {
-        oko_confctrl_create_breakout_conf(olga.Handle(), {"123", 2, 0, "Group "});
-        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-        CopyText(place.callNumber, conf.User().Record().number);
-        oko_confctrl_adjust_BC_attendees(olga.Handle(), {1, &place});
-        oko_confctrl_control_breakout_conf(olga.Handle(), 0, "123");
-    }
     /// Into his group or back, where there is one.
     static int Move(bool isBack) {
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
@@ -202,7 +196,7 @@ protected:
                  return oko_confctrl_adjust_BC_attendees(me, {1, &item});
              }},
             {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
-            {"breakouts", [&] { return OpenGroups(), 0; }},
+            {"breakouts", [&] { return OpenGroups(conf, olga), 0; }},
         };
         const auto& [name, deed] = deeds[Below(std::size(deeds))];
         story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
@@ -273,7 +267,7 @@ protected:
             {"board", [&] { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
             {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
             {"move between groups", [&] { return Move(isOn); }},
-            {"go to the group", [&] { return OpenGroups(), sim::Settle(), Move(false); }},
+            {"go to the group", [&] { return OpenGroups(conf, olga), sim::Settle(), Move(false); }},
             {"answer a call", [&] { return Answer(isOn); }},
             {"leave", [&] { return qvo_conf_leave_conf(); }},
             {"log out", [&] { return login.LogOut(), 0; }},

@@ -5,7 +5,6 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "oko_confctrl/breakout_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/service/conf_ctrl.h"
@@ -13,6 +12,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 #include "sim/telemetry.h"
+#include "support/groups.h"
 #include "util/Copy.h"
 
 namespace {
@@ -172,12 +172,7 @@ TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
     sim::Settle();
-    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
-    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
-    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-    CopyText(place.callNumber, copying::TextOf(conf.User().Record().number));
-    oko_confctrl_adjust_BC_attendees(host, {1, &place});
-    oko_confctrl_control_breakout_conf(host, 0, "123");
+    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Reported();
 
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};

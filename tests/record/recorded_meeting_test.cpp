@@ -10,7 +10,6 @@
 #include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/device_records.h"
@@ -19,6 +18,7 @@
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
 #include "sqlite_plugin.h"
+#include "support/groups.h"
 #include "util/Config.h"
 
 namespace {
@@ -97,16 +97,6 @@ protected:
     }
 
     /// The user belongs into the second group.
-    void SplitIntoGroups() {
-        tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{{}, 2, 0, "Group "};
-        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-        conf->Id().copy(groups.confId, sizeof groups.confId - 1);
-        std::strcpy(place.callNumber, conf->User().Record().number);
-        oko_confctrl_create_breakout_conf(anna->Handle(), groups);
-        oko_confctrl_adjust_BC_attendees(anna->Handle(), {1, &place});
-        oko_confctrl_control_breakout_conf(anna->Handle(), 0, conf->Id().c_str());
-    }
-
     static uint32_t UserId(const sim::Participant& person) {
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
@@ -357,7 +347,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
-    SplitIntoGroups();
+    OpenGroups(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
@@ -372,7 +362,7 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
 }
 
 TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLetsTheUserIn) {
-    SplitIntoGroups();
+    OpenGroups(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
