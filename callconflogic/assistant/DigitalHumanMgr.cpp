@@ -90,11 +90,8 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
         return;
     }
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf ||
-        conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
-        return;
-    }
-    m_privateInterpreters.clear();
+    if (!conf) return;
+    m_privateInterpreters.clear();  // also while people interpret: that may change after this
     m_selfInterpreter.isBound = false;
     for (const tagCONFCTRL_S_INTERPRETER_GROUP& group :
          std::span(list->groups, list->groups ? list->count : 0)) {
@@ -146,9 +143,9 @@ void DigitalHumanMgr::AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER
 void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     constexpr uint32_t kConfirmed = 2;
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || conf->m_selfInfo.interpreterState != kConfirmed ||
-        conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
-        return;
+    if (!conf || conf->m_selfInfo.interpreterState != kConfirmed) return;
+    if (conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
+        return StopTask();  // he interprets himself, and is to be heard
     }
     if (!m_selfInterpreter.isBound) return StopTask();  // after a break, until the servers say who he is
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();

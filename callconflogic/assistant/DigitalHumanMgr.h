@@ -19,7 +19,7 @@ public:
 
     void EndTask();  ///< the user no longer interprets
     void LeaveConf();
-    /// The user interprets now, or into another language.
+    /// The user interprets now, or into another language, or digital humans take over or give way.
     void HandleInterpreterBindAvaTrixRoom();
     void HandleMicOrSpkMuteChanged();
     /// Somebody has said this.

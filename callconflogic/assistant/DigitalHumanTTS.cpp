@@ -78,8 +78,7 @@ void DigitalHumanTTS::StopTask() {
     oko_confctrl_stop_tts_wss();
     ReportAvaTrixDriveState(DRIVE_SILENT);
     m_textDriveTimes.clear();
-    m_voice.SetSpeaking(false);
-    AudioMix::GetInstance().ClearAudioDatalist();
+    DropSpeech();
 }
 
 void DigitalHumanTTS::AddAiInterpretEvent(int32_t result, std::initializer_list<ut::Field> fields) {
@@ -129,8 +128,7 @@ void DigitalHumanTTS::ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& chang
 
 void DigitalHumanTTS::HandleMicOrSpkMuteChanged() {
     if (!IsMicMuteDrive()) return;
-    AudioMix::GetInstance().ClearAudioDatalist();
-    m_voice.SetSpeaking(false);
+    DropSpeech();
     ReportAvaTrixDriveState(DRIVE_SILENT);
 }
 
@@ -214,6 +212,12 @@ void DigitalHumanTTS::QueueSpeech(std::string_view speech, size_t samplesPerFram
 void DigitalHumanTTS::PushFrame() {
     AudioMix::GetInstance().PushAudioData(m_frameBuf.data(), m_frameBuf.size());
     m_frameFill = 0;
+}
+
+void DigitalHumanTTS::DropSpeech() {
+    m_frameFill = 0;
+    m_voice.SetSpeaking(false);
+    AudioMix::GetInstance().ClearAudioDatalist();
 }
 
 void DigitalHumanTTS::HandleSpeakingChanged(const OkoMsgData&) {

@@ -37,6 +37,7 @@ private:
     void TtsTextDriveEnd(std::string_view requestId);
     void QueueSpeech(std::string_view speech, size_t samplesPerFrame, bool isEnd);
     void PushFrame();
+    void DropSpeech();
     void HandleSpeakingChanged(const OkoMsgData&);
     bool IsMicMuteDrive() const;
 

@@ -8,6 +8,11 @@
 #include "util/AudioMix.h"
 #include "util/Log.h"
 
+void DigitalHumanVoice::SpeakInto(Place place) {
+    m_place = place;
+    AudioMix::GetInstance().SetNeedsMicrophone(place != LOUDSPEAKER);
+}
+
 void DigitalHumanVoice::SetSpeaking(bool isSpeaking) {
     m_slienceCnt = 0;
     m_isSpeaking = isSpeaking;

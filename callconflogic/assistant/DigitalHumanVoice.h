@@ -19,7 +19,7 @@ public:
     };
 
     // ---- Logic thread ----
-    void SpeakInto(Place place) { m_place = place; }
+    void SpeakInto(Place place);
     bool IsFor(Place place) const { return m_place == place; }
     /// After so much silence it no longer speaks.
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }

@@ -321,6 +321,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ConfStatus& status = detail.confStatus;
     const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
     const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
+    const uint32_t interpretationType = status.simultaneousInterpretationType;
     const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
     // Whoever opened his microphone before he could know that he may not is closed by what this list says.
@@ -342,6 +343,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
 
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
+    if (status.simultaneousInterpretationType != interpretationType) {
+        DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
+    }
     if (isMuteHoldOver) HandleMuteHoldOver();
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();

@@ -22,7 +22,7 @@ AudioMix& AudioMix::GetInstance() {
 }
 
 void AudioMix::PushAudioData(const int16_t* samples, size_t count) {
-    if (!samples || m_isMicErr) return;
+    if (!samples || IsCutOff()) return;
     Frame frame(samples, samples + count);
     Frame dropped;  // freed without the lock
     const std::lock_guard lock(m_mutex);
@@ -54,7 +54,7 @@ bool AudioMix::MixAudioData(int16_t* block, size_t count) {
         LOG(Error) << "buffLen: " << frame.size() << " not equal dataLen:" << count;
         return false;
     }
-    if (m_isMicErr) return true;
+    if (IsCutOff()) return true;
     for (size_t i = 0; i < count; ++i) block[i] = Mix(block[i], frame[i]);
     return true;
 }

@@ -21,7 +21,8 @@ public:
     bool MixAudioData(int16_t* block, size_t count);
     void ClearAudioDatalist();
 
-    // Without a working microphone nothing is kept or mixed.
+    // Without a working microphone nothing is kept or mixed, unless it goes to the loudspeaker.
+    void SetNeedsMicrophone(bool needsMicrophone) { m_needsMicrophone = needsMicrophone; }
     void HandleMicRecordErrNotify(const sorvik::nmx::SRTCMicRecordErrInfo& error);
     void HandleSysApiErrNotify(uint32_t type, uint32_t error);
 
@@ -29,9 +30,11 @@ private:
     using Frame = std::vector<int16_t>;
 
     AudioMix() = default;
+    bool IsCutOff() const { return m_isMicErr && m_needsMicrophone; }
 
     std::mutex m_mutex;
     std::deque<Frame> m_frames;
     std::atomic<bool> m_isMicErr{false};
+    std::atomic<bool> m_needsMicrophone{true};
     std::atomic<uint32_t> m_emptyCalls{0};
 };

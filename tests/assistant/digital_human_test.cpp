@@ -1,8 +1,10 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "interpreting_user.h"
+#include "nmx_sdk/event_handler.h"
 #include "oko_commonlib/base64.h"
 #include "qvo/notifications.h"
+#include "sim/nmx.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
 
@@ -106,6 +108,15 @@ TEST_F(DigitalHuman, IsHeardByTheUserAloneWhenHeWantsIt) {
     Raise(CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, text);
     EXPECT_EQ(world.LastCall("report_local_subtitle")->As<tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM>().isDriven, 0);
     EXPECT_THAT(Said(), IsEmpty());
+}
+
+TEST_F(DigitalHuman, IsHeardByTheUserAlsoWhenHisMicrophoneHasFailed) {
+    qvo_media_set_speaker_switch(1);
+    StartTask(3);
+    sim::RaiseNmxEvent([](auto& engine) { engine.onLocalAudioSysApiErrNotify({1, 5}); });
+    sim::Settle();
+    Answer("0", Speech(320));
+    EXPECT_EQ(Play(1), (Heard{.speech = 1}));
 }
 
 TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
@@ -214,6 +225,28 @@ TEST_F(DigitalHuman, IsHeardByWhomTheInterpreterNowWorksFor) {
     EXPECT_TRUE(IsMicOpen());
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
     EXPECT_EQ(Play(1), (Heard{.own = 1}));
+}
+
+/// Nobody would hear the interpreter otherwise.
+TEST_F(DigitalHuman, GivesWayWhenPeopleInterpretAgain) {
+    const auto interpretBy = [this](uint32_t type) {
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
+        sim::Settle();
+    };
+    StartTask();
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+    interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN);
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+    interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN);
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+
+    // Its interpreters may be told before the change.
+    interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN);
+    TellInterpreters({});
+    StartTask();
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+    interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN);
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 }
 
 TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
@@ -433,6 +466,24 @@ TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
     MuteMic(true);
     MuteMic(false);
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+}
+
+/// Half a sample of it would turn the next text into noise.
+TEST_F(DigitalHuman, BeginsATextWithoutTheRestOfOneThatWasCutOff) {
+    StartTask();
+    const std::function<void()> cuts[] = {
+        [] {
+            MuteMic(true);
+            MuteMic(false);
+        },
+        [&] { Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0); },
+    };
+    for (const auto& cut : cuts) {
+        Answer("0", Speech(11), 16000, false);
+        cut();
+        Answer("0", Speech(320));
+        EXPECT_EQ(Record(2), (Heard{.silent = 1, .speech = 1}));
+    }
 }
 
 TEST_F(DigitalHuman, NeverLetsTheEngineWait) {

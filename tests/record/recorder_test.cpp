@@ -349,6 +349,18 @@ TEST_F(Recorder, TellsItsBeginningBeforeItsEnd) {
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
 }
 
+TEST_F(Recorder, WaitsForMoreThanAnEmptyFrameOfSound) {
+    Start();
+    int16_t nothing = 0;
+    const SRTCAudioFrame empty{0, 0, 0, 2, 1, &nothing, 0};
+    LocalRecorder::NMXRawDataMixedAudioFrameOutputCallback(&empty);
+    Settle();
+    Pass(1200, [] { SeeMe(100); });
+    Stop();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER));
+    EXPECT_NEAR(Mp4File(Recording(1)).duration, 1.2, 0.2);
+}
+
 TEST_F(Recorder, EndsWithoutSound) {
     Start();
     sim::Clock::Advance(std::chrono::seconds(10));

@@ -149,6 +149,7 @@ void RecordSession::PushPixels(const RecordCells& cells, const void* pixels, uin
 void RecordSession::OnMixedAudioFrame(const SRTCAudioFrame& frame) {
     ++m_audioRecvCount;
     if (!m_isTaking || !frame.data || frame.channels != 1 || frame.bytesPerSample != sizeof(int16_t)) return;
+    if (frame.samplesPerChannel == 0 || frame.sampleRate == 0) return;  // the first one opens the file
     m_frameList.PushBack(
         RecordAudioFrame{{frame.data, frame.data + frame.samplesPerChannel}, frame.sampleRate});
 }
