@@ -398,13 +398,13 @@ void DataLogicManager::setAnnoPenAttr(const tagQvoPenInfo& pen) {
     const uint32_t(&values)[4] = pen.values;
     if (const auto component = DrawingComponent()) {
         DataConfSdkWrapper::setAnnoPenAttr(Handle(), *component,
-                                           {values[2], values[0], values[1], values[3]});
+                                           {values[0], values[1], values[2], values[3]});
     }
 }
 
 void DataLogicManager::SetAnnoBrush(const tagQvoBrushInfo& brush) {
     if (const auto component = DrawingComponent()) {
-        DataConfSdkWrapper::AnnotationSetBrush(Handle(), *component, brush.values[1], brush.values[0]);
+        DataConfSdkWrapper::AnnotationSetBrush(Handle(), *component, brush.values[0], brush.values[1]);
     }
 }
 

@@ -194,14 +194,15 @@ void AuxShareRequests::IsExistAnnoDets(uint32_t userId, uint32_t* isExist) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_IS_EXIST_ANNO, *isExist, {.param4 = UserNoOf(userId)});
 }
 
+// The engine takes both in an order of its own.
 void AuxShareRequests::SetAnnoPen(const tagQvoPenInfo* pen) {
     const auto& values = pen->values;
-    LOG(Info) << "SetAnnoPen: " << values[0];
-    NMXAdaptor::SetAnnoPen(values[0], values[1], values[2], values[3]);
+    LOG(Info) << "SetAnnoPen: " << values[1];
+    NMXAdaptor::SetAnnoPen(values[1], values[2], values[0], values[3]);
 }
 void AuxShareRequests::SetAnnoBrush(const tagQvoBrushInfo* brush) {
-    LOG(Info) << "SetAnnoBrush: " << brush->values[0];
-    NMXAdaptor::SetAuxAnnoBrush(brush->values[0], brush->values[1]);
+    LOG(Info) << "SetAnnoBrush: " << brush->values[1];
+    NMXAdaptor::SetAuxAnnoBrush(brush->values[1], brush->values[0]);
 }
 void AuxShareRequests::SetAnnoFollowPptScreening(uint32_t enable) {
     CurrentWishes().shareParams[AS_PARAM_ANNO_FOLLOW_PPT] = enable;

@@ -119,7 +119,7 @@ typedef struct tagQvoPoint {
     int32_t y;
 } tagQvoPoint;
 
-/** Passed on in this order. */
+/** Passed on in this order to the data conference, which defines them; so is the next one. */
 typedef struct tagQvoPenInfo {
     uint32_t values[4];
 } tagQvoPenInfo;
