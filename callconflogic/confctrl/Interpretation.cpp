@@ -85,16 +85,17 @@ struct RoleChange {
 };
 using RoleChanges = std::vector<RoleChange>;
 
+InterpretRole InterpreterRoleIn(const std::string& roomId) {
+    const bool isHeard = IsSame(roomId, HeardRoom());
+    if (IsSame(roomId, SpokenRoom())) {
+        return isHeard ? InterpretRole::SpeakingListener : InterpretRole::Speaker;
+    }
+    return isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
+}
+
 /// The same rooms, and what the user does there now.
 RoleChanges RolesIn(RoleChanges rooms) {
-    for (auto& [roomId, role] : rooms) {
-        const bool isHeard = IsSame(roomId, HeardRoom());
-        if (IsSame(roomId, SpokenRoom())) {
-            role = isHeard ? InterpretRole::SpeakingListener : InterpretRole::Speaker;
-        } else {
-            role = isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
-        }
-    }
+    for (auto& [roomId, role] : rooms) role = InterpreterRoleIn(roomId);
     return rooms;
 }
 
@@ -194,10 +195,16 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     Interpretation::Current().ChangeInterpreterRooms(rooms);
 }
 
+/// Who watches a live stream has no media room, and hears what it plays.
+bool IsWatchingStream() {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->isLiveWebinarAudience;
+}
+
 /// The language is asked for when there is a connection: before, the engine refuses its room.
 bool IsToBeAskedForSoon() {
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isConnecting = conf && conf->m_joinRoomTime == 0;
+    const bool isConnecting = conf && conf->m_joinRoomTime == 0 && !IsWatchingStream();
     return isConnecting || CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
 }
 
@@ -275,7 +282,8 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
 void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
-    const bool isOut = LanguageRejoin::Current().HasLeftRoom();
+    // A join that has no answer yet may have been lost with the main room.
+    const bool isOut = LanguageRejoin::Current().HasLeftRoom() || m_joinedRooms.contains(SpokenRoom());
     LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
     std::set<std::string> left;  // what he hears may also be what he speaks, or keeps silent
     // He stays only where he is known to speak: the engine would join none of the others once more.
@@ -337,6 +345,10 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
     }
     const tagSDKERR result = JoinRoom(room, ListenerRole());
     if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);  // he has left the room before
+}
+
+InterpretRole Interpretation::RoleIn(const std::string& roomId) {
+    return SilentRoom().empty() ? ListenerRole() : InterpreterRoleIn(roomId);  // a listener has none
 }
 
 void Interpretation::NoteJoin(const std::string& roomId) {
@@ -496,6 +508,7 @@ void Interpretation::HandleVirtualHumanDriveStateChange() {
 // ---- What the user wants to hear, and to interpret into ----
 
 int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
+    if (IsWatchingStream()) return SDKERR_MEDIA_NOT_READY;
     if (IsToBeAskedForSoon()) {
         CurrentWishes().languages = m_languagesBefore = param;
         AwaitLanguageChange();

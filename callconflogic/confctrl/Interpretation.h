@@ -10,6 +10,7 @@
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/interpret.h"
+#include "util/MediaRecords.h"
 
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
@@ -30,6 +31,7 @@ public:
     int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
     void HandleRefusal();  ///< of a change, before it is told
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
+    static InterpretRole RoleIn(const std::string& roomId);  ///< one of the user's rooms
     /// For whoever interprets already. A room without an id stays as it is.
     void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     /// The user has confirmed the languages that he interprets.

@@ -12,6 +12,7 @@
 #include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
@@ -56,16 +57,11 @@ bool IsUnheardInterpreter() {
 }
 
 /// Into which he speaks, or is to speak when he turns round.
-void LeaveUnjoinedTaskRoom(const std::string& roomId, uint32_t error) {
+void LeaveUnjoinedTaskRoom(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     if (!self.isInterpreter || !self.hasConfirm) return;
     for (const auto room : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
         if (NMXAdaptor::GetRoomInfo(room).roomId != roomId) continue;
-        if (error == ENGINE_JOINED_ALREADY) {  // by a join before, perhaps to listen
-            const bool isSpoken = room == NMXAdaptor::kSpeakRoom;
-            NMXAdaptor::RtcSetUserRole(roomId, isSpoken ? InterpretRole::Speaker : InterpretRole::Silent);
-            return;
-        }
         NMXAdaptor::RtcLeaveConf(roomId, 0);
         NMXAdaptor::CleanRoomInfo(room);
     }
@@ -170,7 +166,9 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
     const bool hasListened = role == SRTC_ROLE_LANGUAGE_LISTENER || role == SRTC_ROLE_LANGUAGE_AUDIENCE;
-    if (hasListened && Interpretation::Current().GetIsConfirmedByClient()) return;  // he interprets since
+    const bool isInterpreting = Interpretation::Current().GetIsConfirmedByClient() ||
+                                !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
+    if (hasListened && isInterpreting) return;  // since then: he is joined there anew
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
@@ -180,12 +178,17 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 }
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
+    if (error == ENGINE_JOINED_ALREADY) {  // by a join that was given up, perhaps with another role
+        const InterpretRole role = Interpretation::RoleIn(roomId);
+        const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
+        if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
+    }
     constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
-    LeaveUnjoinedTaskRoom(roomId, error);
+    LeaveUnjoinedTaskRoom(roomId);
     if (HasLeftLanguageRoom(roomId) && !IsUnheardInterpreter()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }

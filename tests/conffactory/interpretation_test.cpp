@@ -281,6 +281,46 @@ TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
     EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
 }
 
+/// By a join that was given up before. It is as good as a new one.
+TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
+    constexpr int kJoinedAlready = 90000051;
+    const auto expect = [&](uint32_t heard, uint32_t spoken) {
+        sim::Clock::Advance(std::chrono::seconds(3));
+        sim::Settle();
+        EXPECT_EQ(conf.User().Record().listenChannel, heard);
+        EXPECT_EQ(conf.User().Record().speakChannel, spoken);
+        EXPECT_THAT(application.Heard(), testing::Not(testing::Contains(testing::ContainsRegex(
+                                             "^On(SetLanguageChannel|InterpreterConfirm)Result [^0]"))));
+    };
+    world.FailNext("joinRoom", kJoinedAlready);
+    Choose(0, 4, 1);
+    expect(4, 1);
+    for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", kJoinedAlready);
+    BeginToInterpret();
+    EXPECT_TRUE(conf.User().Record().hasConfirm);
+    world.FailNext("joinRoom", kJoinedAlready);
+    Choose(1, 4, 2);
+    expect(4, 2);
+    for (const int failure : {0, kJoinedAlready, kJoinedAlready, kJoinedAlready}) {  // the main room is first
+        world.FailNext("joinRoom", failure);
+    }
+    world.ClearCalls();
+    conf.RejoinMedia(1);
+    expect(4, 2);
+    EXPECT_TRUE(conf.User().Record().hasConfirm);
+    EXPECT_THAT(Calls("joinRoom"), testing::SizeIs(4));
+}
+
+/// The host changes his mind, and the engine has lost the first way there.
+TEST_F(Languages, AreJoinedAnewByWhoAcceptsAgainBeforeHeIsThere) {
+    for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
+    BeginToInterpret();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    BeginToInterpret();
+    for (int i = 0; i < 31; ++i) OutcomesAfter(std::chrono::seconds(1));
+    EXPECT_TRUE(conf.User().Record().hasConfirm);
+}
+
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
     BeginToInterpret();
