@@ -271,6 +271,7 @@ void CheckSlider(const tagQvoSliderCheck& check) {
 }
 
 void SwitchServers(const tagQvoTemplateSwitch& request) {
+    if (!*request.corpId && !g_isLoggedIn) return;  // back to the account's own, which has logged out
     Account account = CurrentAccount();
     if (*request.corpId) account.corpId = request.corpId;
     if (*request.regionName) account.region = request.regionName;
@@ -325,11 +326,13 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             LogInAfterGuest();
             break;
         case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe that of a guest
+        case LOGIC_EVENT_REFRESH_TOKEN:
+        case LOGIC_EVENT_REFRESH_USER_DATA:
+        case LOGIC_EVENT_TOKEN_EXPIRED:
+        case LOGIC_EVENT_LOGIN_AGAIN:
             if (g_isLoggedIn) LogInTo(CurrentAccount());
             break;
-        case LOGIC_EVENT_REFRESH_TOKEN:
         case LOGIC_EVENT_REGION_SWITCH_FAILED:
-        case LOGIC_EVENT_LOGIN_AGAIN:
             return LogInTo(CurrentAccount());
         case LOGIC_EVENT_SWITCH_TEMPLATE:
             return SwitchServers(As<tagQvoTemplateSwitch>(record));

@@ -25,7 +25,7 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_ANONYMOUS_SERVER = 49,       ///< tagQvoAnonymousServer, for the requests that follow
     LOGIC_EVENT_CASCADE = 50,                ///< tagQvoCascadingConfRequest [OnJoinCascadingConfResult]
 
-    // ---- Reasons to log in again [ConfigAndRegisterSip] ----
+    // ---- Reasons to log in again [ConfigAndRegisterSip], unless the user has logged out ----
     LOGIC_EVENT_WEBSOCKET_FAILED = 7,
     LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< tagQvoTemplateSwitch [or notifySwitchTemplateFailed]
     LOGIC_EVENT_REFRESH_TOKEN = 17,

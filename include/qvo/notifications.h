@@ -4,6 +4,7 @@
 /** The notifications that the C notification function gets: their numbers and names, and the method by which
  * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
  * with the name of its notification; where none has it, the data is the record or text that the method gets.
+ * Failures, empty lists and some others come without data: look before you read it.
  * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer, and what comes with
  * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. What is not named here is told to C++
  * objects alone.
@@ -53,8 +54,16 @@
  *     CHECK_NEED_SLIDER_AUTH_RESULT            OnCheckNeedSliderAuthResultForAnonymous
  *     CONF_PAIR_RESULT                         OnStartQrCodePairForceResult
  *
+ * And these tell what no C++ object hears:
+ *
+ *     CALL_ATTENDEE_RESULT                     how a call to somebody went; as text his participantId
+ *     CREATE_VIDEO_PREVIEW_WND                 a guest has logged in and joins now
+ *     DATA_START_SHARE_RESULT                  the own share has not begun in time; DATACONF_SHOW_CONTROL
+ *                                              or DATACONF_SHOW_WB follows
+ *
  * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
- * before it and tells more: wait for that one before joining again. */
+ * before it and tells more: wait for that one before joining again. It also comes when the way to a breakout
+ * conference fails: the user goes back to the main one then, and UPDATE_CONFINFO_NOTIFY follows. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \

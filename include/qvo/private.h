@@ -36,7 +36,8 @@ public:
     static void setUserUuid(const std::string& userUuid);
     static void setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     static int NotifyLogOut(bool isCleanAll);
-    /// Ends the current conference because the account logged out.
+    /// Ends the current conference because the account logged out. C++ objects hear OnConfEndedNotify even if
+    /// there is none.
     static void notifyLogoutLeaveConf();
     static void notifyNonceLoginFailed(unsigned int errorCode);
     static void resetWssToken();
@@ -93,7 +94,7 @@ public:
 
     static unsigned int IsInConf();
     static unsigned int IsJoiningConf();  ///< always 1
-    /// Waits. 0 while the current conference has lost its management server.
+    /// Waits. 0 while the current conference has lost its management server, or is held without one.
     static unsigned int GetConfMngIsOk();
     static void ConfMngDetect(unsigned int value);
     static void notifyCleanChangeName();

@@ -48,7 +48,6 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     Put(answer.audienceJoinUri, conf.status.audienceJoinUri);
     answer.hasVideo = conf.info.isVideo;
     answer.allowAudience = conf.status.isAllowAudienceJoin;
-    answer.isLocalConf = 1;
     answer.joinMicMode = conf.status.isAutoMute;
     answer.isAllowOpenCamera = conf.status.isAllowOpenCamera;
     answer.isP2PConf = conf.isCall;

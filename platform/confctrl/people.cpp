@@ -373,15 +373,15 @@ int oko_confctrl_refuse_open_mic(uint32_t confHandle, const char* participantId)
         .Answer<CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT>();
 }
 
-int oko_confctrl_invite_open_camera(uint32_t confHandle, const char* participantId, uint32_t option) {
-    return Request("invite_open_camera", confHandle, participantId, option)
+int oko_confctrl_invite_open_camera(uint32_t confHandle, const char* participantId, uint32_t isOpen) {
+    return Request("invite_open_camera", confHandle, participantId, isOpen)
         .ByHost()
         .About(participantId)
         .Do([=](Scene& at) {
             tagCONFCTRL_S_INVITE_OPEN_CAMERA invitation{};
-            Put(invitation.inviteKind, option ? "onlyAllowOpenCameraToJoin" : "openCamera");
+            Put(invitation.inviteKind, "openCamera");
             Put(invitation.participantId, at.me.record.participantId);
-            Tell<CONFCTRL_E_EVT_INVITE_OPEN_CAMERA>(*at.other, invitation, 1);
+            Tell<CONFCTRL_E_EVT_INVITE_OPEN_CAMERA>(*at.other, invitation, isOpen);
         })
         .Answer<CONFCTRL_E_EVT_INVITE_OPEN_CAMERA_RESULT>();
 }

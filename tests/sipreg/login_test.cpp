@@ -8,6 +8,7 @@
 #include "qvo/private.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 #include "sipreg/client.h"
 #include "support/careless.h"
 #include "util/Copy.h"
@@ -63,6 +64,32 @@ TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
     EXPECT_THAT(world.Calls("start_wss"), IsEmpty());
     LogIn();
     EXPECT_EQ(world.Calls("start_wss").size(), 1u);
+}
+
+TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
+    using sim::NotifyAccount;
+    const std::function<void()> kReasons[] = {
+        [] { NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5); },
+        [] { NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA>(5); },
+        [] { NotifyAccount<CONFCTRL_E_EVT_RECV_CORP_SERVICE_TP_CHANGE>(); },
+    };
+    const auto loginsAfter = [&](const std::function<void()>& deed) {
+        sim::Settle();
+        world.ClearCalls();
+        deed();
+        OutcomesAfter(1s);
+        return world.Calls("log_in").size();
+    };
+    LogIn();
+    for (const auto& reason : kReasons) EXPECT_EQ(loginsAfter(reason), 1u);
+
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("1", "", &devices);
+    OutcomesAfter(1s);
+    EXPECT_EQ(loginsAfter(kReasons[2]), 0u) << "only when he has left";
+    EXPECT_EQ(loginsAfter([&] { login.LogOut(); }), 0u);
+    for (const auto& reason : kReasons) EXPECT_EQ(loginsAfter(reason), 0u);
 }
 
 std::string Corporation() {

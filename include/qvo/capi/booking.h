@@ -19,7 +19,8 @@ QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
 QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Answered by OnBookConfResult. */
 QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
-/** Books a conference that the server puts together by calling everybody. Answered by OnBookCtdConfResult. */
+/** Books a conference that the server puts together by calling everybody. SDKERR_CONF_EXIST while there is
+ * one. Answered by OnBookCtdConfResult. */
 QVO_API int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo);
 /** Answered by OnBookCycleConfResult. */
 QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam);
@@ -52,7 +53,8 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
 /** SDKERR_FAILED outside a conference, and while the library brings the user back to one. Answered by
  * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify. The user is out
  * once it has returned 0: if the servers do not let him end it, it goes on without him, and only the C
- * notification function hears of their refusal. Until they have answered, joins return SDKERR_CONF_EXIST. */
+ * notification function hears of their refusal. Until they have answered, joins return SDKERR_CONF_EXIST.
+ * While the user is joining it only gives that up, and is answered like qvo_conf_leave_conf. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

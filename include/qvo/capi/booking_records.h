@@ -67,7 +67,7 @@ typedef struct tagQvoCreateConfInfo {
     uint32_t concurrentParticipants;
     uint32_t reserved7;
     int32_t confResType;
-    int32_t autoMuteMode;             /**< whether attendees come in muted */
+    int32_t autoMuteMode;             /**< 1: attendees come in muted, 2: as they like */
     int32_t hardTerminalAutoMuteMode; /**< the same for room devices */
     char reservedText3[129];
 } tagQvoCreateConfInfo;
@@ -106,7 +106,7 @@ typedef struct tagQvoBookConfInfo {
     int32_t confResType;
     uint32_t defaultSummaryState;
     uint32_t autoPublishSummary;
-    int32_t autoMuteMode;             /**< whether attendees come in muted */
+    int32_t autoMuteMode;             /**< 1: attendees come in muted, 2: as they like */
     int32_t hardTerminalAutoMuteMode; /**< the same for room devices */
 } tagQvoBookConfInfo;
 
@@ -145,13 +145,15 @@ typedef struct tagQvoModifyConfInfo {
     int32_t hardTerminalAutoMuteMode;
 } tagQvoModifyConfInfo;
 
-/** A conference that repeats. */
+/** A conference that repeats. What `cycleType` and `points` mean is up to the conference server; the
+ * simulated world has 0 for days, 1 for weeks with weekdays from 0, Sunday, and 2 for months with their days
+ * from 1. */
 typedef struct tagQvoBookCycleConfParam {
     tagQvoBookConfInfo bookBaseInfo;
-    char startDate[32];
+    char startDate[32]; /**< "2030-01-31" */
     char endDate[32];
     int32_t cycleType;
-    uint32_t interval;
+    uint32_t interval;      /**< every so many days, weeks or months */
     uint32_t numOfPoint;    /**< how many days of each cycle … */
     const uint32_t* points; /**< … and which */
     uint32_t preRemindDays; /**< days between the reminder and the conference */

@@ -47,7 +47,7 @@ QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);
-/** Answered by OnInviteOpenCameraResult. */
+/** Asks somebody to open (1) or close (0) the camera. Answered by OnInviteOpenCameraResult. */
 QVO_API int qvo_conf_invite_open_camera(int userId, unsigned int isOpen);
 /** Answered by OnAllowAttendeeOpenCameraResult. */
 QVO_API int qvo_conf_allow_attendee_open_camera(unsigned int isAllow);

@@ -22,7 +22,8 @@ QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* p
 /** In a data conference OnPrepareDataShareResult answers it when a share was prepared: always with
  * SDKERR_RELEASE_PREPARED_SHARE, also when all went well. */
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
-/** Tells that the shared display was turned, folded or replaced. */
+/** Tells that the shared display was turned, folded or replaced. Also counts for the conferences to come,
+ * although it may return SDKERR_FAILED outside of one. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
 /** Adds a window to the share (`action` 1) or removes it (0). */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
@@ -41,7 +42,8 @@ QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShar
 /** Answered by OnDataShareStopNotify when the user shared something. */
 QVO_API int qvo_conf_data_stop_share(void);
 #ifdef __cplusplus
-/** These windows are left out of what others see. */
+/** These windows are left out of what others see, in later conferences too. Outside of one it may
+ * return SDKERR_FAILED, and counts all the same. */
 QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
 #endif
 QVO_API int qvo_conf_data_set_share_preview(unsigned int preview);
@@ -84,12 +86,14 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 /** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify, maybe twice, where the media engine
  * carries the shares. On somebody else's share the answer waits for that person's permission.
  * Who annotates already hears so by OnStartAnnotationNotify, but of another success on his own share over
- * the engine. */
+ * the engine. SDKERR_FAILED without an answer: IConfState::GetEnableRequestAnnotation is 0, and the share is
+ * somebody else's. On a whiteboard everybody draws without it. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
 QVO_API int qvo_conf_data_set_brush(const tagQvoBrushInfo* brushInfo);
-/** A stroke: start, any number of updates, done. */
+/** A stroke: start, any number of updates, done. With 0 as `doneParam` the media engine drops it, where it
+ * carries the shares. */
 QVO_API int qvo_conf_data_drawannotation_Start(unsigned int userId, const tagQvoPoint* point);
 QVO_API int qvo_conf_data_drawannotation_update(unsigned int userId, const tagQvoPoint* point);
 QVO_API int qvo_conf_data_drawannotation_done(unsigned int userId, unsigned int doneParam);
@@ -112,6 +116,8 @@ QVO_API int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable);
 QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);
 QVO_API int qvo_conf_data_is_show_annotator_name(unsigned int* isShow);
 QVO_API int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability);
+/** Saves a whiteboard only: anything else that is annotated, qvo_conf_data_save_pic does. Returns 0 without
+ * one, too. */
 QVO_API int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark);
 /** Returns 1 when the media engine offers no annotation of its own. Answered by OnAuxStartAnnotationNotify
  * where the media engine carries the shares. */
@@ -151,12 +157,14 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three, but for a rejection:
  * only who is rejected hears of that. They name people by the `dataUserId` of qvo_conf_data_get_memberlist,
- * as that report does. */
+ * as that report does. Where the media engine carries the shares, 1 means that this person is not there, or
+ * that there is nothing to grant or to end. */
 QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigned int isGrant);
-/** Whether others may control this computer at all; counts from the next join on. */
+/** Whether others may control this computer at all: they may not before this is called with 1. Counts from
+ * the next join on, in data conferences only. */
 QVO_API int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity);
 
 /* ---- Detection of background music: without an effect on the second media engine ---- */

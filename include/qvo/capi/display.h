@@ -18,6 +18,8 @@
 QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo);
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
+/** SDKERR_INVALID_ARGUMENT for the own picture in the audience of a webinar: it appears there when a host
+ * makes the user a speaker. */
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
@@ -36,7 +38,7 @@ QVO_API int qvo_conf_enable_conf_high_resolution(unsigned int enable);
 /** These two are kept, without effect: they return 0. */
 QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
 QVO_API int qvo_conf_enable_high_resolution_svc_mode(unsigned int enableHighResolutionSvcMode);
-/** Returns the position of the camera in use. */
+/** Returns the index of the camera in use, as qvo_media_set_device_index takes it. */
 QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /* ---- Processing of pictures ---- */

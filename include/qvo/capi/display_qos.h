@@ -1,7 +1,8 @@
 #ifndef QVO_CAPI_DISPLAY_QOS_H
 #define QVO_CAPI_DISPLAY_QOS_H
 
-/** How well the streams of the current conference arrive. */
+/** How well the streams of the current conference arrive. Loss is in percent, delay and jitter are in
+ * milliseconds, bit rates in kbit/s and byte rates in bytes a second. */
 
 #include "qvo/types.h"
 

@@ -20,6 +20,7 @@ QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
 /** Ends the library for this process: whatever is called afterwards returns at once and does nothing. A
  * request that waits otherwise returns a failure, and lists stay as they are. */
 QVO_API int qvo_conf_uninit(void);
+/** Without an effect. */
 QVO_API int qvo_set_platform_type(const tagQvoConfInitParam* initParam);
 
 /** For applications that use the C API alone: receives every notification unless both callback objects of

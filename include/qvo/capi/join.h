@@ -30,8 +30,10 @@ QVO_API int qvo_conf_join_by_conf_list(void);
 
 /* ---- Through a link, or without an account ---- */
 
-/** Answered by OnJoinConfSuccess or OnJoinConfFailed, as are the next three. */
+/** The client's login logs in with the link. Answered by OnJoinConfSuccess or OnJoinConfFailed, as are the
+ * next three. */
 QVO_API int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo);
+/** Joins as a guest, with the link's `random`. */
 QVO_API int qvo_conf_link_enter_conf_with_verifycode(const tagQvoLinkConfInfo* linkConfInfo);
 QVO_API int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* randomConfInfo);
 QVO_API int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo);
@@ -39,22 +41,25 @@ QVO_API int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfI
  * OnJoinConfFailed. */
 QVO_API int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymousConfInfo);
 
-/* ---- Showing that a person joins: a slider, then a code sent to the phone ---- */
+/* ---- Showing that a person joins: a slider, then a code sent to the phone. The service wants it when a
+ * guest's join has failed with 111100011 ---- */
 
 /** Sends the code at once, or reports the pictures of a slider to be solved first. Answered by
- * OnCheckNeedSliderAuthResultForAnonymous; without a record, the code is on its way. */
+ * OnCheckNeedSliderAuthResultForAnonymous; without a record, the code is on its way. `extraText` goes to the
+ * service as it is. */
 QVO_API int qvo_conf_check_need_slider_auth(const char* phoneNumber, const char* extraText);
 /** Answered by OnCheckNeedSliderAuthResult, with other pictures. */
 QVO_API int qvo_conf_refresh_slider(void);
 /** Where the slider was left, and the milliseconds it took. Answered by OnRequestVerifycodeResult. */
 QVO_API int qvo_conf_request_verifycode(unsigned int sliderPointX, unsigned int costSlideTime);
-/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
+/** The guest's join once more, with the code. Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, int autoRegMode);
 
 /* ---- Incoming conferences ---- */
 
-/** Leaves the devices as they are; the next one chooses them. Answered by OnAcceptConfResult, and then by
- * OnJoinConfSuccess, or by OnConfEndedNotify when the user does not get in. */
+/** The user comes in with the devices as the last conference left them, or as they were switched while it
+ * rang, and may be seen and heard at once; the next one chooses them. Answered by OnAcceptConfResult, and
+ * then by OnJoinConfSuccess, or by OnConfEndedNotify when the user does not get in. */
 QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf);
 /** Answered like qvo_conf_accept_conf. */
 QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,

@@ -8,8 +8,9 @@
  * or went, a file that ended) comes through the notifications.
  *
  * The second media engine does less. In its conferences these return 0 without an effect:
- * qvo_media_set_camera_rotation, qvo_media_set_audio_vqe_model, qvo_media_set_bypass_system_APOs,
- * qvo_media_set_howling_control and qvo_enable_super_resolution. */
+ * qvo_media_set_camera_rotation, qvo_media_set_window_resolution, qvo_media_set_audio_low_latency,
+ * qvo_media_set_audio_vqe_model, qvo_media_set_bypass_system_APOs, qvo_media_set_howling_control and
+ * qvo_enable_super_resolution. */
 
 #include "qvo/capi/media_records.h"
 

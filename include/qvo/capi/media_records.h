@@ -137,8 +137,8 @@ typedef enum tagAUDIO_SWITCH_STATUS QVO_32BIT {
 /** A model for the media engine to load or unload. */
 typedef struct tagQvoAiModelParam {
     uint32_t confServerType; /**< 1 or 5: the engine that takes it */
-    uint32_t loadType;
-    uint32_t modelType;
+    uint32_t loadType;       /**< 1 loads it, 0 unloads it */
+    uint32_t modelType;      /**< 2, 3 or 7 to 12; any other number stands for 1 */
     char modelPath[512];
 } tagQvoAiModelParam;
 

@@ -9,6 +9,7 @@
 
 /* ---- Participants, audience, waiting room ---- */
 
+/** No notification brings it: IConfState has the list of participants, qvo_conf_data_get_memberlist names. */
 typedef struct tagQvoMemberInfo {
     char participantId[128]; /**< the conference server's id */
     char name[256];
@@ -102,7 +103,7 @@ typedef struct tagQvoMemberInfo {
     uint32_t telCallState;
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
-    uint32_t forbidden;
+    uint32_t forbidden; /**< what the person may do, in spite of the name: bit 0 is recording here */
     uint32_t permissionChangeReason;
 } tagQvoMemberInfo;
 
@@ -233,6 +234,7 @@ typedef struct tagQvoSubtitleInfoEx {
 
 /* ---- The picture that the chairman composed for everybody ---- */
 
+/** No notification brings these two: see OnCustomMultiPicChanged. */
 typedef struct tagQvoMultiPicItem {
     uint32_t picIndex;
     uint32_t left;

@@ -19,7 +19,7 @@ typedef struct tagQvoGetConfInfoParam {
     uint32_t reserved3;
 } tagQvoGetConfInfoParam;
 
-/** When a conference repeats. */
+/** When a conference repeats: see tagQvoBookCycleConfParam. */
 typedef struct tagQvoCycleConfInfo {
     char startDate[32];
     char endDate[32];
@@ -131,7 +131,7 @@ typedef struct tagQvoCreateConfResult {
     tagQvoSubCycleConfInfo* subConfInfo;
 } tagQvoCreateConfResult;
 
-/** A conference that is over. */
+/** A conference that is over. Of those that this computer keeps, `endTime` and `confUuid` are empty. */
 typedef struct tagQvoHistoryConfInfo {
     char confId[32];
     char confUuid[256];

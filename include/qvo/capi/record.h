@@ -58,7 +58,8 @@ QVO_API int qvo_conf_start_local_record(void);
 /** Answered by OnLocalRecordStopNotify, and by nothing when none runs. The film gets its name, which ends in
  * ".mp4", once it is complete: mostly a moment later. */
 QVO_API int qvo_conf_end_local_record(void);
-/** OnSelfLocalRecordStateChanged tells of it, as of the next one. */
+/** OnLocalRecordStateNotify tells of it, as of the next one. OnSelfLocalRecordStateChanged does not in the
+ * audience of a webinar. */
 QVO_API int qvo_conf_suspend_local_record(void);
 QVO_API int qvo_conf_resume_local_record(void);
 /** Answered by OnSetLocalRecordModeResult. */

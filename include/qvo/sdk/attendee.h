@@ -1,7 +1,7 @@
 #pragma once
 
 // The people in a conference, as lists and callbacks bring them. A userId is the library's own number of a
-// person: never 0, and valid for one conference.
+// person, valid for one conference. It is 0 for who is in another breakout conference.
 
 #include "qvo/types.h"
 
@@ -85,7 +85,7 @@ struct tagAttendeeInfo {
     int32_t clientDeviceType;
     uint32_t isSpeaking;  ///< when the list was told: OnSpeakerListChanged tells who speaks now
     char reservedText1[256];
-    uint64_t joinTime;  ///< seconds since 1970
+    uint64_t joinTime;  ///< seconds since 1970; 0 in the audience and the waiting room
     uint32_t reserved5;
     uint32_t reserved6;
     uint32_t isBroadcasted;
@@ -101,7 +101,7 @@ struct tagAttendeeInfo {
     uint32_t confMediaType;  ///< 1 with video
     uint32_t hasLocalRecordPermission;
     uint32_t localRecordState;
-    uint32_t speakable;
+    uint32_t speakable;  ///< of somebody in the audience: may speak
     uint32_t isRollCall;
     uint32_t hasInviteOpenMicCapability;
     uint32_t hasInviteOpenCamCapability;
@@ -127,7 +127,7 @@ struct tagAttendeeInfo {
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
     uint32_t capability42;
-    uint32_t forbidden;
+    uint32_t forbidden;  ///< what the person may do, in spite of the name: bit 0 is recording here
     int32_t audioRecordState;
 };
 
@@ -136,7 +136,7 @@ struct tagNameInfo {
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
-    uint32_t isChangedByOther;
+    uint32_t isChangedByOther;  ///< a host has renamed who waits to be let in
 };
 
 /// What does not change about the user during a conference.
@@ -172,7 +172,7 @@ struct tagConfHandupInfo {
     uint32_t handsupCount;
     uint32_t memberHandsupCount;
     uint32_t audienceHandsupCount;
-    char handupName[256];  ///< who raised the hand last
+    char handupName[256];  ///< one of them, who stays the same until that hand is down
     uint32_t handupUserId;
 };
 

@@ -117,6 +117,7 @@ struct tagAskHelpParam {
     char userAgent[256];
 };
 
+/// Type and number are filled, the rest is empty.
 struct tagAskHelpResult {
     char confId[16];
     uint32_t askHelpType;

@@ -182,7 +182,7 @@ struct tagVmrInfoList {
 };
 
 /// A conference that is over.
-/// Both times are read as UTC. A conference of this computer's own history has no end.
+/// Both times are read as UTC. A conference of this computer's own history has no end and no `confUuid`.
 struct tagHistoryConfInfo {
     char confId[32];
     char confUuid[256];

@@ -14,7 +14,8 @@ struct tagRenameParam {
     char newName[256];
 };
 
-/// Whose terminals come in muted.
+/// Whose terminals come in muted. Which types there are is up to the conference server; in the simulated
+/// world 1 are those of meeting rooms, and the others everybody else's.
 enum tagTerminalType : uint32_t {
     TERMINAL_TYPE_0 = 0,
     TERMINAL_TYPE_1 = 1,
@@ -24,7 +25,7 @@ enum tagTerminalType : uint32_t {
 /// A key pressed for a participant who is behind a telephone menu.
 struct tagSecondaryDialingInfo {
     uint32_t userId;
-    uint32_t keyCode;
+    uint32_t keyCode;  ///< 0 to 9, 10 the star, 11 the hash
 };
 
 // ---- Results and notices ----

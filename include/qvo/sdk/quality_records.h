@@ -9,6 +9,8 @@ enum tagQvoGeneralWatchResolutionLevel : uint32_t;
 namespace QVOSDK {
 
 // ---- Streams ----
+// Loss is in percent, delay and jitter are in milliseconds, bit rates in kbit/s and byte rates in bytes a
+// second.
 
 struct tagAudioQOSInfo {
     uint32_t isLocalData;  ///< 1: sent, 0: received
@@ -126,8 +128,8 @@ enum tagResourceUsageInfoType : uint32_t {
     RESOURCE_USAGE_AVERAGE = 1,
 };
 
-/// Memory in KiB, frequencies in GHz, processor loads from 0 to 1. `coreCount` and `cpuStandardFrequence` are
-/// what qvo_conf_set_cpu_and_pc_info was told, or 0.
+/// Memory in KiB, frequencies in GHz, processor loads from 0 to 1, the other rates in percent. `coreCount`
+/// and `cpuStandardFrequence` are what qvo_conf_set_cpu_and_pc_info was told, or 0.
 struct tagResourceUsageInfo {
     uint32_t coreCount;
     float cpuCurFrequence;

@@ -90,6 +90,7 @@ public:
 
     /// How starting the own share or whiteboard went; the record is empty after a failure.
     virtual void OnStartDataShareNotify(tagSDKERR, const char* /*message*/, const tagScreenShareInfo*) {}
+    /// In a data conference also tells when the user turns to another page.
     virtual void OnStartWhiteBoardNotify(tagSDKERR, const char* /*message*/, const tagWhiteBoardInfo*) {}
     virtual void OnShareMessageNotify(tagDataConfNotifyMessageType) {}
     virtual void OnAnnoDynamicBackgroundNotify(unsigned int /*ability*/) {}

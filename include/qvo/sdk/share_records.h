@@ -28,8 +28,8 @@ struct tagScreenShareInfo {
     uint32_t hasAnnotation;
     QvoWindowHandle shareHwnd;
     uint32_t isRemoteControlUnsupported;
-    uint32_t shareType;  ///< 0 a screen, 1 a window, 3 a camera
-    uint32_t isReceived;
+    uint32_t shareType;   ///< 0 a screen, 1 a window, 3 a camera
+    uint32_t isReceived;  ///< always 0 in a list: there it is the user's own if shareUserId is selfUserId
 };
 
 struct tagScreenShareInfoList {
@@ -40,7 +40,7 @@ struct tagScreenShareInfoList {
 enum tagDataShareStopReason : uint32_t {
     DATA_SHARE_STOP_NORMAL = 0,
     DATA_SHARE_STOP_RECONNECT = 1,
-    DATA_SHARE_STOP_SCREEN_LOCKED = 2,
+    DATA_SHARE_STOP_SCREEN_LOCKED = 2,  ///< only where the media engine carries the shares
     DATA_SHARE_STOP_CAMERA_UNPLUGGED = 3,
 };
 

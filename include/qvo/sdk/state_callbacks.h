@@ -51,6 +51,8 @@ public:
     virtual void OnConfRollCallInfoChanged(const tagRollCallInfo*) {}
     virtual void OnConfIsAllMutedChanged(unsigned int /*isAllMuted*/) {}
     virtual void OnConfIsSupportSubtitleChanged(unsigned int /*isSupport*/) {}
+    /// 0: only hosts and interpreters may open their microphones. It is up to the application to hold the
+    /// user to it: the library opens his when asked to. So it is with cameras (OnIsAllowOpenCameraChanged).
     virtual void OnConfIsAllowUnmuteChanged(unsigned int /*isAllow*/) {}
     virtual void OnConfIsLockedChanged(unsigned int /*isLocked*/) {}
     virtual void OnConfIsShareLockedChanged(unsigned int /*isLocked*/) {}
@@ -112,13 +114,19 @@ public:
     virtual void OnMajorVideoUserChanged(unsigned int /*userId*/) {}
 
     // Microphones and cameras
+    /// A host has muted the user (0), or wants him to speak (1). If his microphone is still closed then, he
+    /// is to be asked: qvo_media_set_mic_mute opens it, qvo_conf_refuse_open_mic says no. The type 3 is for
+    /// all.
     virtual void OnInviteOpenMicNotify(unsigned int /*isOpen*/, unsigned int /*openType*/,
                                        unsigned int /*inviterUserId*/) {}
     virtual void OnInvitedOpenMicAsChairNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/) {}
     virtual void OnRefuseOpenMicNotify(unsigned int /*userId*/) {}
+    /// A host wants the camera opened (1) or closed (0), which the library leaves to the application. With
+    /// the reason 1, who does not open it has to leave.
     virtual void OnInviteOpenCameraNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/,
                                           unsigned int /*inviteReason*/) {}
     virtual void OnRefuseOpenCameraNotify(unsigned int /*userId*/) {}
+    /// 1: hosts cannot open somebody's microphone, but ask.
     virtual void OnIsInviteOpenMicChanged(unsigned int /*isInvite*/) {}
     virtual void OnConfIsAllowRenameChanged(unsigned int /*isAllow*/) {}
     virtual void OnEnableForceCloseCameraChanged(unsigned int /*isEnabled*/) {}

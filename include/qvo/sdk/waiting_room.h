@@ -35,7 +35,7 @@ struct tagWaitingRoomDynamicInfo {
     uint32_t imType;
 };
 
-/// Somebody whom one may write to from the waiting room.
+/// Somebody whom one may write to from the waiting room. Not told on the second media engine.
 struct tagWaitingRoomManagerInfo {
     char name[256];
     char orgId[32];

@@ -91,7 +91,8 @@ public:
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
     /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
-    virtual int SupportMaxStream(unsigned int isSupport) = 0;
+    /// Tells the first media engine whether data are shared, in spite of the name.
+    virtual int SupportMaxStream(unsigned int isDataShare) = 0;
     /// Asks to draw on what somebody shares. Answered like qvo_conf_data_start_annotation, when the other one
     /// has answered.
     virtual int RequestAnnotation(int userId) = 0;
@@ -142,7 +143,8 @@ public:
 
     /// Forgets the tracking data of the last conference.
     virtual int ResetConfData() = 0;
-    /// OnConfRollCallInfoChanged tells of it, and nothing of a refusal. So it is with the next one.
+    /// OnConfRollCallInfoChanged tells of it, and nothing of a refusal. So it is with the next one. In the
+    /// simulated world the second call for somebody ends it.
     virtual int RollCallAttendee(unsigned int userId) = 0;
     /// OnCustomMultiPicChanged tells of it.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;

@@ -61,12 +61,14 @@ public:
     /// How microphone and speaker shall be when the computer's sound is connected again. Call it while that
     /// is disconnected: disconnecting notes which of them were open.
     virtual int SetStatusWhenDisconnectAudio(unsigned int micOn, unsigned int spkOn) = 0;
+    /// The same as IDeviceMgr::SetAudioState: microphone and speaker stay as they are, and the user may be
+    /// heard.
     virtual int SetAudioStateOnly(QVOSDK::tagAudioState audioState) = 0;
     /// In a conference, a change joins it again.
     virtual int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) = 0;
 
     /// The conference that this user was in when the application crashed, if that was in the last four
-    /// minutes.
+    /// minutes; during a conference, that one.
     virtual int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                               QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) = 0;
     /// Has the server tell whether the user still counts as being in it.

@@ -5,8 +5,9 @@
 // during a conference gets zeros for what has not changed since.
 //
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
-// zeros, or with what most conferences have. Records come by value, lists are appended to: empty one before
-// it is used again.
+// zeros, or with what most conferences have. So do those about people and what they do while the user is at
+// the door or on his way back after a break, also where no report has said so. Records come by value, lists
+// are appended to: empty one before it is used again.
 
 #include "qvo/capi/control_records.h"
 #include "qvo/sdk/attendee.h"
@@ -217,7 +218,8 @@ public:
     virtual QVOSDK::tagAudienceWaitingInfo GetAudienceWaitingInfo() = 0;
     virtual unsigned int GetConfVmrMaxDuration() = 0;
 
-    // Breakout conferences
+    // Breakout conferences. What is before them, their setting and GetSelfBreakoutConfInfo are the plan,
+    // which only hosts are told. Others know their place by OnMoveAttendeeInBreakoutConfNotify.
     virtual void GetSubConfListBeforeBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) = 0;
     virtual void GetAttendeesListBeforeBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) = 0;
@@ -227,6 +229,7 @@ public:
     virtual void GetSubConfListInBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) = 0;
     virtual QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo() = 0;
     virtual QVOSDK::BreakoutConfStatus GetBreakoutConfState() = 0;
+    /// Also those who are in other breakout conferences: with names and numbers, and without userIds.
     virtual void GetAllAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual void GetAttendeeListInBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) = 0;

@@ -51,7 +51,7 @@ int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* part
 [[nodiscard]] int oko_confctrl_refuse_open_mic(uint32_t confHandle, const char* participantId);
 [[nodiscard]] int oko_confctrl_set_music_mode(uint32_t confHandle, uint32_t enable);
 [[nodiscard]] int oko_confctrl_invite_open_camera(uint32_t confHandle, const char* participantId,
-                                                  uint32_t option);
+                                                  uint32_t isOpen);
 [[nodiscard]] int oko_confctrl_refuse_open_camera(uint32_t confHandle, const char* participantId);
 [[nodiscard]] int oko_confctrl_allow_attendee_open_camera(uint32_t confHandle, uint32_t isAllow);
 [[nodiscard]] int oko_confctrl_set_camera_permission(uint32_t confHandle, uint32_t permission);
