@@ -8,6 +8,7 @@
 #include "confctrl/IConference.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
@@ -87,9 +88,8 @@ void ConfCtrlManager::SetAllowAttendeeOpenCamera(uint32_t isAllow) {
 }
 
 tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t renameType) {
-    const uint32_t userId = Detail().m_selfInfo.userId;
-    LOG(Info) << "userId = " << userId << ", renameType = " << renameType;
-    const std::string pid = FindPid(userId);
+    LOG(Info) << "userId = " << Detail().m_selfInfo.userId << ", renameType = " << renameType;
+    const std::string pid = SelfPid();
     if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
 
     tagCONFCTRL_S_RENAME_SITE_PARAM param{};
@@ -203,17 +203,21 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 // ---- Roles ----
 
 tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
-    const std::string pid = FindPid(Detail().m_selfInfo.userId);
+    const std::string pid = SelfPid();
     if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
     return oko_confctrl_request_chairman(Detail().confHandle, chairmanPwd.c_str(), pid.c_str());
 }
 
 tagSDKERR ConfCtrlManager::ReleaseChairmanRight() {
-    return AskAbout(Detail().m_selfInfo.userId, oko_confctrl_release_chairman);
+    const std::string pid = SelfPid();
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+    return oko_confctrl_release_chairman(Detail().confHandle, pid.c_str());
 }
 
 tagSDKERR ConfCtrlManager::RetrieveChairmanRight() {
-    return AskAbout(Detail().m_selfInfo.userId, oko_confctrl_retrieve_chairman);
+    const std::string pid = SelfPid();
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+    return oko_confctrl_retrieve_chairman(Detail().confHandle, pid.c_str());
 }
 
 tagSDKERR ConfCtrlManager::TransferChairmanRight(uint32_t userId) {

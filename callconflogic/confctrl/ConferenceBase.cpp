@@ -218,6 +218,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
 void ConferenceBase::ForgetLists() {
     m_confInfo.m_hasRecvPartInfo = 0;
     m_confInfo.hasWholeAttendeeList = false;
+    m_confInfo.isSubtitleOpen = m_confInfo.hasSubtitles = 0;  // the servers take him for somebody new
     m_speakers.Clear();
     m_views.Clear();
 }
@@ -231,6 +232,7 @@ void ConferenceBase::ClearMemberLists() {
 
 tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
     LOG(Info) << "start";
+    if (!m_confInfo.confHandle) return SDKERR_CONF_NOT_EXIST;  // he is on his way into another
     return oko_confctrl_pause_conf(m_confInfo.confHandle, isPause);
 }
 

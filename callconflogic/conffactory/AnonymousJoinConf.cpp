@@ -446,6 +446,7 @@ int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& 
     if (param.confPassword.empty()) param.random = m_random.view();
     tagQvoConfAdvanceSet advanceSet{};
     COPY_FIELDS(advanceSet, info, isOpenCam, isOpenMic, isOpenSpk);
+    ConfFactory::GetInstance().TakeGuestName(info.nickName);
     return static_cast<int>(OfflineJoin::GetInstance().StartAnnoymousOfflineJoin(param, advanceSet));
 }
 

@@ -145,9 +145,7 @@ void ConfFactory::DestroyConfJoin() {
     DestroyLocalRecord();  // of where he comes from
     if (m_timers && m_timers->crashRecord.IsRunning()) ClearPublicConfParamCache();
     EndStay();
-    // His preview goes on with the account's engine.
-    DeviceManager& devices = DeviceManager::GetInstance();
-    if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();
+    DeviceManager::GetInstance().ResumePreview();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 
@@ -159,6 +157,7 @@ void ConfFactory::DropConfAndJoin() {
 /// After everything in it has been closed, since that still asks for it.
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
+    DropGuestName();
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);

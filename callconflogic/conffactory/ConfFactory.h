@@ -38,6 +38,9 @@ public:
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
     void KeepOwnName();    ///< the account's, before a guest's takes its place
     void ForgetOwnName();  ///< whoever is logged in next would join under it; the one kept counts again
+    /// For one conference that he joins without a login, which would set it.
+    void TakeGuestName(const std::string& name);
+    void DropGuestName();
     FactorySubjects& Subjects() { return m_subjects; }
     /// He has asked to be let in, and not heard whether he is.
     bool IsJoinUnanswered() const;
@@ -361,6 +364,7 @@ private:
     ConfServers m_servers;
     BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
     std::optional<RingingCall> m_call;  // ends with its conference object
+    RejectedCall m_rejectedCall;
     std::optional<EndingConf> m_ending;
     std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 

@@ -10,6 +10,7 @@
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfRecords.h"
 #include "people/P2PConfRecord.h"
@@ -58,6 +59,9 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
+    constexpr uint64_t kCrossing = 1000;                                // ms, in which nobody calls again
+    const bool isRejected = call.confHandle && call.confHandle == m_rejectedCall.confHandle;
+    if (isRejected && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing) return;
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
@@ -239,6 +243,7 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
+    if (result == 0) m_rejectedCall = {confHandle, VESK_GetSysRunTimeEx()};
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);

@@ -291,6 +291,7 @@ void ConfFactory::LogoutNonceConf() {
 void ConfFactory::SetBreakoutJoinParam(const BreakoutJoinParam* param) {
     m_move = *param;
     m_move.confPwd = {};  // the answer has it
+    m_move.keepsMicClosed = !param->isOpenMic;
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.m_camDetail.isSwitched = devices.m_micDetail.isSwitched = devices.m_spkDetail.isSwitched = false;
 }
@@ -313,6 +314,9 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);
     param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
+    if (isOwnMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {  // whatever ends there
+        devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    }
     param->confServerType = m_conf
                                 ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
                                 : ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confServerType;
@@ -477,16 +481,31 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
-void ConfFactory::KeepOwnName() {
-    m_login.nameBefore = OwnNameInConf();
-}
-
-void ConfFactory::ForgetOwnName() {
-    const std::string& name = m_login.nameBefore;
+static void UseName(const std::string& name) {
     GetSettings().selfConfName = name;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     for (const ConfigId alias : {CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(alias, "");
     oko_confctrl_set_local_confname(name.c_str());
+}
+
+void ConfFactory::KeepOwnName() {
+    if (!m_login.isNamedAsGuest) m_login.nameBefore = OwnNameInConf();
+}
+
+void ConfFactory::ForgetOwnName() {
+    m_login.isNamedAsGuest = false;
+    UseName(m_login.nameBefore);
+}
+
+void ConfFactory::TakeGuestName(const std::string& name) {
+    if (name.empty()) return;
+    if (!AnonymousJoinConf::GetInstance().IsAnonymousJoin()) KeepOwnName();
+    m_login.isNamedAsGuest = true;
+    UseName(name);
+}
+
+void ConfFactory::DropGuestName() {
+    if (m_login.isNamedAsGuest) ForgetOwnName();
 }
 
 tagSDKERR ConfFactory::HandleAccountLogout() {

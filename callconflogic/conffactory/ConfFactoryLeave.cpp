@@ -235,8 +235,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         // It was closed only while the sound was disconnected, and the next conference may be a call.
         if (devices.m_openBefore.speaker) devices.m_spkDetail.status = kDeviceOpen;
         devices.m_openBefore = {};
-        // His preview goes on with the account's engine; for anything else it is asked in time.
-        if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();
+        devices.ResumePreview();
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
@@ -507,6 +506,7 @@ void ConfFactory::ReturnToWaitingRoom() {
         door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
     DestroyConfObject();
+    DeviceManager::GetInstance().ResumePreview();
     if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
     // His media room was still being joined: he gets no further.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);

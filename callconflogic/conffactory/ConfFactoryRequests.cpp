@@ -20,7 +20,7 @@
 // ---- The conference as a whole ----
 
 tagSDKERR ConfFactory::SetExtendConfDuration(tagQvoExtendConfType type, uint32_t duration) {
-    if (!m_conf) {
+    if (!m_conf || !m_conf->GetConfDetail().confHandle) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }
@@ -30,7 +30,7 @@ tagSDKERR ConfFactory::SetExtendConfDuration(tagQvoExtendConfType type, uint32_t
 }
 
 tagSDKERR ConfFactory::SetAnnotationPermission(tagQvoAnnotationPermission permission, uint32_t isConfLevel) {
-    if (!m_conf) {
+    if (!m_conf || !m_conf->GetConfDetail().confHandle) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }
@@ -156,9 +156,12 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
         controller.MuteSelf(1, 1);
         before.micBeforePhoneCall = !isToClose;
     } else if (telCallStatus == 0 && isMutedForPhone) {
+        bool& isSwitched = DeviceManager::GetInstance().m_micDetail.isSwitched;
+        const bool wasSwitched = isSwitched;  // what he has asked for in another room still holds there
         const bool wasOpen = std::exchange(before.micBeforePhoneCall, false);
         if (wasOpen && controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
         isMutedForPhone = false;
+        isSwitched = wasSwitched;
     }
 }
 

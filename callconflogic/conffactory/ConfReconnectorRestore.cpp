@@ -131,6 +131,8 @@ void ConfReconnector::RaiseHandAgain() {
 // ---- With the first list of attendees ----
 
 void ConfReconnector::RestoreWishes() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->isLiveWebinarAudience) return ReStartAfterReconnetConfCtrl();  // he has no media room
     if (m_reconnectInfo.isReconnectJoin) {
         ReStartAfterReconnetForMedia();
     } else {
@@ -199,6 +201,9 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         LOG(Error) << "the language that is spoken is refused";
     }
     if (m_wishes.musicMode) ctrlMgr->SetMusicMode(*m_wishes.musicMode);
+    if (m_wishes.isDigitalManShown && oko_confctrl_show_digital_man(detail.confHandle, 1) != 0) {
+        LOG(Error) << "the digital human is refused";
+    }
     const bool isSubtitleDue = m_wishes.hasSubtitles && !detail.isSubtitleOpen;
     if (const tagSDKERR refusal = isSubtitleDue ? ctrlMgr->OpenSubtitle(1) : tagSDKERR{SDKERR_SUCCESS}) {
         m_wishes.hasSubtitles = m_wishes.isSubtitleAnswerDue = false;
@@ -210,7 +215,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);
     }
     RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
-    if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
+    if (m_wishes.languages && !detail.isLiveWebinarAudience) ChooseLanguages(*m_wishes.languages, detail);
     if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest
     m_wishes.isHandRaised = false;
 }

@@ -116,7 +116,7 @@ tagSDKERR Documents::CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& req
 
 tagSDKERR Documents::ApplyRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request, Purpose purpose) {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) return SDKERR_CONF_NOT_EXIST;
+    if (!conf || !conf->confHandle) return SDKERR_CONF_NOT_EXIST;
     return m_answers.Ask(CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, purpose,
                          [&] { return oko_confctrl_app_doc_operate_right(conf->confHandle, request); });
 }

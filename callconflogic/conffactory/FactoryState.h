@@ -41,6 +41,12 @@ struct RingingCall {
     tagQvoConfIncomingInfo info{};
 };
 
+/// What the servers still say of it may have crossed the user's answer.
+struct RejectedCall {
+    uint32_t confHandle = 0;
+    uint64_t time = 0;
+};
+
 /// The user has ended a conference, and the servers have not confirmed it yet. He is out of its media
 /// already.
 struct EndingConf {
@@ -54,6 +60,7 @@ struct EndingConf {
 struct FactoryLogin {
     tagQvoAccountInfo self{};
     std::string nameBefore;                         ///< in conferences, when a guest's took its place
+    bool isNamedAsGuest = false;                    ///< until he has left, or is refused
     uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login
 };
 

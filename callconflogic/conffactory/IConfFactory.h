@@ -53,7 +53,8 @@ struct BreakoutJoinParam {
     uint32_t isOpenSpk = 0;
     std::string confId;
     SecretText confPwd;
-    uint32_t joinType = 0;  ///< 2 into a breakout conference, 3 back
+    uint32_t joinType = 0;        ///< 2 into a breakout conference, 3 back
+    bool keepsMicClosed = false;  ///< as asked for, not because of a phone call
 };
 
 /// What is kept of the current conference over the end of the process, to find it again after a crash.

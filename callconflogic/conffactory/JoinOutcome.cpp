@@ -7,6 +7,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/Join.h"
 #include "conffactory/OfflineJoin.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
@@ -90,7 +91,10 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
         return;
     }
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.m_isRejoinConf) reconnector.RejoinSuccessByReconnect();  // further he does not get
+    if (reconnector.m_isRejoinConf) {
+        reconnector.RejoinSuccessByReconnect();  // further he does not get
+        DeviceManager::GetInstance().ResumePreview();
+    }
     qvoconflogic::TellAtTheDoor(joinResult);
 }
 
@@ -105,6 +109,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
         reconnector.NoteRefusal(result);
         return reconnector.ReJoinFailedByReconnect(true);
     }
+    ConfFactory::GetInstance().DropGuestName();
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);

@@ -1,6 +1,7 @@
 // Joins through a link: it holds a random number, or gets one for its password value.
 
 #include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
@@ -92,6 +93,7 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
 int AnonymousJoinConf::StartRandomOfflineJoin() const {
     LinkRandomJoinInfo join;
     COPY_FIELDS(join, *m_randomLinkRequest, isOpenCam, isOpenMic, isOpenSpk, confId, domain);
+    ConfFactory::GetInstance().TakeGuestName(m_randomLinkRequest->nickName);
     join.passwordValue = SecretText(copying::TextOf(m_randomLinkRequest->passwordValue));
     return static_cast<int>(OfflineJoin::GetInstance().StartRandomOfflineJoin(join));
 }

@@ -149,7 +149,10 @@ void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAd
 
 /// Nobody is to wait for one that was refused.
 tagSDKERR OfflineJoin::Begun(tagSDKERR refusal) {
-    if (refusal) Request().isOfflineUnderWay = false;
+    if (refusal) {
+        Request().isOfflineUnderWay = false;
+        ConfFactory::GetInstance().DropGuestName();
+    }
     return refusal;
 }
 
@@ -194,6 +197,7 @@ tagSDKERR OfflineJoin::StartLinkOfflineJoin(const tagQvoLinkJoinConfInfo& param)
     COPY_FIELDS(advanceSet, param, isOpenCam, isOpenMic, isOpenSpk);
     BeginJoin(Variant::Link, joinParam, advanceSet);
     m_linkSiteHost = HostOf(param.siteUrl);
+    ConfFactory::GetInstance().TakeGuestName(param.nickName);
 
     if (IsLinkServerProbed()) return SDKERR_SUCCESS;
     SetLinkServerInfo();

@@ -1,6 +1,5 @@
 #include "conffactory/Permissions.h"
 
-#include "confctrl/IConference.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -110,12 +109,12 @@ tagSDKERR Permissions::RequestStartCloudRecord() {
 }
 
 tagSDKERR Permissions::RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event) {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || !conf->confHandle) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }
-    const int result = request(conf->GetConfDetail().confHandle);
+    const int result = request(conf->confHandle);
     const std::string sharer = GetSharingParticipantParam().participantId;
     LOG(Info) << "m_pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = " << sharer;
     event(result, kAction, SelfPid(), sharer);
@@ -184,7 +183,7 @@ tagSDKERR Permissions::AnswerInviteIntelligentAssistantRequest(const tagQvoAnswe
 tagSDKERR Permissions::Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
                               UtPermissionEvent event) {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) {
+    if (!conf || !conf->confHandle) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }

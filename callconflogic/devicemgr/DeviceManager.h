@@ -57,6 +57,10 @@ public:
     PolicyType GetNewDevicePolicy();
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
+    /// Outside, also at the door: with the account's engine. For anything else that is asked in time.
+    void ResumePreview() {
+        if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
+    }
     void ReapplyUserDeviceConfig();
     /// In the media room: has the engine open or close microphone, speaker and camera again, as they are to
     /// be. What it does not open is closed.

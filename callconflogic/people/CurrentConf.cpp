@@ -1,6 +1,5 @@
 #include "people/CurrentConf.h"
 
-#include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/attendee.h"
 
 namespace {
@@ -17,8 +16,8 @@ bool IsAudienceInBreak() {
            g_current->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }
 std::string SelfPid() {
-    if (!g_current) return {};
-    return ParticipantUserHelper::GetInstance().GetPidByUserId(g_current->m_selfInfo.userId);
+    // Before the first list of people he has no userId by which to find it.
+    return g_current ? std::string(g_current->m_selfInfo.participantId) : std::string();
 }
 void SetCurrentConf(ConfInfoRecord* conf) {
     g_current = conf;

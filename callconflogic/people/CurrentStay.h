@@ -73,8 +73,9 @@ struct StayWishes {
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
     std::optional<uint32_t> musicMode;
-    std::string name;           ///< that he has taken while a join was under way, which may not have it
-    bool isHandWanted = false;  ///< by himself, as he said last
+    bool isDigitalManShown = false;  ///< one speaks for him
+    std::string name;                ///< that he has taken while a join was under way, which may not have it
+    bool isHandWanted = false;       ///< by himself, as he said last
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
 

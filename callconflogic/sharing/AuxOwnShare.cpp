@@ -111,10 +111,11 @@ tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     m_wish = std::move(wish);
     m_docId = m_pageId = 0;
     m_isScreenLocked = false;
-    // The device that is cast does not wait, and without a room the engine need not answer.
-    const bool isTooEarly = m_wish.kind == AuxShareWish::kCast && CurrentWayBack().IsBetweenConnections();
+    // Without a room the engine need not answer. The device that is cast does not wait for one.
+    const bool isCastInBreak = m_wish.kind == AuxShareWish::kCast && CurrentWayBack().IsBetweenConnections();
+    const bool hasRoom = CurrentConf() && !isCastInBreak;
     if (const tagSDKERR result =
-            isTooEarly ? tagSDKERR{SDKERR_NOT_IN_DATA_CONF} : ErrorCodeConvert(AskEngine())) {
+            hasRoom ? ErrorCodeConvert(AskEngine()) : tagSDKERR{SDKERR_NOT_IN_DATA_CONF}) {
         LOG(Error) << "the engine refuses to share: " << result;
         TrackFailure(result);
         return result;
@@ -336,6 +337,7 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
         !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
     const tagSDKERR result = ShareSound(isOpen != 0, isAskedFirst);
     SetSoundRefused(result != SDKERR_SUCCESS);
+    if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSilenceDue = true;
     return result;
 }
 

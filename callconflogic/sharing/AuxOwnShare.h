@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "msgcenter/LogicTimer.h"
 #include "qvo/capi/data_records.h"
@@ -71,6 +72,7 @@ public:
     // ---- While it runs ----
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
+    bool TakeSilence() { return std::exchange(m_isSilenceDue, false); }  ///< the answer that it is off
     void SetSoundRefused(bool isRefused) { m_wish.isSoundRefused = isRefused; }
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
@@ -119,6 +121,7 @@ private:
     uint32_t m_retries = 0;              // of a stop that the engine refuses
     bool m_hasAgreedToEnd = false;       // the engine, when it was asked last
     bool m_isEndDue = false;             // the engine may still confirm that of the one before
+    bool m_isSilenceDue = false;         // the engine has yet to confirm that the sound is off
     uint32_t m_docId = 0;                // a whiteboard's
     uint32_t m_pageId = 0;
     LogicTimer m_limit;

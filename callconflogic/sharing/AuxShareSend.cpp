@@ -147,9 +147,12 @@ tagSDKERR AuxSharePolicy::ShareAudio(uint32_t isOpen) {
 void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     const tagSDKERR result = ErrorCodeConvert(static_cast<uint32_t>(engineResult));
     LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
-    if (!isSharing)
+    if (!isSharing) {
+        const bool isOnAgain = m_own.TakeSilence() && NMXAdaptor::RtcGetShareComputerSound();
+        if (isOnAgain) return LOG(Info) << "he has shared it again since";
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
+    }
     if (!m_own.IsShown() || !m_own.Wish().shareAudio) return;  // one that has yet to begin asks by itself
     const tagSDKERR outcome = result != SDKERR_SUCCESS ? result : SwitchShareSound(true);
     m_own.SetSoundRefused(outcome != SDKERR_SUCCESS);

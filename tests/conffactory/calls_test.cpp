@@ -75,6 +75,22 @@ TEST_F(Calls, ACallIsRejected) {
     EXPECT_EQ(OnLogic([&] { return factory.AcceptConf(1, 1, 0); }), SDKERR_CONF_NOT_EXIST);
 }
 
+/// The servers' second word has crossed the answer. Later, the same handle may be that of another call.
+TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
+    sim::Clock::TakeOver();
+    sim::World::Get().AddConference({.id = "1"}).CallUser("Olivia");
+    const uint32_t handle = (Heard(), IncomingHandle());
+    Do([&] { factory.RejectConf(handle); });
+    Heard();
+    tagCONFCTRL_S_CONF_INCOMING_INFO call{};
+    call.confServerType = QVOSDK::CONF_SERVER_NMX;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 1, call);
+    EXPECT_THAT(Heard(), IsEmpty());
+    sim::Clock::Advance(std::chrono::seconds(1));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 1, call);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
+}
+
 /// Other servers for the user's corporation are gone to when no conference needs these, however it has ended.
 TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
     static uint32_t switches = 0;

@@ -240,6 +240,30 @@ TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
     EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
 }
 
+/// The account has another engine than the conference.
+TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
+    SetPreview(kWindow);
+    sim::Conference conf = Enter(MediaEngine::Rtc);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    const std::function<void()> kWays[] = {
+        [&] { hanna.MoveToWaitingRoom(conf.User()); },
+        [&] {
+            conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            OutcomesAfter(std::chrono::seconds(3));
+        },
+    };
+    for (const auto& sendBack : kWays) {
+        EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+        sendBack();
+        sim::Settle();
+        EXPECT_TRUE(conf.User().IsWaiting());
+        EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+        hanna.LetIn(conf.User());
+        sim::Settle();
+    }
+}
+
 TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     Enter(MediaEngine::Rtc);
     Leave();

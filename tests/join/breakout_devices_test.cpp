@@ -189,7 +189,8 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     }
 }
 
-/// His microphone is open until then, and comes back after a call, or with the computer's sound.
+/// His microphone is open until then, and comes back after a call, or with the computer's sound. Both may
+/// begin before he asks, and end before he is there or later.
 TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {
@@ -200,14 +201,22 @@ TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
                                                        : QVOSDK::AUDIO_STATE_DISCONNECTED);
         },
     };
-    for (const auto& interrupt : kInterruptions) {
+    for (uint32_t bits = 0; bits < 8; ++bits) {
+        SCOPED_TRACE(bits);
+        const auto tell = [&](bool isOver) { OnLogic([&] { kInterruptions[bits & 1](isOver); }); };
+        const bool beginsBefore = bits & 2;
+        const bool endsInGroup = bits & 4;
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        if (beginsBefore) tell(false);
         world.DelayNext("pre_leaveconf", 1s);
         Go();
         Outcomes();
-        for (const bool isOver : {false, true}) OnLogic([&] { interrupt(isOver); });
+        if (!beginsBefore) tell(false);
+        if (!endsInGroup) tell(true);
         OutcomesAfter(1s);
         ASSERT_THAT(Place(), ElementsAre("group"));
+        if (endsInGroup) tell(true);
+        sim::Settle();
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Record().isMute, 1u);

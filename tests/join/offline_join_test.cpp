@@ -135,6 +135,31 @@ TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+/// The client's login would set it, and take it back. He may be refused first, and has an account of his own.
+TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
+    Guarantee("192.0.2.1");
+    const auto nameOf = [&](const std::function<void()>& join) {
+        join();
+        Outcomes();
+        const std::string name = conf.User().IsPresent() ? conf.User().Record().name : "";
+        qvo_conf_leave_conf();
+        OutcomesAfter(30s);
+        return name;
+    };
+    const auto joinAsGuest = [](const char* password) {
+        tagQvoAnonymousConfInfo guest{};
+        CopyText(guest.confId, "123");
+        CopyText(guest.confPwd, password);
+        CopyText(guest.nickName, "Nora");
+        EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    };
+    const std::string own = nameOf([&] { Join("123", "x"); });
+    for (const char* password : {"x", "wrong"}) {
+        EXPECT_EQ(nameOf([&] { joinAsGuest(password); }), *password == 'x' ? "Nora" : "");
+        EXPECT_EQ(nameOf([&] { Join("123", "x"); }), own);
+    }
+}
+
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);

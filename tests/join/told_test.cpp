@@ -4,6 +4,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"
+#include "qvo/capi/interpret.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
@@ -52,6 +53,37 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(HeardOf(methods), IsEmpty());
     EXPECT_TRUE(webinar.User().IsPresent());
+}
+
+/// Until the first list of people he has no userId.
+TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
+    const sim::Conference conf =
+        world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    for (const bool isAfterABreak : {false, true}) {
+        SCOPED_TRACE(isAfterABreak);
+        world.DelayNext("report_joinconf", 1s);
+        if (isAfterABreak) {
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        } else {
+            EXPECT_EQ(Join("1"), 0);
+        }
+        EXPECT_THAT(Outcomes(), Contains("OnJoinConfSuccess"));
+        const std::string name = isAfterABreak ? "Otto" : "Olga";
+        EXPECT_EQ(qvo_conf_attendee_change_name(name.c_str(), QVO_RENAME_IN_CONF), 0);
+        EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
+        sim::Settle();
+        EXPECT_EQ(conf.User().Record().role, QVO_CONF_ROLE_CHAIRMAN);
+        EXPECT_EQ(qvo_conf_release_chairman_right(), 0);
+        sim::Settle();
+        EXPECT_EQ(conf.User().Record().role, QVO_CONF_ROLE_ATTENDEE);
+        EXPECT_EQ(qvo_conf_retrieve_chairman_right(), 0);
+        EXPECT_THAT(HeardOf({"OnRenameAttendeeResult", "OnRequestChairmanResult", "OnReleaseChairmanResult",
+                             "OnRetrieveChairmanResult"}),
+                    ElementsAre("OnRenameAttendeeResult 0 ", "OnRequestChairmanResult 0 ",
+                                "OnReleaseChairmanResult 0 ", "OnRetrieveChairmanResult 0 "));
+        EXPECT_EQ(conf.User().Name(), name);
+        EXPECT_EQ(conf.User().Record().role, QVO_CONF_ROLE_CHAIRMAN);
+    }
 }
 
 TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
@@ -499,6 +531,29 @@ TEST_F(LiveStream, LeadsToWhomEverybodySees) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
+/// The servers take who joins again for somebody new.
+TEST_F(LiveStream, KeepsItsSubtitlesOnEveryWay) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a break", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }},
+        {"a hand in vain",
+         [&] {
+             world.FailNext("join_conf", sim::kAudienceFull);
+             qvo_conf_attendee_handsup(0, 1);
+         }},
+        {"a hand", [] { qvo_conf_attendee_handsup(0, 1); }},
+    };
+    Watch();
+    EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    for (const auto& [name, go] : ways) {
+        SCOPED_TRACE(name);
+        OnLogic(go);
+        Outcomes();
+        harry.Subtitle("Hello");
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnSubtitleNotify {}"));
+    }
+}
+
 TEST_F(LiveStream, IsNotForHosts) {
     Join(webinar.Id(), "host");
     EXPECT_EQ(RoomsJoined(), 1u);
@@ -512,6 +567,20 @@ TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_EQ(RoomsJoined(), 0u);
     EXPECT_TRUE(webinar.User().IsPresent());
+}
+
+/// The application would wait for the result for ever.
+TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
+    tagQvoLanguageChannelParam german{.listenChannel = 2, .speakChannel = 1};
+    world.DelayNext("join_conf", 1s);
+    Join(webinar.Id());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);  // it is not known yet what he joins
+    for (int i = 0; i < 4; ++i) OutcomesAfter(1s);
+    EXPECT_EQ(static_cast<uint32_t>(qvo_conf_set_language_channel(&german)), SDKERR_MEDIA_NOT_READY);
+    sim::Clock::Advance(30s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 4")));
 }
 
 TEST_F(LiveStream, IsStillToComeForWhoRaisesHisHandAtTheDoor) {

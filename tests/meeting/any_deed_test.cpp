@@ -8,8 +8,11 @@
 
 #include "meeting/deeds.h"
 #include "meeting/user.h"
+#include "people/CurrentConf.h"
+#include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "support/groups.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
 #include "support/stories.h"
@@ -84,6 +87,34 @@ TEST_F(AnyDeed, MayComeInAConference) {
     DoAll(LowerLibraryDeeds(), beInAConference);
     ExpectToWork(user);
     DoAll(LoginDeeds(), beInAConference);  // the account may be gone after that
+}
+
+/// Until the group has answered he has no conference that a request could name.
+TEST_F(AnyDeed, MayComeOnTheWayToAGroup) {
+    User user;
+    const auto isBetween = [] {
+        return RunOnLogic("test", [] { return CurrentConf() && !CurrentConf()->confHandle; });
+    };
+    const auto beOnTheWay = [&] {
+        sim::Settle();
+        if (isBetween()) return;
+        qvo_conf_leave_conf();
+        User::Wait(std::chrono::minutes(1));
+        sim::Conference conf = sim::World::Get().AddConference();
+        user.Join(conf);
+        User::Wait();
+        OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+        sim::Settle();
+        sim::World::Get().DelayNext("join_conf", std::chrono::seconds(5));
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->JoinBreakoutConfById(&group);
+        sim::Settle();
+        ASSERT_TRUE(isBetween());
+    };
+    for (const Deed& deed : ApplicationDeeds()) {
+        ASSERT_NO_FATAL_FAILURE(beOnTheWay()) << "before " << deed.name;
+        Do(deed, Care::Empty);
+    }
 }
 
 class Threads : public AnyDeed, public testing::WithParamInterface<int> {};

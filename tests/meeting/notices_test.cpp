@@ -7,6 +7,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/login_events.h"
+#include "qvo/private.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -219,6 +220,17 @@ TEST_P(Notices, OfCallsAreAnswered) {
     EXPECT_THAT(After([&] { sim::GiveUpCalling(conf); }), Contains(HasSubstr("OnConfEndedNotify")));
     EXPECT_THAT(After([&] { sim::InviteUser(conf, "Berta"); }), Contains(HasSubstr("OnJoinConfSuccess")));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_P(Notices, OfTheManagementServerReachWhoAsksForIt) {
+    Join("100");
+    sim::Settle();
+    EXPECT_EQ(SdkPrivateCallConfManager::GetConfMngIsOk(), 1u);
+    for (const uint32_t isAway : {1, 0}) {
+        sim::Notify<CONFCTRL_E_EVT_CONF_MNG_STATE_NOTIFY>(conf, isAway);
+        sim::Settle();
+        EXPECT_EQ(SdkPrivateCallConfManager::GetConfMngIsOk(), !isAway);
+    }
 }
 
 /// The user hangs up on somebody before he has heard that the conference is over.

@@ -14,6 +14,8 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/attendee.h"
+#include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -298,6 +300,17 @@ TEST_F(Reports, AHandThatWasLoweredAfterABreakStaysDown) {
     EXPECT_EQ(conf.User().Record().isHandup, 0u);
 }
 
+TEST_F(Reports, ADigitalHumanIsSeenByOthersAlsoAfterABreak) {
+    user.Join(conf);
+    Heard({});
+    for (const auto state : {QVOSDK::DIGITAL_MAN_SHOWN, QVOSDK::DIGITAL_MAN_HIDDEN}) {
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SetShowDigitalMan(state);
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        Heard({});
+        EXPECT_EQ(conf.User().Record().showDigitalMan, int32_t(state));
+    }
+}
+
 TEST_F(Reports, ARoleThatStaysIsNoNews) {
     const auto rolesAfter = [this](auto deed) {
         deed();
@@ -401,6 +414,17 @@ TEST_F(Reports, WhoIsSentBackToTheDoorKnowsWhomToWriteTo) {
     EXPECT_THAT(Heard({"OnWaitingRoomManagerListChangedNotify"}),
                 ElementsAre("OnWaitingRoomManagerListChangedNotify [1]"));
     EXPECT_STRNE(user.application->Last<tagWaitingRoomInfo>().waitingRoomNotice, "");
+}
+
+TEST_F(Reports, WhoIsToCloseTheCameraIsNotAskedToOpenIt) {
+    const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    Heard({});
+    for (const uint32_t isOpen : {0u, 1u}) {
+        EXPECT_EQ(oko_confctrl_invite_open_camera(anna.Handle(), conf.User().Id().c_str(), isOpen), 0);
+        EXPECT_THAT(Heard({"OnInviteOpenCameraNotify"}),
+                    ElementsAre(testing::StartsWith("OnInviteOpenCameraNotify " + std::to_string(isOpen))));
+    }
 }
 
 TEST_F(Reports, TheAudienceKnowsWhatItDoes) {

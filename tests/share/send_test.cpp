@@ -77,6 +77,19 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
     }
 }
 
+/// The button is pressed as the conference ends. The next one has a share of its own at once.
+TEST_F(SendingShare, IsRefusedOutsideOfConferences) {
+    qvo_conf_leave_conf();
+    Heard();
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), int(SDKERR_NOT_IN_DATA_CONF));
+    qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnStartWhiteBoardNotify 4294967295")));
+    Enter();
+    StartScreen();
+    EXPECT_THAT(Heard(),
+                AllOf(Contains("OnStartDataShareNotify 0  {}"), Not(Contains("OnDataShareStopNotify {}"))));
+}
+
 TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();
@@ -387,6 +400,19 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
+}
+
+TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {
+    ShareScreen();
+    qvo_conf_data_share_audio(1);
+    world.DelayNext("enableAudioShare", 1s);
+    qvo_conf_data_share_audio(0);
+    qvo_conf_data_share_audio(1);
+    Heard();
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Heard(), IsEmpty());
+    sim::RaiseNmxEvent([](auto& engine) { engine.onRecvAudioShare(false, 0); });
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "it has been taken from him";
 }
 
 /// The answer to the share before may come while the next one is asked for.

@@ -126,8 +126,11 @@ int ConfSDKInterfaceImpl::SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mo
 }
 
 int ConfSDKInterfaceImpl::SetShowDigitalMan(QVOSDK::tagDigitalManState state) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_show_digital_man(confHandle, state != 0); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        const int result = oko_confctrl_show_digital_man(confHandle, state != 0);
+        if (result == SDKERR_SUCCESS) CurrentWishes().isDigitalManShown = state != 0;
+        return result;
+    });
 }
 
 // ---- Models of the media engines ----
