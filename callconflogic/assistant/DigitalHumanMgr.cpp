@@ -90,7 +90,7 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
         return;
     }
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) return;
+    if (!conf || !*conf->m_selfInfo.accountId) return;  // nobody can say yet whether he is one
     m_privateInterpreters.clear();  // also while people interpret: that may change after this
     m_selfInterpreter.isBound = false;
     for (const tagCONFCTRL_S_INTERPRETER_GROUP& group :

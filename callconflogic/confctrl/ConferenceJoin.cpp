@@ -245,7 +245,7 @@ bool ConferenceBase::HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMo
     }
     tagQvoConfEndInfo endInfo{};
     ConfOwner::Get().GetConfEndInfo(&endInfo);
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, &endInfo);
+    CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &endInfo);
     ConfOwner::Get().LeaveConfEx(leaveMode, result);
     return true;
 }

@@ -369,7 +369,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
-    if (!wasJoining) MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(endInfo.result, 0, &endInfo);
+    if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
 }
 
 void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {

@@ -10,12 +10,10 @@
 #include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
-#include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ParticipantUserHelper.h"
-#include "qvo/notifications.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
@@ -80,12 +78,12 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     GetConfEndInfo(&endInfo);
     if (wasSubscribed) {
         if (IsSubscriptionGone(result) || (isWaiting && result == SDKERR_SERVER_NO_SUCH_CONF)) {
-            MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(SDKERR_JOIN_TOO_LONG, 0, &endInfo);
+            CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_JOIN_TOO_LONG, "", &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
             LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime
                        << ", nowTime: " << VESK_GetSystemTime();
-            MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(SDKERR_SUCCESS, 0, &endInfo);
+            CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_SUCCESS, "", &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_JOIN_TOO_LONG, 0);
         }
         return;

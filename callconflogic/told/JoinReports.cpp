@@ -288,6 +288,7 @@ void TellBreakoutRefused(int result) {
 }
 
 void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
     if (!HasConfCallbacks()) return;
     const OwnedRecord<tagJoinConfFailedInfo> info;
     info->message = "";

@@ -390,12 +390,6 @@ void OnSiteInfo(const Notice& notice) {
 constexpr Row kConfMgrRows[] = {
     {UIMSG_NOTIFY_GET_VMR_LIST_RESULT, OnVmrList},
     {UIMSG_NOTIFY_GET_CONF_INFO_RESULT, OnConfInfo},
-    {UIMSG_NOTIFY_CONF_ENDED_IND,
-     [](const Notice& notice) {
-         CallbackToQvosdkHelper::OnConfEndedNotify(notice.result, "",
-                                                   notice.Record<UIMSG_NOTIFY_CONF_ENDED_IND>());
-     },
-     "OnConfEndedNotify"},
     {UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, Result<&IQvoConfMgrResultCallback::OnModifyVmrInfoResult>,
      "OnModifyVmrInfoResult"},
     {UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,

@@ -287,6 +287,7 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
             CopyText(record.accountId, "me");
             record.isInterpreter = record.hasConfirm = 1;
             user.SetRecord(record);
+            TellInterpreters({Me(type)});  // who he is may be known only later
             OutcomesAfter(1ms);
         }
         OutcomesAfter(1s);

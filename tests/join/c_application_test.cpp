@@ -9,6 +9,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
+#include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -257,6 +258,31 @@ TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
         OutcomesAfter(2s);
         EXPECT_THAT(people, listed(0));
     }
+}
+
+/// It is the account's, and would hold in the next conference.
+TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
+    const std::function<void()> kEnds[] = {[&] { conf.End(); }, [&] { conf.PutOutOfMediaRoom(3); }};
+    for (const auto& end : kEnds) {
+        OnLogic([] { ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
+        end();
+        OutcomesAfter(1s);
+        EXPECT_EQ(qvo_conf_is_inconf(), 0);
+        EXPECT_THAT(world.LastCall("subscribe_subtitle_lang")->args, ElementsAre("0"));
+        conf = world.AddConference({.id = "124", .engine = GetParam()});
+        Join("124");
+        sim::Settle();
+    }
+}
+
+TEST_P(InC, WhoMayNotLeaveForAGroupHearsOfIt) {
+    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    sim::Settle();
+    world.FailNext("pre_leaveconf", 7);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    OutcomesAfter(1s);
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_FAILED)));
 }
 
 TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {

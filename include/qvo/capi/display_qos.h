@@ -17,9 +17,9 @@ typedef struct tagQvoAudioStreamInfo {
 
 typedef struct tagQvoVideoStreamInfo {
     uint32_t userId;     /**< who sends it; 0 for the own video */
-    char rtcUserId[128]; /**< the same person's id in the media engine */
+    char rtcUserId[128]; /**< received over the first media engine: the sender's id in it */
     char name[256];
-    char aliasCN[256];
+    char aliasCN[256]; /**< empty on the second media engine, as the next */
     char aliasEN[256];
     char codecName[32];
     uint32_t width;
@@ -60,7 +60,7 @@ typedef struct tagQvoRtcDialogStreamInfo {
     tagQvoVideoStreamInfo videoSend[5];
     uint32_t videoRecvCount;
     tagQvoVideoStreamInfo videoRecv[26];
-    uint32_t shareCount;
+    uint32_t shareCount; /**< 1 also while a data conference shares nothing; the entry is zero then */
     tagQvoShareStreamInfo share[3];
     uint32_t isShareValid; /**< whether the share entries were measured */
     char mediaNetworkInfo[16];

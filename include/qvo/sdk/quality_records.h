@@ -58,7 +58,7 @@ struct tagDataConfStreamInfo {
 };
 
 struct tagDataConfQOSInfo {
-    uint32_t shareCount;
+    uint32_t shareCount;  ///< 1 also while a data conference shares nothing; the entry is zero then
     tagDataConfStreamInfo share[3];
 };
 
