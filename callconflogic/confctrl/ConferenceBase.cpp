@@ -110,7 +110,6 @@ void ConferenceBase::Close() {
     m_switchRoleTimer.Stop();
     CloseEngine();
 
-    DeviceManager::GetInstance().ResetDisplayType();
     ConfMemberManager::ClearAll();
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);

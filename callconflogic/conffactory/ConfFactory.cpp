@@ -161,6 +161,7 @@ void ConfFactory::EndStay() {
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);
+    if (m_stay->hasBeenInside) DeviceManager::GetInstance().ResetDisplayType();
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }
@@ -181,6 +182,7 @@ void ConfFactory::DestroyConfObject() {
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
     DestroyConfObject();
     m_conf = std::move(conf);
+    m_stay->hasBeenInside = true;
     SetCurrentConference(m_conf.get());
     if (const auto& threshold = m_settings.cpuThreshold; threshold.above != 0) {
         CpuDetect::GetInstance().SetCpuAutoControlParam(threshold.above, threshold.belowSlow,

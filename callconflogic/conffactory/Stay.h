@@ -41,6 +41,7 @@ public:
     Interpretation interpretation;
     WaitingRoom waitingRoom;
 
+    bool hasBeenInside = false;  ///< there was a conference object
     bool isOfflineJoin = false;
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;

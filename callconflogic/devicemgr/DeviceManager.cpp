@@ -166,6 +166,9 @@ void DeviceManager::SetUserDeviceConfig() {
         CallbackToQvosdkHelper::InitLocalRender(local.render);
         policy.CreateRender(RENDER_LOCAL, local);
         policy.SetCaptureRotaion(m_camDetail.CurrentIndex(), config.captureRotation);
+        if (m_camDetail.localRotation) {
+            policy.SetCamRotation(m_camDetail.CurrentIndex(), m_camDetail.localRotation);
+        }
         if (!m_extCapture.enable) {
             policy.SetVideoRender({RENDER_LOCAL, local.displayType, local.mirrorType, 0});
         }

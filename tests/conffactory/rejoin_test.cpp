@@ -4,9 +4,11 @@
 #include "conffactory/broken_meeting.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/video.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/data.h"
+#include "qvo/capi/display.h"
 #include "qvo/capi/media.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/join_records.h"
@@ -48,6 +50,32 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
     });
     EXPECT_TRUE(IsMuted());
     EXPECT_FALSE(HasCamera());
+}
+
+TEST_P(Rejoining, DrawsTheOthersAsBeforeUntilTheUserHasLeft) {
+    const auto drawnAs = [&] {
+        world.ClearCalls();
+        WatchAnna();
+        std::string displayType = "none";
+        for (const sim::Call& call : world.Calls("setRemoteRenderParam")) displayType = call.args[1];
+        for (const sim::Call& call : world.Calls("setRenderParam")) {
+            const auto param = call.As<sorvik::nmx::SRTCRenderParam>();
+            if (param.wndType == 0) displayType = std::to_string(param.displayType);
+        }
+        return displayType;
+    };
+    const std::string usual = drawnAs();
+    const tagQvoVideoRenderInfo wanted{.displayType = 2};
+    EXPECT_EQ(qvo_conf_set_video_render(&wanted), 0);
+    const std::string asWanted = drawnAs();
+    EXPECT_NE(asWanted, usual);
+    WhileAway([] {});
+    EXPECT_EQ(drawnAs(), asWanted);
+
+    qvo_conf_leave_conf();
+    Outcomes();
+    Enter();
+    EXPECT_EQ(drawnAs(), usual) << "in the next conference";
 }
 
 TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {

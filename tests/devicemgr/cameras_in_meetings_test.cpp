@@ -7,6 +7,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
 #include "login/client_login.h"
+#include "nmx_sdk/video.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -292,6 +293,17 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     world.ClearCalls();
     Enter(GetParam());
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
+}
+
+/// The other engine does not turn it.
+TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
+    const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    qvo_conf_set_video_window(1, &own);
+    qvo_media_set_camera_rotation(3);
+    Enter(MediaEngine::Rtc);
+    Leave();
+    SetPreview(kWindow);
+    EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 3u);
 }
 
 TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {

@@ -38,7 +38,7 @@ typedef enum tagQvoVideoResolutionMode QVO_32BIT {
     QVO_VIDEO_RESOLUTION_720P = 1,
     QVO_VIDEO_RESOLUTION_AUTO = 2, /**< 1080p, or less on a slow computer */
     QVO_VIDEO_RESOLUTION_360P = 3,
-    QVO_VIDEO_RESOLUTION_180P = 4
+    QVO_VIDEO_RESOLUTION_180P = 4 /**< no limit in conferences on the second media engine */
 } tagQvoVideoResolutionMode;
 
 /* ---- Processing ---- */

@@ -33,6 +33,8 @@ public:
     /// Like qvo_conf_set_audio_mix.
     virtual int SetAudioMix(unsigned int enable) = 0;
     /// Sends these 16-bit samples as own sound; they are copied, and the call does not wait.
+    /// They have one channel and the sample rate that OnStartAudioMixResult tells, also while
+    /// qvo_media_set_external_audio_capture is on.
     virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
     virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
     virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
