@@ -12,6 +12,7 @@
 #include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
+#include "util/DataConvert.h"
 #include "util/Log.h"
 
 using copying::TextOf;
@@ -129,8 +130,10 @@ bool DigitalHumanMgr::SetHisText(const ConfInfoRecord& conf, std::string_view te
     tagQvoSubtitleInfo subtitle{};
     CopyText(subtitle.name, m_selfInterpreter.drivenAccount);
     CopyText(subtitle.msg, text);
+    subtitle.isFinal = 1;
+    subtitle.language = DataConvert::ConvertSubtitleLanguage(static_cast<uint32_t>(m_curTaskInfo.language));
     tagQvoSubtitleInfoEx final{};
-    COPY_FIELDS(final, subtitle, name, msg);
+    COPY_FIELDS(final, subtitle, name, msg, isFinal, language);
     CopyText(final.sequence, std::to_string(++m_hisTextSeq));
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_IND>(0, 0, &subtitle);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND>(0, 0, &final);

@@ -82,7 +82,6 @@ public:
     void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
     void DeployDataDotFeq();
     void OnCapTypeChange(uint32_t captureType);
-    void NotifyLoadWindow();  ///< the application is to show the share that is received
 
     // ---- Watching that shares begin ----
     void HandleStartShareTimerOutNotify();

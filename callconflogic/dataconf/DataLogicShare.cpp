@@ -115,11 +115,6 @@ tagSDKERR DataLogicManager::SetShareStrategy(uint32_t shareStrategy) {
     return SDKERR_SUCCESS;
 }
 
-void DataLogicManager::NotifyLoadWindow() {
-    const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
-}
-
 void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
     using namespace QVOSDK;
     LOG(Info) << " onCapTypeChange:" << captureType;

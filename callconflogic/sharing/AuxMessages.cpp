@@ -246,7 +246,7 @@ void HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
             return with(+[](const AuxWatchedUser& it) { Facade()->HandleCancelWatchAux(it); });
         case AUX_NATIVE_SDK_MSG_LOAD_WINDOW:
-            return DataLogicManager::GetInstance().NotifyLoadWindow();
+            return Facade()->NotifyLoadWindow();
         case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
             return MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
         case AUX_NATIVE_SDK_MSG_SCREEN_SIZE:

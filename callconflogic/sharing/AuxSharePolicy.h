@@ -93,6 +93,7 @@ public:
     void NotifyUIRecvShare(uint64_t userNo) override;
     void HandleRecvShareTimerOutNotify() override;
     void NotifyUiRecvDataShareInfo() override;
+    void NotifyLoadWindow() override;
     void ResetShareState() override;
     void SetSuperResolution(bool enable) override;
     tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;

@@ -1,5 +1,7 @@
 // What others share over the auxiliary stream, and what of it the user watches.
 
+#include <iterator>
+
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/aux_messages.h"
@@ -147,6 +149,16 @@ void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
         LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>(static_cast<int>(shares.size()), 0, shares);
+}
+
+/// The engine does not say whose it is. Of several that are watched, none is named.
+void AuxSharePolicy::NotifyLoadWindow() {
+    const bool isOnlyOne = std::distance(m_shareUserSet.begin(), m_shareUserSet.end()) == 1;
+    tagQvoScreenShareInfo info{};
+    for (const auto& [pid, record] : m_auxNotifyMap) {
+        if (isOnlyOne && record.userId == m_shareUserSet.First()) info = ShareInfo(record);
+    }
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
 }
 
 tagQvoScreenShareInfo AuxSharePolicy::ShareInfo(const AuxNotifyRecord& record) {

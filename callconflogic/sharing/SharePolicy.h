@@ -107,6 +107,7 @@ public:
     virtual void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
     virtual void HandleRecvShareTimerOutNotify() {}  ///< no picture has come
     virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all of them again
+    virtual void NotifyLoadWindow() {}               ///< the first picture of one is on its way
     virtual void ResetShareState() {}                ///< forgets them
 
     virtual void AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;

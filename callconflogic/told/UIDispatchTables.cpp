@@ -556,6 +556,10 @@ void OnReceiveDataShare(const Notice& notice) {
     if (notice.result != 0) {
         for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
     }
+    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;  // OnLoadWindow
+    if (std::ranges::count(shares, shown, &tagScreenShareInfo::shareUserId) == 0) {
+        CallbackToQvosdkHelper::SetDataSharingInfo({});
+    }
     CallbackToQvosdkHelper::SetAuxSharingInfoList(std::move(shares));
     Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxDataSharingListNotify,
          SharedList<tagScreenShareInfoList>(CallbackToQvosdkHelper::GetRecvAuxSharingInfoList()));

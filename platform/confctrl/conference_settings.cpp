@@ -1,5 +1,6 @@
 // What holds for a conference as a whole.
 
+#include "confctrl/conferences.h"
 #include "confctrl/lists.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -45,8 +46,12 @@ int oko_confctrl_open_waiting_room(uint32_t confHandle, uint32_t isOpen) {
                                                         &Status::isOpenWaitingRoom, isOpen);
 }
 int oko_confctrl_set_call_in_restriction(uint32_t confHandle, uint32_t restriction) {
-    return Set<CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT>("set_call_in_restriction", confHandle,
-                                                              &Status::allowJoinUserType, restriction);
+    Request request("set_call_in_restriction", confHandle, restriction);
+    request.ByHost().Do([=](Scene& at) {
+        at.conf.status.allowJoinUserType = AllowedByRestriction(restriction);
+        at.world.Touch(at.conf);
+    });
+    return request.Answer<CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT>(restriction);
 }
 int oko_confctrl_set_multi_share_type(uint32_t confHandle, uint32_t multiShareType) {
     return Set<CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT>("set_multi_share_type", confHandle,

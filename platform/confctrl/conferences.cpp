@@ -74,6 +74,7 @@ Meeting& CreateFrom(Access& world, const Settings& settings) {
     Apply(info, settings);
     Meeting& conf = world.Create(std::move(info));
     conf.booker = world.Account();
+    conf.status.allowJoinUserType = AllowedByRestriction(settings.exConfigInfo.callInRestriction);
     return conf;
 }
 
@@ -196,6 +197,7 @@ void PutListInfo(tagCONFCTRL_S_CONF_LIST_INFO& info, const Meeting& conf) {
         info.exConfigInfo.isHardTerminalAutoMute = settings.hardTerminalAutoMuteMode == 1;
     }
     info.exConfigInfo.isOpenWaitingRoom = conf.status.isOpenWaitingRoom;
+    info.exConfigInfo.callInRestriction = RestrictionOfAllowed(conf.status.allowJoinUserType);
     info.exConfigInfo.allowGuestStartConf = !conf.info.waitsForHost;
     info.exConfigInfo.forbidScreenShots |= conf.status.forbiddenScreenShotsEnableType;
     info.confServerType = static_cast<int32_t>(conf.info.engine);
@@ -360,6 +362,7 @@ static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info
     if (!conf) return sim::kNoSuchConference;
     sim::ConferenceInfo changed = conf->info;
     Apply(changed, info);
+    conf->status.allowJoinUserType = AllowedByRestriction(info.exConfigInfo.callInRestriction);
     world.Amend(*conf, std::move(changed));
     Keep(*conf, info, invited);
     Schedule(*conf, info.startTime, info.confLen);

@@ -93,6 +93,10 @@ TEST_F(DigitalHuman, IsHeardByTheUserAloneWhenHeWantsIt) {
     const auto subtitle = application.Last<QVOSDK::tagSubtitleInfo>();
     EXPECT_STREQ(subtitle.msg, "Guten Tag");
     EXPECT_STREQ(subtitle.sequence, "1");
+    EXPECT_EQ(subtitle.language, kGerman);
+    const auto line = application.Last<QVOSDK::tagRealTimeSubtitleInfo>();
+    EXPECT_EQ(line.isFinal, 1u);
+    EXPECT_EQ(line.language, kGerman);
     EXPECT_THAT(Said(), ElementsAre("Guten Tag"));
 
     EXPECT_EQ(Play(90), (Heard{.speech = 90}));

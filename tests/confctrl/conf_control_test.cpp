@@ -13,6 +13,7 @@ struct Request {
     uint32_t Status::*state;
     uint32_t value;
     uint32_t notification;
+    uint32_t told = value;
 };
 const Request kRequests[] = {
     {[](ConfCtrlManager& m) { return m.MuteConf(0); }, &Status::isAllMuted, 1, UIMSG_NOTIFY_MUTE_CONF_RESULT},
@@ -26,8 +27,8 @@ const Request kRequests[] = {
      UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT},
     {[](ConfCtrlManager& m) { return m.OpenWaitingRoom(1); }, &Status::isOpenWaitingRoom, 1,
      UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT},
-    {[](ConfCtrlManager& m) { return m.SetCallInRestriction(2); }, &Status::allowJoinUserType, 2,
-     UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT},
+    {[](ConfCtrlManager& m) { return m.SetCallInRestriction(3); }, &Status::allowJoinUserType, 2,
+     UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT, 3},
     {[](ConfCtrlManager& m) { return m.ModifyInterruptSharePermission(1); },
      &Status::interruptSharePermission, 1, UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT},
 };
@@ -39,7 +40,7 @@ TEST_F(InConference, ARequestChangesTheConferenceAndItsOutcomeIsTold) {
         const auto told = Told(request.notification);
         ASSERT_EQ(told.size(), 1u) << request.notification;
         EXPECT_EQ(told[0].result, 0) << request.notification;
-        EXPECT_EQ(told[0].param, request.value) << request.notification;
+        EXPECT_EQ(told[0].param, request.told) << request.notification;
         EXPECT_EQ(world->Get(request.state), request.value) << request.notification;
         Forget();
     }

@@ -140,6 +140,33 @@ TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
     EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
 }
 
+/// The running conference has other numbers for it than its booking.
+TEST_F(Questions, WhoMayJoinIsToldAsItIsNow) {
+    tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};
+    info.noPassword = info.exConfigInfo.allowGuestStartConf = 1;
+    info.exConfigInfo.callInRestriction = QVO_CALL_IN_RESTRICTION_1;
+    EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnBookConfResult 0").size(), 1u);
+    tagQvoGetConfInfoParam question{};
+    CopyText(question.confId, user.application->Last<QVOSDK::tagCreateConfResult>().confId);
+    const sim::Conference conf = World::Get().Find(question.confId);
+    user.Join(conf);
+    User::Wait();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::role, 1);
+    User::Wait();
+
+    const auto expect = [&](QVOSDK::tagConfAllowJoinUserType now, int32_t restriction) {
+        EXPECT_EQ(Service().GetConfState()->GetConfAllowJoinUserType(), now);
+        EXPECT_EQ(qvo_conf_get_conf_info(&question), SDKERR_SUCCESS);
+        User::Wait();
+        EXPECT_EQ(user.application->Last<QVOSDK::tagConfDetailInfo>().callInRestriction, restriction);
+    };
+    expect(QVOSDK::CONF_ALLOW_JOIN_RESTRICTION_1, QVO_CALL_IN_RESTRICTION_1);
+    EXPECT_EQ(qvo_conf_set_call_in_restriction(QVO_CALL_IN_RESTRICTION_2), SDKERR_SUCCESS);
+    User::Wait();
+    expect(QVOSDK::CONF_ALLOW_JOIN_RESTRICTION_2, QVO_CALL_IN_RESTRICTION_2);
+}
+
 TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
     const auto room = [&] {
         EXPECT_EQ(qvo_conf_get_vmr_list(), SDKERR_SUCCESS);

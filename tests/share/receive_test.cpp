@@ -2,8 +2,10 @@
 
 #include "qvo/private.h"
 #include "qvo/sdk/attendee.h"
+#include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
+#include "sim/share.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -67,6 +69,26 @@ TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     ben.RaiseHand();  // another list, and no news
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_start_recv_data_share").size(), 2u);
+}
+
+/// As soon as its first picture is on its way.
+TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
+    const auto received = [] {
+        QVOSDK::tagScreenShareInfo share{};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfShare()->GetRecvDataSharingInfo(&share);
+        return share;
+    };
+    WatchAnna();
+    sim::HappenToShare(sim::ShareEvent::WindowLoaded);
+    EXPECT_THAT(Heard(), ElementsAre("OnDataShareLoadWindowNotify {}"));
+    const auto told = application.Last<QVOSDK::tagScreenShareInfo>();
+    EXPECT_STREQ(told.name, "Anna");
+    EXPECT_EQ(told.shareUserId, AnnaId());
+    EXPECT_EQ(told.width, 1920u);
+    EXPECT_EQ(received().shareUserId, AnnaId());
+    anna->StopShare();
+    Heard();
+    EXPECT_EQ(received().isReceived, 0u) << "nothing is shared any more";
 }
 
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {

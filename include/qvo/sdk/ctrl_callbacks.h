@@ -28,6 +28,8 @@ public:
     virtual void OnLockShareExResult(tagSDKERR, const char* /*message*/, unsigned int /*isLocked*/) {}
 
     virtual void OnInterpreterConfirmResult(tagSDKERR, const char* /*message*/) {}
+    /// With a success, `channel` is what the user hears now. It means nothing with a failure, or when an
+    /// interpreter goes on hearing the same.
     virtual void OnSetLanguageChannelResult(tagSDKERR, const char* /*message*/, unsigned int /*channel*/) {}
 
     virtual void OnGrantLocalRecordPermissionResult(tagSDKERR, const char* /*message*/,

@@ -19,9 +19,12 @@ enum tagCommercialStatusType : uint32_t {
     COMMERCIAL_STATUS_DEFAULT = 1,
 };
 
-/// Who may come in without an invitation: a tagQvoCallInRestrictionType.
+/// Who may come in without an invitation. The numbers are others than those of a tagQvoCallInRestrictionType.
 enum tagConfAllowJoinUserType : uint32_t {
     CONF_ALLOW_JOIN_EVERYBODY = 0,
+    CONF_ALLOW_JOIN_RESTRICTION_2 = 1,  ///< QVO_CALL_IN_RESTRICTION_2
+    CONF_ALLOW_JOIN_RESTRICTION_3 = 2,  ///< QVO_CALL_IN_RESTRICTION_3
+    CONF_ALLOW_JOIN_RESTRICTION_1 = 3,  ///< QVO_CALL_IN_RESTRICTION_1
 };
 
 /// How media reaches the user. Never reported.

@@ -54,7 +54,7 @@ struct tagRealTimeSubtitleInfo {
     char extraTexts[5][256];
     uint32_t hasExtra;
     uint32_t isFinal;
-    uint32_t language;
+    uint32_t language;  ///< a tagTargetLanguageType up to 15; 0 for all others
     uint32_t reserved1;
     uint32_t values2[6];  ///< these and the next as the server sent them
     uint32_t values1[2];
@@ -75,13 +75,13 @@ struct tagSubtitleInfo {
     char extraTexts[5][256];
     uint32_t hasExtra;
     uint32_t isFinal;
-    uint32_t language;
+    uint32_t language;  ///< a tagTargetLanguageType up to 15; 0 for all others
     uint32_t values2[6];
 };
 
 /// What a digital human is to say.
 struct tagVirtualHumanDriveInfoNotify {
-    char confId[16];
+    char confId[16];  ///< always empty
     uint32_t userId;
     uint32_t state;
     char driveKey[128];
