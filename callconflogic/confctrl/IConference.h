@@ -42,7 +42,6 @@ public:
     virtual IConfPolicy* GetConfPolicy() = 0;  ///< null when nothing can be watched
     /// Whether an event of conference control may be about it.
     bool IsMeant(const OkoMsgData& event);
-    /// Null when every change is reported at once.
 
     // ---- Leaving, ending, pausing ----
     /// QVO_LEAVE_CONF_TO_REJOIN leaves to join again at once: the devices stay as they are. `result` is for

@@ -12,9 +12,6 @@
 #include "qvo/result_codes.h"
 #include "util/LockedSharedPtr.h"
 
-namespace sorvik::nmx {
-struct SRTCAnnoName;
-}  // namespace sorvik::nmx
 struct SharerInfo;
 struct tagQvoMemberInfo;
 struct tagQvoShareStreamInfo;

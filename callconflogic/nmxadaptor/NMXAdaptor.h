@@ -265,7 +265,6 @@ public:
     static void RtcSetEchoDetectConfig(uint32_t enable, uint32_t interval);  ///< milliseconds
     static void RtcSetAnomalySoundDetectConfig(uint32_t enable, uint32_t interval);
     static void SetEchoAcceptabilityThreshold(float threshold);
-    static float GetEchoAcceptabilityThreshold();
     static void SetEchoDetectNotifyInterval(int32_t interval);  ///< seconds
     static int32_t GetEchoDetectNotifyInterval();
     static tagSDKERR RtcEnableVoiceBasedDenoising(bool enable);

@@ -80,9 +80,6 @@ void NMXAdaptor::SetEchoAcceptabilityThreshold(float threshold) {
     LOG(Info) << "echoAcceptabilityThreshold: " << threshold;
     NmxSettings::Get().echoAcceptability = threshold;
 }
-float NMXAdaptor::GetEchoAcceptabilityThreshold() {
-    return NmxSettings::Get().echoAcceptability;
-}
 
 void NMXAdaptor::SetEchoDetectNotifyInterval(int32_t interval) {
     LOG(Info) << "echoDetectNotifyInterval: " << interval;

@@ -63,7 +63,6 @@ struct tagStartProjectionParam;
 struct tagVideoRenderDisplayModeInfo;
 struct tagVoiceprintFeature;
 }  // namespace QVOSDK
-struct BreakoutConfParam;
 struct tagVeskDeviceVolumeInfo;
 
 /// What the application's requests do, one static operation each; impl/ has a file for each subject. An int

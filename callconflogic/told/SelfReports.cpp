@@ -303,8 +303,8 @@ void CallbackToQvosdkHelper::OnSetLanguageChannelResult(int result, uint32_t cha
 }
 
 bool CallbackToQvosdkHelper::MayAlwaysUnmute() {
-    constexpr uint32_t kInterpreting = 1;
-    constexpr uint32_t kAskedToInterpret = 2;
+    constexpr uint32_t kAskedToInterpret = 1;
+    constexpr uint32_t kInterpreting = 2;
     const uint32_t state = GetTold().selfInterpreter.interpreterState;
     return IsHost(GetTold().selfConfRole) || state == kInterpreting || state == kAskedToInterpret;
 }

@@ -38,7 +38,7 @@ enum ConfigId : uint32_t {
     CFG_DEPLOY_MODE = 89,            ///< 1 has no management server, -1 is unknown
     CFG_TOKEN_EXPIRY_IS_DUE = 90,    ///< 1: to be told when the conference is over
     CFG_SERVER_DEPLOY_MODE = 91,     ///< to return to after the conference, or -1
-    CFG_SINK_MODE_92 = 92,           ///< 1 has none either, as the next two
+    CFG_SINK_MODE_92 = 92,           ///< 1 has no management server either, as 114 and 115
     CFG_SERVER_CODEC_TYPE = 93,      ///< a QVOSDK::tagServerCodecType
     CFG_SERVER_MULTI_PIC_TYPE = 94,  ///< a QVOSDK::tagServerMultiPicType
     CFG_SINK_MODE_114 = 114,

@@ -63,7 +63,8 @@
  *
  * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
  * before it and tells more: wait for that one before joining again. It also comes when the way to a breakout
- * conference fails: the user goes back to the main one then, and UPDATE_CONFINFO_NOTIFY follows. */
+ * conference or back fails: the user stays where he is then, or if he has left already, goes back to the main
+ * one, and UPDATE_CONFINFO_NOTIFY follows. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \
