@@ -21,7 +21,6 @@
 class ConfJoin;
 class ConfPair;
 class IConfPolicy;
-struct tagCONFCTRL_S_CONF_INCOMING_INFO;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
@@ -41,6 +40,7 @@ public:
     /// For one conference that he joins without a login, which would set it.
     void TakeGuestName(const std::string& name);
     void DropGuestName();
+    void NoteOwnName(const std::string& name);  ///< an account may be logged in while he is there as a guest
     FactorySubjects& Subjects() { return m_subjects; }
     /// He has asked to be let in, and not heard whether he is.
     bool IsJoinUnanswered() const;

@@ -31,6 +31,10 @@ tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, cons
     return call;
 }
 
+std::string NameOf(const tagQvoConfIncomingInfo& call) {
+    return std::to_string(call.confHandle) + ' ' + call.confId + ' ' + call.number;
+}
+
 void ReportCall(const tagQvoConfIncomingInfo& call) {
     QVOSDK::tagConfIncommingInfo report{};
     COPY_FIELDS(report, call, confHandle, isVideoConf, confServerType, isP2PConf, confId, vmrConfId, subject,
@@ -60,7 +64,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
     constexpr uint64_t kCrossing = 1000;                                // ms, in which nobody calls again
-    const bool isRejected = call.confHandle && call.confHandle == m_rejectedCall.confHandle;
+    const bool isRejected = NameOf(call) == m_rejectedCall.name;
     if (isRejected && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing) return;
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
@@ -239,11 +243,12 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
         return SDKERR_CONF_NOT_EXIST;
     }
     const bool isP2PConf = m_call->info.isP2PConf != 0;
+    const std::string name = NameOf(m_call->info);
     DeviceManager::GetInstance().StopRingAndIvr();
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
-    if (result == 0) m_rejectedCall = {confHandle, VESK_GetSysRunTimeEx()};
+    if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);

@@ -504,6 +504,11 @@ void ConfFactory::TakeGuestName(const std::string& name) {
     UseName(name);
 }
 
+void ConfFactory::NoteOwnName(const std::string& name) {
+    const bool isGuestsOwn = name.empty() || name == OwnNameInConf();  // by a login that comes late
+    if (m_login.isNamedAsGuest && !isGuestsOwn) m_login.nameBefore = name;
+}
+
 void ConfFactory::DropGuestName() {
     if (m_login.isNamedAsGuest) ForgetOwnName();
 }

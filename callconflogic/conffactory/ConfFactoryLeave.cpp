@@ -506,7 +506,7 @@ void ConfFactory::ReturnToWaitingRoom() {
         door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
     DestroyConfObject();
-    DeviceManager::GetInstance().ResumePreview();
+    DeviceManager::GetInstance().ResumePreviewAtTheDoor();
     if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
     // His media room was still being joined: he gets no further.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);

@@ -43,7 +43,7 @@ struct RingingCall {
 
 /// What the servers still say of it may have crossed the user's answer.
 struct RejectedCall {
-    uint32_t confHandle = 0;
+    std::string name;  ///< the next call may have the same handle
     uint64_t time = 0;
 };
 

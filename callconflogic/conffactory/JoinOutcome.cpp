@@ -93,7 +93,7 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (reconnector.m_isRejoinConf) {
         reconnector.RejoinSuccessByReconnect();  // further he does not get
-        DeviceManager::GetInstance().ResumePreview();
+        DeviceManager::GetInstance().ResumePreviewAtTheDoor();
     }
     qvoconflogic::TellAtTheDoor(joinResult);
 }

@@ -174,7 +174,10 @@ void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
 void SipRegister::SetLocalIps(const char* localIpList) {
     if (!m_savedLogin) return;
     const auto login = std::make_shared<Login>(*m_savedLogin);
-    CopyText(login->param->localIpList, localIpList);
+    constexpr size_t kRoom = sizeof login->param->localIpList - 1;
+    std::string_view fitting = localIpList;
+    if (fitting.size() > kRoom) fitting = fitting.substr(0, fitting.rfind(';', kRoom));
+    CopyText(login->param->localIpList, fitting);
     m_savedLogin = login;
 }
 

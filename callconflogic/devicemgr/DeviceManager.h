@@ -29,7 +29,6 @@ struct tagPnrDamageInfo;
 struct tagRemoteVideoRenderInfo;
 struct tagVoiceprintRecordResult;
 }  // namespace QVOSDK
-struct ConfInfoRecord;
 struct tagVeskDeviceVolumeInfo;
 
 /// The local cameras, microphones and speakers. What the application asks for goes to the device policy of
@@ -57,9 +56,13 @@ public:
     PolicyType GetNewDevicePolicy();
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
-    /// Outside, also at the door: with the account's engine. For anything else that is asked in time.
+    /// Outside, with the account's engine. For anything else that is asked in time.
     void ResumePreview() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
+    }
+    /// The conference's may go on, since only this one has previews.
+    void ResumePreviewAtTheDoor() {
+        if (m_currentPolicy != POLICY_NMX) ResumePreview();
     }
     void ReapplyUserDeviceConfig();
     /// In the media room: has the engine open or close microphone, speaker and camera again, as they are to

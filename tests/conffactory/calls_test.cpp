@@ -7,6 +7,7 @@
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -80,12 +81,21 @@ TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     sim::Clock::TakeOver();
     sim::World::Get().AddConference({.id = "1"}).CallUser("Olivia");
     const uint32_t handle = (Heard(), IncomingHandle());
+    const std::string number = application.Last<QVOSDK::tagConfIncommingInfo>().number;
     Do([&] { factory.RejectConf(handle); });
     Heard();
     tagCONFCTRL_S_CONF_INCOMING_INFO call{};
     call.confServerType = QVOSDK::CONF_SERVER_NMX;
+    CopyText(call.confId, "1");
+    CopyText(call.number, number);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 1, call);
     EXPECT_THAT(Heard(), IsEmpty());
+    tagCONFCTRL_S_CONF_INCOMING_INFO other = call;
+    CopyText(other.number, "+99300002");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 2, other);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify"))) << "somebody else calls";
+    Do([&] { factory.RejectConf(handle); });
+    Heard();
     sim::Clock::Advance(std::chrono::seconds(1));
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 1, call);
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));

@@ -301,13 +301,17 @@ TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
     world.FailNext("joinRoom", kJoinedAlready);
     Choose(1, 4, 2);
     expect(4, 2);
-    // The main room is mostly the first. Where it is not, all are joined once more.
-    for (const int failure : {0, kJoinedAlready, kJoinedAlready, kJoinedAlready}) {
-        world.FailNext("joinRoom", failure);
+    for (int room = 0; room < 3; ++room) {  // the main room comes first
+        world.DelayNext("refresh_rtc_signature", std::chrono::seconds(1));
     }
+    world.ClearCalls();
     conf.RejoinMedia(1);
+    sim::Settle();
+    EXPECT_THAT(Calls("joinRoom"), testing::SizeIs(1));
+    for (int room = 0; room < 3; ++room) world.FailNext("joinRoom", kJoinedAlready);
     expect(4, 2);
     EXPECT_TRUE(conf.User().Record().hasConfirm);
+    EXPECT_THAT(Calls("joinRoom"), testing::SizeIs(3));
 }
 
 /// The host changes his mind, and the engine has lost the first way there.

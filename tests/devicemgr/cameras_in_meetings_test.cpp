@@ -265,6 +265,20 @@ TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
     }
 }
 
+/// The account's engine has none.
+TEST_F(DevicesInMeetings, APreviewGoesOnForWhoIsSentBackToTheDoor) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(MediaEngine::Rtc)});
+    login.LogIn();
+    AllHeard();
+    SetPreview(kWindow);
+    sim::Conference conf = Enter(MediaEngine::Nmx);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+    conf.Join({.name = "Hanna", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    EXPECT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+}
+
 TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     Enter(MediaEngine::Rtc);
     Leave();

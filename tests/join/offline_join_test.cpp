@@ -160,6 +160,26 @@ TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
     }
 }
 
+/// The client logs him in when the server is there again.
+TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
+    Guarantee("192.0.2.1");
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "123");
+    CopyText(guest.confPwd, "x");
+    CopyText(guest.nickName, "Nora");
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    Outcomes();
+    ASSERT_TRUE(conf.User().IsPresent());
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    OutcomesAfter(30s);
+    Join("123", "x");
+    Outcomes();
+    EXPECT_EQ(conf.User().Name(), "Olivia");
+}
+
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);

@@ -493,6 +493,11 @@ TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
     EXPECT_EQ(addressInNext(), "203.0.113.7");
     SdkPrivateCallConfManager::ConfigAndRegSip();  // the login is from before
     EXPECT_EQ(addressInNext(), "203.0.113.7");
+    std::string many = "198.51.100.20";  // more than a login has room for
+    for (int i = 1; i < 5; ++i) many += ";2001:db8:1234:5678:9abc:def0:1234:567" + std::to_string(i);
+    qvo_conf_set_local_ip(many.c_str());
+    SdkPrivateCallConfManager::ConfigAndRegSip();
+    EXPECT_EQ(addressInNext(), "198.51.100.20");
 }
 
 TEST_F(Reports, AnotherDeviceIsToldOnce) {

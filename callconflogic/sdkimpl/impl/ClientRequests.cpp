@@ -1,5 +1,6 @@
 // What the application tells of itself, its computer and its user.
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
@@ -79,6 +80,7 @@ int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConf
 }
 
 int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
+    if (nameInfo) ConfFactory::GetInstance().NoteOwnName(nameInfo->confName);
     ModuleInitializer::GetInstance().SetSelfConfName(nameInfo);
     return SDKERR_SUCCESS;
 }
