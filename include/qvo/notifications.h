@@ -13,7 +13,9 @@
  * values of their own (names without UIMSG_NOTIFY_):
  *
  *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed when no record comes; 0 ended
- *                                              param: why it failed; when it has ended: 1 the user's
+ *                                              param: why it failed, of a whiteboard 2 for
+ *                                              SDKERR_START_WHITEBOARD_BUSY, 8 for
+ *                                              SDKERR_START_WHITEBOARD; when it has ended: 1 the user's
  *                                              own, 0 somebody else's whiteboard, or
  *                                              SDKERR_SHARE_SCREEN_LOCKED
  *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
@@ -42,6 +44,10 @@
  *     ANSWER_SHARE                             result: 0 accepted, otherwise refused
  *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method gets
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
+ *     CONF_ENDED_IND                           result: SDKERR_CONF_ENDED also where the method gets a code
+ *                                              of its own for the record's `endType`, and 910000010 for
+ *                                              SDKERR_ENGINE_LEFT_ROOM
+ *     AUDIO_START_PLAY_RESULT                  result: 0, or the media engine's own number
  *
  * Where the method gets a state, a level or a type, that is the `result`.
  *

@@ -34,6 +34,7 @@ QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCurso
 QVO_API int qvo_conf_set_video_quality(tagQvoVideoQualityMode mode);
 QVO_API int qvo_conf_switch_resolution(tagQvoVideoResolutionMode mode);
 QVO_API int qvo_conf_set_high_resolution_priority(unsigned int enableHighResolutionPriority);
+/** Counts from the next conference on. */
 QVO_API int qvo_conf_enable_conf_high_resolution(unsigned int enable);
 /** These two are kept, without effect: they return 0. */
 QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
@@ -98,7 +99,8 @@ QVO_API int qvo_conf_get_special_device_cpu_level(tagQvoSpecialDeviceBusinessTyp
 QVO_API int qvo_conf_set_cpu_and_pc_info(const tagQvoCpuAndPcParam* cpuAndPcInfo);
 QVO_API void qvo_conf_set_device_extension_info(const tagQvoDeviceExtensionInfo* deviceExtensionInfo);
 QVO_API void qvo_conf_set_performance_indicator_info(const tagGlobalPerformanceIndicatorInfo* indicatorInfo);
-/** The name in conferences from the next one on. In a running one: qvo_conf_attendee_change_name. */
+/** The name in conferences from the next one on. In a running one: qvo_conf_attendee_change_name. What is set
+ * while the user is joining, or on his way back after a break, is lost: the servers' name for him counts. */
 QVO_API int qvo_conf_set_selfinfo(const tagQvoNameInfo* nameInfo);
 /** Whether messages may run across the picture. */
 QVO_API int qvo_conf_get_barrage_switch(unsigned int* barrageSwitch);
