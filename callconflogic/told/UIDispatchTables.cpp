@@ -557,7 +557,10 @@ void OnReceiveDataShare(const Notice& notice) {
         for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
     }
     const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;  // OnLoadWindow
-    if (std::ranges::count(shares, shown, &tagScreenShareInfo::shareUserId) == 0) {
+    const auto isShown = [=](const tagQvoScreenShareInfo& share) {  // of several, none is named
+        return shown ? share.shareUserId == shown : share.shareUserId != share.selfUserId;
+    };
+    if (notice.result == 0 || std::ranges::none_of(sources, isShown)) {
         CallbackToQvosdkHelper::SetDataSharingInfo({});
     }
     CallbackToQvosdkHelper::SetAuxSharingInfoList(std::move(shares));

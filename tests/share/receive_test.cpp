@@ -91,6 +91,29 @@ TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
     EXPECT_EQ(received().isReceived, 0u) << "nothing is shared any more";
 }
 
+TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
+    const auto isReceived = [this] {
+        Heard();
+        QVOSDK::tagScreenShareInfo share{};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfShare()->GetRecvDataSharingInfo(&share);
+        return share.isReceived != 0;
+    };
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    sim::Participant ben = conf->Join("Ben");
+    anna->StartShare();
+    ben.StartShare();
+    Heard();
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}, {UserId(ben), QVOSDK::WATCH_AUX_SHARE}});
+    sim::HappenToShare(sim::ShareEvent::WindowLoaded);
+    EXPECT_TRUE(isReceived());
+    ben.StopShare();
+    EXPECT_TRUE(isReceived());
+    ShareScreen();
+    EXPECT_TRUE(isReceived());
+    anna->StopShare();
+    EXPECT_FALSE(isReceived()) << "only the user shares";
+}
+
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     anna->OpenCamera();
     anna->StartShare();

@@ -38,6 +38,7 @@ public:
                                             unsigned int /*clientRecordMode*/) {}
     virtual void OnSwitchRoleByChairmanResult(tagSDKERR, const char* /*message*/,
                                               const tagSwitchRoleResult*) {}
+    /// With a tagQvoCloudRecordType.
     virtual void OnOperateCloudRecordResult(tagSDKERR, const char* /*message*/,
                                             unsigned int /*cloudRecordType*/) {}
     virtual void OnOperateCloudLiveResult(tagSDKERR, const char* /*message*/, tagCloudLiveType) {}

@@ -75,7 +75,7 @@ struct tagMeetingInfo {
     uint32_t scheduleDuration;
     uint32_t forbiddenOpenCamera;
 
-    uint32_t recordMode;
+    uint32_t recordMode;  ///< of the conference: 0 none, 1 live stream, 2 recording, 3 both
     char recordServerType[10];
     uint32_t supportSummary;
     uint32_t defaultSummaryState;
