@@ -202,6 +202,12 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 
 // ---- Roles ----
 
+/// The user has no userId before the first list of people.
+static tagSDKERR AskAboutSelf(uint32_t confHandle, int (*request)(uint32_t, const char*)) {
+    const std::string pid = SelfPid();
+    return pid.empty() ? SDKERR_INVALID_ARGUMENT : request(confHandle, pid.c_str());
+}
+
 tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
     const std::string pid = SelfPid();
     if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
@@ -209,15 +215,11 @@ tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
 }
 
 tagSDKERR ConfCtrlManager::ReleaseChairmanRight() {
-    const std::string pid = SelfPid();
-    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
-    return oko_confctrl_release_chairman(Detail().confHandle, pid.c_str());
+    return AskAboutSelf(Detail().confHandle, oko_confctrl_release_chairman);
 }
 
 tagSDKERR ConfCtrlManager::RetrieveChairmanRight() {
-    const std::string pid = SelfPid();
-    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
-    return oko_confctrl_retrieve_chairman(Detail().confHandle, pid.c_str());
+    return AskAboutSelf(Detail().confHandle, oko_confctrl_retrieve_chairman);
 }
 
 tagSDKERR ConfCtrlManager::TransferChairmanRight(uint32_t userId) {

@@ -71,13 +71,14 @@ TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_start_recv_data_share").size(), 2u);
 }
 
+QVOSDK::tagScreenShareInfo Received() {
+    QVOSDK::tagScreenShareInfo share{};
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfShare()->GetRecvDataSharingInfo(&share);
+    return share;
+}
+
 /// As soon as its first picture is on its way.
 TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
-    const auto received = [] {
-        QVOSDK::tagScreenShareInfo share{};
-        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfShare()->GetRecvDataSharingInfo(&share);
-        return share;
-    };
     WatchAnna();
     sim::HappenToShare(sim::ShareEvent::WindowLoaded);
     EXPECT_THAT(Heard(), ElementsAre("OnDataShareLoadWindowNotify {}"));
@@ -85,18 +86,16 @@ TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
     EXPECT_STREQ(told.name, "Anna");
     EXPECT_EQ(told.shareUserId, AnnaId());
     EXPECT_EQ(told.width, 1920u);
-    EXPECT_EQ(received().shareUserId, AnnaId());
+    EXPECT_EQ(Received().shareUserId, AnnaId());
     anna->StopShare();
     Heard();
-    EXPECT_EQ(received().isReceived, 0u) << "nothing is shared any more";
+    EXPECT_EQ(Received().isReceived, 0u) << "nothing is shared any more";
 }
 
 TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
     const auto isReceived = [this] {
         Heard();
-        QVOSDK::tagScreenShareInfo share{};
-        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfShare()->GetRecvDataSharingInfo(&share);
-        return share.isReceived != 0;
+        return Received().isReceived != 0;
     };
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     sim::Participant ben = conf->Join("Ben");
