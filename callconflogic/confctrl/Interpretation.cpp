@@ -427,6 +427,7 @@ bool Interpretation::IsReported(const std::string& listenRoom, const std::string
 void Interpretation::HandleRoomsLeft() {
     m_joinedRooms.clear();
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
+    if (CallbackToQvosdkHelper::GetVirtualHumanDriveState()) HandleVirtualHumanDriveStateChange();
 }
 
 void Interpretation::HandleTaskDeclined() {

@@ -49,7 +49,10 @@ public:
     void UpdateMediaStatusSwitch(
         uint32_t enable);  ///< tells the server of a poor network, in this conference
     /// Looks again for somebody who spoke before he was in the list.
-    void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
+    void HandleRtcNotifyAcitveSpeakerCache() {
+        m_speakers.ReplayActiveSpeaker();
+        m_streams.ReplayArrivedStreams();
+    }
 
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
     tagSDKERR SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);

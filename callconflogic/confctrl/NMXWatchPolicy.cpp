@@ -33,7 +33,9 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
         LOG(Error) << "fail, not in conf";
         return SDKERR_CONF_NOT_EXIST;
     }
-    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
+    // Whoever speaks is seen without being named, and his first picture comes only once.
+    const bool isSpeakerWatched = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr(); media && !isSpeakerWatched) {
         std::set<uint32_t> watched;
         for (const WatchItem& item : items) watched.insert(item.userId);
         media->PruneArrivedStreams(watched);

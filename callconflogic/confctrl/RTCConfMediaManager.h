@@ -21,7 +21,10 @@ public:
     void Close() {}  ///< takes no more events: they come through the conference
 
     /// Looks again for somebody who spoke before he was in the list.
-    void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
+    void HandleRtcNotifyAcitveSpeakerCache() {
+        m_speakers.ReplayActiveSpeaker();
+        m_streams.ReplayArrivedStreams();
+    }
 
     /// All but the shares, which this engine knows nothing of.
     void GetQosData(tagQvoRtcDialogStreamInfo* info);

@@ -73,7 +73,6 @@ public:
     void SetCfgInfo(const OfflineJoinCfgInfo& info);
     void SetConfctrlServerParam(const tagOfflineJoinServerParam& param);
     void SetLocalIp(const std::string& localIp);
-    const std::string& GetLocalIp() const { return m_localIp; }
     void SetNetworkMode(uint32_t networkMode) { m_networkMode = networkMode; }
     void ClearCfgInfo();
 

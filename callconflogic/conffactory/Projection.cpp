@@ -1,6 +1,5 @@
 #include "conffactory/Projection.h"
 
-#include "conffactory/OfflineJoin.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfRecords.h"
@@ -10,6 +9,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 const MsgRow<Projection> Projection::kRows[] = {
     {CONFCTRL_E_EVT_START_PROJECTION_RESULT, &Projection::HandleStartProjectionResult},
@@ -23,7 +23,7 @@ tagSDKERR Projection::StartProjection(const QVOSDK::tagStartProjectionParam* par
     UtEventNotify::StartUtEvent("ut_index_event_start_projection_result");
     tagCONFCTRL_S_START_PROJECTION_PARAM request{};
     COPY_FIELDS(request, *param, projectionCode, projectionText2, projectionText3);
-    CopyText(request.localIp, OfflineJoin::GetInstance().GetLocalIp());
+    CopyText(request.localIp, GetSettings().localIp);
     commonutil::CommonUtil::getInst().GetDeviceGuid(request.deviceId, sizeof request.deviceId);
     CopyText(request.projectionType, "projection");
     return m_answers.Ask(CONFCTRL_E_EVT_START_PROJECTION_RESULT, param->projectionCode,

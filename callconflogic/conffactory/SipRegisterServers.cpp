@@ -210,6 +210,7 @@ void SipRegister::ConfigOfflineJoinParam(const Login& login) {
     const std::string localIp(localIps.substr(0, localIps.find(';')));
     GetSettings().localIp = localIp;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (!localIp.empty()) offlineJoin.SetLocalIp(localIp);
     if (*param.deviceId) {
         offlineJoin.SetBasicInfo({param.originYelAddr, localIp, userAgent, param.deviceId, param.userName});
     } else {

@@ -71,15 +71,33 @@ void LogAttendees(const std::vector<tagAttendeeInfo>& attendees) {
 
 // ---- The list of all ----
 
+/// The list goes on showing who has left as he was.
+bool IsArAssisted(const tagAttendeeInfo& attendee) {
+    return attendee.arAssistState != 0 && attendee.state == 0;
+}
+
+void TellArAssist(int32_t state) {
+    GetTold().isArAssistOn = state != 0;
+    Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, state);
+}
+
+/// Whoever was assisted may have gone, or belong to the conference before.
+void EndArAssistIfGone() {
+    const std::vector<tagAttendeeInfo>& attendees = *GetTold().attendees;
+    if (!GetTold().isArAssistOn || attendees.empty()) return;
+    if (std::ranges::none_of(attendees, &IsArAssisted)) TellArAssist(0);
+}
+
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
+    const bool wasArAssisted = IsArAssisted(told);
     const bool isChanged = TakePerson(told, member);
     // Others' windows follow the list of videos, in which he is not.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
-    if (told.arAssistState != arAssistState) {
-        Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, told.arAssistState);
+    if (told.arAssistState != arAssistState || (!wasArAssisted && IsArAssisted(told))) {
+        TellArAssist(told.arAssistState);
     }
-    if (isChanged && told.arAssistState != 0) GetTold().arAssistAttendee = told;
+    if (isChanged && IsArAssisted(told)) GetTold().arAssistAttendee = told;
     return isChanged;
 }
 
@@ -88,6 +106,7 @@ void RefreshAttendees() {
     const SortMemberMap& all = MemberLists::Get().all;
     const bool isChanged = GetTold().attendees.Follow(all, all.InOrderA(), &TakeAttendee);
     GetTold().isAttendeeListToTell |= isChanged;
+    EndArAssistIfGone();
 }
 
 /// Names the first who shares, for whoever shows the share.

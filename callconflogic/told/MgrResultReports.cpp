@@ -156,8 +156,8 @@ void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& 
 
 // ---- The list of conferences ----
 
+/// Whoever registers later may ask for it.
 void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
-    if (!HasConfCallbacks()) return;
     LOG(Info) << "OnConfListInfoChanged start";
     /// The items lead to arrays that the converted record owns.
     struct Content {
@@ -172,7 +172,7 @@ void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
     content->items.assign(content->owner->confListItem,
                           content->owner->confListItem + content->owner->confListSize);
     GetTold().confList = {content, &content->items};
-    Tell(&IQvoConfMgrNotifyCallback::OnConfListInfoChanged, content->owner.Share());
+    if (HasConfCallbacks()) Tell(&IQvoConfMgrNotifyCallback::OnConfListInfoChanged, content->owner.Share());
 }
 
 CallbackToQvosdkHelper::List<tagConfListItem> CallbackToQvosdkHelper::GetConfListInfo() {

@@ -76,7 +76,7 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     FollowRole(role);
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
-        if (GetTold().IsRtc()) return;
+        if (GetTold().IsRtc() && now.hasLocalRecordPermission) return;  // what he had before has ended
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
              now.hasLocalRecordPermission, IsHost(before) != IsHost(role));
     }
@@ -86,7 +86,7 @@ void CompareForbidden(ChangeReport& report, std::string_view note, SelfInfo& tol
     if (now.userId == 0 || !report.Keep(note, told.forbidden, now.forbidden)) return;
     told.permissionChangeReason =
         now.permissionChangeReason ? now.permissionChangeReason : PERMISSION_CHANGE_DEFAULT;
-    if (GetTold().IsRtc()) return;
+    if (GetTold().IsRtc() && now.forbidden) return;
     const OwnedRecord<tagForbiddenList> list;
     list->count = 1;
     list->items = list.NewArray<tagForbidden>(1);
@@ -198,8 +198,14 @@ void TellWhatEnded(const HeardBefore::User& heard) {
     if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, 0);
     }
-    if (heard.info.isHandup && !told.Self().isHandup) {  // his window has begun anew
+    // His window has begun anew.
+    const SelfInfo& self = told.Self();
+    if (heard.window.isHandup && !self.isHandup)
         TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, 0u);
+    if (heard.window.viewPriority && !self.viewPriority)
+        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, 0u);
+    if (heard.window.telCallState && !told.localView.telCallState) {
+        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, tagTelCallStatusType{});
     }
     const tagInterpreterInfo none{};
     const auto isNone = [&](const tagInterpreterInfo& info) {

@@ -34,7 +34,7 @@ void KeepWhatWasHeard() {
     }
     if (!heard.user) {
         heard.user = {told.Self(), told.selfInterpreter, told.selfHasCloudRecordPermission,
-                      told.selfHasCloudLivePermission};
+                      told.selfHasCloudLivePermission, told.localView};
     }
     heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;

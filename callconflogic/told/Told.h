@@ -118,6 +118,7 @@ struct HeardBefore {
         QVOSDK::tagInterpreterInfo interpreter = {};
         uint32_t hasCloudRecordPermission = 0;
         uint32_t hasCloudLivePermission = 0;
+        SvcVideoViewInfo window;  ///< his own
     };
     /// What everybody saw.
     struct Views {
@@ -169,7 +170,8 @@ struct ToldAlways {
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
-    bool isRinging = false;  ///< the other one of a call of two
+    bool isArAssistOn = false;  ///< as the application has heard last
+    bool isRinging = false;     ///< the other one of a call of two
 
     uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one

@@ -95,7 +95,7 @@ void TellStreamType(VideoView which, uint32_t userId, uint32_t streamType) {
 }
 
 void CopyWindow(SvcVideoViewInfo& view, const SvcVideoViewInfo& window) {
-    COPY_FIELDS(view, window, ssrc, width, height, render);
+    COPY_FIELDS(view, window, ssrc, width, height, render, watchType);
 }
 
 }  // namespace

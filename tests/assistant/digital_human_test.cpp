@@ -432,6 +432,30 @@ TEST_F(DigitalHuman, HasNoRoomFromTheConferenceBefore) {
     EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
+TEST_F(DigitalHuman, IsNoLongerShownToWhoHasStoppedInterpreting) {
+    const std::string method = "OnVirtualHumanDriveStateChanged";
+    const auto heard = [&] {
+        sim::Settle();
+        std::vector<std::string> reports = application.Heard();
+        std::erase_if(reports, [&](const std::string& report) { return !report.starts_with(method); });
+        return reports;
+    };
+    const auto drive = [&] {
+        auto* item = sim::NewInner<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_ITEM>(1);
+        item->language = kGerman;
+        Raise(CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST{1, item});
+        return heard();
+    };
+    EXPECT_THAT(drive(), ElementsAre(method + " 1"));
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    EXPECT_THAT(heard(), ElementsAre(method + " 0"));
+
+    Interpret();
+    EXPECT_THAT(drive(), ElementsAre(method + " 1"));
+    qvo_conf_leave_conf();
+    EXPECT_THAT(heard(), ElementsAre(method + " 0"));
+}
+
 TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
     // The token comes when the user has left; his microphone stays as it is.
     world.DelayNext("get_avatrix_tts_token", 5s);

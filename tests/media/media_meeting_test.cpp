@@ -13,7 +13,9 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/private.h"
+#include "qvo/sdk/views.h"
 #include "qvo/service/conf_mgr.h"
+#include "qvo/service/conf_state.h"
 #include "sim/devices.h"
 #include "sim/log_capture.h"
 #include "sim/nmx.h"
@@ -209,6 +211,33 @@ TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 2"));
     anna.CloseCamera();
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
+}
+
+/// He was seen all the time, and no first picture comes again.
+TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) {
+    anna.Speak();
+    for (int i = 0; i < 2; ++i) {
+        Watch({anna}, QVOSDK::WATCH_SPEAKER);
+        Wait(1s);
+        Watch({anna, bert});
+        Wait(1s);
+        EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(anna), 0), QVOSDK::STREAM_TYPE_VIDEO);
+    }
+}
+
+/// The engine may show him in the speaker's window before he is listed.
+TEST_P(InMeeting, WhoseFirstPictureComesBeforeHisNameIsSeenInASmallWindowToo) {
+    anna.CloseCamera();
+    bert.CloseCamera();
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    world.BreakSignalling();
+    const sim::Participant carl = conf.Join(sim::Person{.name = "Carl", .hasCameraOpen = true});
+    Wait(1s);
+    world.HealSignalling();
+    Wait(1s);
+    Watch({carl});
+    Wait(1s);
+    EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(carl), 0), QVOSDK::STREAM_TYPE_VIDEO);
 }
 
 TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {

@@ -8,6 +8,8 @@
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/telemetry.h"
@@ -100,6 +102,15 @@ TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
     EXPECT_THAT(HeardAfter(3s, kGood), IsEmpty());
     EXPECT_THAT(HeardAfter(7s, kGood), ElementsAre("self 000"));
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
+}
+
+/// A little that was lost in the last moment must not be shown for ever.
+TEST_F(OwnNetwork, IsShownAsGoodAgainAfterUpsAndDowns) {
+    for (const uint32_t lost : {0, 0, 6, 6, 0, 6, 0, 0, 1, 0, 0, 0, 0}) {
+        world.SetNetwork({.delay = 0ms, .lossPercent = lost});
+        Wait(2s);
+    }
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetLocalVideoNetQuality(), 4u);
 }
 
 TEST_F(OwnNetwork, IsToldOnceWhileTheUserIsMute) {

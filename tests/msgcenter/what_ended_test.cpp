@@ -151,6 +151,40 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
                                Contains("OnWaitingListChanged []")));
 }
 
+TEST_P(OnTheWay, HisPictureDoesNotShowThePhoneCallOfTheLastConference) {
+    sim::Conference conf = Add({.id = "1"});
+    Add({.id = "2"});
+    qvoconflogic::IConfCtrl& control = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    Join("1");
+    Heard();
+    control.SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::viewPriority, 1);
+    EXPECT_THAT(Heard(),
+                AllOf(Contains("OnVideoCallStatusChanged 1 1"), Contains("OnVideoPriorityChanged 1 1")));
+    qvo_conf_leave_conf();
+    control.SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    Heard();
+    Join("2");
+    EXPECT_THAT(Heard(),
+                AllOf(Contains("OnVideoCallStatusChanged 1 0"), Contains("OnVideoPriorityChanged 1 0")));
+}
+
+TEST_P(OnTheWay, HisPictureDoesNotShowAHandThatWasLoweredAtTheDoor) {
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    qvo_conf_attendee_handsup(0, 1);
+    EXPECT_THAT(Heard("OnVideoHandupChanged"), Contains("OnVideoHandupChanged 1 1"));
+    conf.Set(&Status::isOpenWaitingRoom, 1);
+    anna.MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    conf.User().LowerHand();
+    sim::Settle();
+    anna.LetIn(conf.User());
+    EXPECT_THAT(Heard("OnVideoHandupChanged"), ElementsAre("OnVideoHandupChanged 1 0"));
+}
+
 /// A host sees who waits, also when he has been one from the beginning.
 TEST_P(OnTheWay, AHostHearsWhoWaits) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
@@ -228,6 +262,26 @@ TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
     EXPECT_FALSE(isShown());
 }
 
+TEST_P(OnTheWay, WhoHasGoneIsNotAssistedAnyMore) {
+    const std::string method = "OnArAssistStateChanged";
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join("Anna");
+    Add({.id = "2"});
+    Join("1");
+    Heard();
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, 3);
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 3"));
+    anna.Leave();
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
+
+    EXPECT_EQ(qvo_start_ar_assist(5), 0);
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 5"));
+    qvo_conf_leave_conf();
+    Heard();
+    Join("2");
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
+}
+
 TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
     sim::Conference strict = Add({.id = "1"});
     strict.SetSensitiveWords({"bother"});
@@ -282,6 +336,29 @@ TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
                                       "OnSupportSecondaryDialingNotify 0", "OnMultiShareTypeChanged 0",
                                       "OnConfSupportSimuInterpretChanged 0", "OnConfCloudRecordChanged {}"));
     EXPECT_EQ(application.Last<QVOSDK::tagCloudRecordInfo>().cloudRecordState, 0u);
+}
+
+/// The one in between has no recordings, and says nothing of them.
+TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
+    const sim::Conference first = world.AddConference({.engine = sim::MediaEngine::Nmx});
+    const sim::Conference between = world.AddConference({.engine = sim::MediaEngine::Rtc});
+    const sim::Conference last = world.AddConference({.engine = sim::MediaEngine::Nmx});
+    Join(first.Id());
+    sim::Settle();
+    first.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission, 1);
+    first.User().Set(&tagCONFCTRL_S_PARTICIPANT::forbidden, 1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), AllOf(Contains("OnSelfHasLocalRecordPermissionChanged 1 0"),
+                                           Contains(StartsWith("OnSelfPermissionListChanged"))));
+    std::vector<std::string> later;
+    for (const sim::Conference& conf : {between, last}) {
+        qvo_conf_leave_conf();
+        Join(conf.Id());
+        sim::Settle();
+        std::ranges::move(application.Heard(), std::back_inserter(later));
+    }
+    EXPECT_THAT(later, AllOf(Contains("OnSelfHasLocalRecordPermissionChanged 0 0"),
+                             Contains(StartsWith("OnSelfPermissionListChanged"))));
 }
 
 }  // namespace

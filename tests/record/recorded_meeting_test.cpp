@@ -12,6 +12,7 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/capi/control_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
@@ -394,6 +395,38 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_TRUE(Shows(picture, *anna, {107, 0, 640, 360}));
     EXPECT_TRUE(Shows(picture, bert, {747, 0, 640, 360}));
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
+}
+
+/// Whoever speaks has a large window as well, the user has none for his own picture, and there may be one
+/// that the server has composed.
+TEST_F(RecordedMeeting, ArrangesEverybodyHoweverTheyAreSeen) {
+    sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    conf->ComposePicture(*anna);
+    sim::Settle();
+    const sim::Participant user = conf->User();
+    const uint32_t annasId = UserId(*anna);
+    Watch({{0, 5, WATCH_SPEAKER, QVO_WATCH_720P},
+           {annasId, 6, WATCH_NORMAL, QVO_WATCH_180P},
+           {UserId(bert), 7, WATCH_NORMAL, QVO_WATCH_180P},
+           {annasId, 8, WATCH_SERVER_MULTI_PIC, QVO_WATCH_720P}});
+    Arrange({{.userId = annasId}, {.userId = UserId(bert)}, {.userId = UserId(user)}});
+    qvo_conf_start_local_record();
+    Pass(1500ms);
+    bert.CloseCamera();
+    Pass(1500ms);
+    qvo_conf_end_local_record();
+    Heard();
+
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 20u);
+    EXPECT_TRUE(Shows(file.pictures[file.pictures.size() / 3], bert, {747, 0, 640, 360}));
+    const Mp4File::Picture& picture = file.pictures.back();
+    EXPECT_TRUE(Shows(picture, *anna, {107, 0, 640, 360}));
+    EXPECT_NEAR(picture.LumaAt(747 + 30, 40), 56, 8);  // Bert's name on grey
+    EXPECT_TRUE(Shows(picture, user, {107, 360, 640, 360}));
 }
 
 /// The engine has both, by the same user id.

@@ -140,6 +140,18 @@ TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
     EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
 }
 
+/// The servers send the list with the login, and again when something has changed.
+TEST_F(Questions, WhatIsPlannedIsKnownToWhoRegistersAfterTheLogin) {
+    user.application.reset();
+    tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
+    EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
+    User::Wait();
+    user.ReplaceCallbacks();
+    QVOSDK::QvoListImpl<QVOSDK::tagConfListItem> list;
+    EXPECT_EQ(Service().GetConfMgr()->GetConfListInfo(&list), 0);
+    EXPECT_EQ(list.size(), 1u);
+}
+
 /// The running conference has other numbers for it than its booking.
 TEST_F(Questions, WhoMayJoinIsToldAsItIsNow) {
     tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};

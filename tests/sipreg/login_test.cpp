@@ -3,9 +3,11 @@
 #include "conffactory/SipRegister.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/request_records.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "qvo/service/conf_mgr.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
@@ -52,6 +54,31 @@ TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
     LogIn();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "192.0.2.10");
+}
+
+/// The application tells the computer's address only when that changes.
+TEST_F(Login, IsEnoughToJoinWithoutTheManagementServer) {
+    world.AddConference({.id = "1"});
+    LogIn();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    world.SetReachable(sim::kManagementServer, false);
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
+    const auto told = [&] {
+        const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->StartProjection(&device);
+        sim::Settle();
+        const auto request = world.LastCall("start_projection");
+        return std::string(request->As<tagCONFCTRL_S_START_PROJECTION_PARAM>().localIp);
+    };
+    LogIn();
+    EXPECT_EQ(told(), "192.0.2.10");
+    qvo_conf_set_local_ip("203.0.113.7;2001:db8:1234:5678:9abc:def0:1234:5678;2001:db8:1234::10");
+    EXPECT_EQ(told(), "203.0.113.7");
 }
 
 TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {

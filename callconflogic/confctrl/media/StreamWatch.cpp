@@ -17,10 +17,18 @@
 
 void StreamWatch::HandleStreamArrived(const std::string& mediaId) {
     const uint32_t userId = UserIdOfMedia(mediaId);
-    if (userId == 0) return LOG(Warn) << "userId is invalid, 0";
+    if (userId == 0) {
+        LOG(Warn) << "userId is invalid, 0";
+        m_pendingStreams.insert(mediaId);
+        return;
+    }
     m_conf.GetConfDetail().arrivedStreams.insert(userId);
     LOG(Info) << "stream arrival " << userId;
     CallbackToQvosdkHelper::NotifyUIChangeStreamType(userId);
+}
+
+void StreamWatch::ReplayArrivedStreams() {
+    for (const std::string& mediaId : std::exchange(m_pendingStreams, {})) HandleStreamArrived(mediaId);
 }
 
 void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {

@@ -13,6 +13,8 @@ public:
 
     // ---- Pictures of others, by userId ----
     void HandleStreamArrived(const std::string& mediaId);
+    /// Once more, for those who were not in the member list yet.
+    void ReplayArrivedStreams();
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
 
     // ---- Packets ----
@@ -30,6 +32,7 @@ private:
     static constexpr uint32_t kSecondsPerCount = 5;
 
     IConference& m_conf;
+    std::set<std::string> m_pendingStreams;
     uint64_t m_totalPacketCount = 0;
     uint32_t m_noStreamTimes = 0;
 };

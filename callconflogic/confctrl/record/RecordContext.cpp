@@ -13,6 +13,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -86,6 +87,8 @@ RecordViews RecordContext::GetViews() {
                       Convert(shown->serverMultiPic),
                       {},
                       shown->majorUserId};
+    // Whoever speaks is not seen there under his own id.
+    if (shown->major.watchType == QVOSDK::WATCH_SPEAKER) views.major.pid = RtcRecorderPolicy::kWhoeverSpeaks;
     for (const auto& [userId, view] : shown->normal) views.normal[userId] = ConvertRemote(view);
     return views;
 }

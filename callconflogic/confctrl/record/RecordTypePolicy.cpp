@@ -14,7 +14,9 @@ constexpr uint32_t kFrameWidth = 2;  // of the line around each picture
 class WindowAssignment {
 public:
     WindowAssignment(const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views)
-        : m_views(views), m_isMajorTaken(std::ranges::any_of(windows, IsZeroUser)) {}
+        : m_views(views),
+          m_isMajorTaken(views.major.pid == RtcRecorderPolicy::kWhoeverSpeaks ||
+                         std::ranges::any_of(windows, IsZeroUser)) {}
 
     RecordCellContent Next(const QVOSDK::tagRecordWndInfo& window) {
         RecordCellContent content{.userId = window.userId, .pId = {}};
@@ -29,7 +31,7 @@ public:
             content.isLocalUser = true;
         } else if (IsZeroUser(window)) {
             content.pId = RtcRecorderPolicy::kWhoeverSpeaks;
-        } else if (window.userId == m_views.local.userId && m_views.local.isShown) {
+        } else if (window.userId == m_views.local.userId) {
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
         } else if (window.userId == m_views.major.userId && !m_isMajorTaken) {
@@ -217,7 +219,7 @@ void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas,
     if (content.pId == RtcRecorderPolicy::kWhoeverSpeaks) {
         userId = scene.views.majorUserId;
         isVideoOnly = userId == 0;
-    } else if (!content.pId.empty() && !scene.views.serverMultiPicture.pid.empty()) {
+    } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {
         isVideoOnly = true;
     }
     if (const RecordScene::User user = scene.GetUser(userId); isVideoOnly || user.hasVideo) {

@@ -12,7 +12,8 @@
 
 QVO_API int qvo_conf_config_tls_param(const tagQvoTlsParam* tlsParam);
 QVO_API int qvo_conf_set_public_param(const tagQvoUtilPublicParam* publicParam);
-/** To be called whenever the computer's address changes. */
+/** The computer's addresses, separated by ";". To be called whenever they change, and by a client of guests
+ * before they join: without a login that names them, no join goes past a management server that is away. */
 QVO_API int qvo_conf_set_local_ip(const char* localIp);
 QVO_API void qvo_conf_set_origin_server_addr(const char* addr);
 QVO_API void qvo_conf_set_has_proxy(unsigned int hasProxy);

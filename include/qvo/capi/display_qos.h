@@ -7,7 +7,7 @@
 #include "qvo/types.h"
 
 typedef struct tagQvoAudioStreamInfo {
-    char name[256];
+    char name[256]; /**< always empty */
     char codecName[32];
     uint32_t bitRate;
     uint32_t packetLoss;
@@ -50,7 +50,8 @@ typedef struct tagQvoShareStreamInfo {
     char aliasEN[256];
 } tagQvoShareStreamInfo;
 
-/** All streams at one moment. Also the data of UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY. */
+/** All streams at one moment. Also the data of UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, but on the second media
+ * engine that has no shares: ask qvo_conf_get_rtc_qos_data. */
 typedef struct tagQvoRtcDialogStreamInfo {
     uint32_t audioSendCount;
     tagQvoAudioStreamInfo audioSend[3];

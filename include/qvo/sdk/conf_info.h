@@ -66,6 +66,8 @@ struct tagConfBaseInfo {
     tagSubCycleConfParam* subConfInfo;
     uint32_t isExperienceConf;
     uint32_t concurrentParticipants;
+
+    /// In lists all these are 0: OnQueryConfInfoResult brings them, for whoever changes a booking.
     uint32_t defaultSummaryState;
     uint32_t autoPublishSummary;
     uint32_t autoMuteMode;  ///< 1: attendees come in muted, 2: as they like

@@ -40,8 +40,8 @@ public:
     virtual void OnDevicesHowlStatusNotify(unsigned int /*status*/) {}
     virtual void OnSysMicIsMutedNotify(unsigned int /*isMuted*/) {}
     virtual void OnSysSpkIsMutedNotify(unsigned int /*isMuted*/) {}
-    /// Levels come while a microphone test or a sound file runs, and the microphone's also in conferences on
-    /// the first media engine.
+    /// Levels from 0 to 10 come while a microphone test or a sound file runs, and the microphone's also in
+    /// conferences on the first media engine.
     virtual void OnMicInputLevelChanged(unsigned int /*level*/) {}
     virtual void OnSpkOutputLevelChanged(unsigned int /*level*/) {}
     /// The user speaks into a muted microphone.

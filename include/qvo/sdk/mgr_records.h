@@ -25,9 +25,9 @@ struct tagModifySubCycleConfParam {
     char subConfID[256];
     int32_t confMediaType;  ///< 1 with video
     uint32_t reserved1;
-    uint64_t startTime;  ///< in seconds since 1970, as in tagSubCycleConfParam
-    uint64_t utcStartTime;
-    uint32_t confLen;  ///< in minutes
+    uint64_t startTime;     ///< both in seconds since 1970, as in tagSubCycleConfParam
+    uint64_t utcStartTime;  ///< when it begins
+    uint32_t confLen;       ///< in minutes
     uint32_t isAutoRecord;
     uint32_t recordAuthType;
     int32_t callInRestriction;

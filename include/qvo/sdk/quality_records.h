@@ -14,7 +14,7 @@ namespace QVOSDK {
 
 struct tagAudioQOSInfo {
     uint32_t isLocalData;  ///< 1: sent, 0: received
-    char name[256];
+    char name[256];        ///< always empty
     char codecName[32];
     uint32_t bitRate;
     uint32_t packetLoss;
@@ -35,7 +35,7 @@ struct tagVideoQOSInfo {
     uint32_t packetLoss;
     uint32_t delay;
     uint32_t jitter;
-    uint32_t userId;
+    uint32_t userId;  ///< 0 for the own video
 };
 
 /// Shared content. Nobody is named in a data conference.
@@ -110,7 +110,7 @@ struct tagPoorNetWorkQualityInfo {
 };
 
 struct tagVideoResolutionItem {
-    uint32_t userId;
+    uint32_t userId;  ///< 0 for the own video
     uint32_t isLocalData;
     uint32_t width;
     uint32_t height;

@@ -91,17 +91,21 @@ struct tagRecordWhenEndInfo {
 
 // ---- Layouts ----
 
+/// Of a local recording.
 struct tagRecordLayoutInfo {
-    uint32_t layoutMode;
+    uint32_t layoutMode;  ///< 1: several pictures; any other value: one, of what is shared or seen large
+    /// Of several. 0: a large one with a small one in its corner, 1: a large one with up to six beside it,
+    /// 2: up to 25 of one size.
     uint32_t layoutType;
 };
 
-/// One window of a local recording.
+/// One of several pictures; the first is the large one. Who is not watched has none, see
+/// IConfCtrl::GeneralWatch.
 struct tagRecordWndInfo {
-    uint32_t wndType;
-    uint32_t userId;
-    uint32_t isShared;
-    uint32_t isServerMultiPic;
+    uint32_t wndType;           ///< without an effect
+    uint32_t userId;            ///< 0: whoever speaks, while he is watched with WATCH_SPEAKER
+    uint32_t isShared;          ///< 1: what is shared; by this user, where several may share at a time
+    uint32_t isServerMultiPic;  ///< 1: the picture that the server composes, while it is watched
 };
 
 /// The layouts that cloud recordings may have.

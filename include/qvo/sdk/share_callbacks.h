@@ -51,7 +51,8 @@ public:
     /// OnAuxDataSharingListNotify tells of the others.
     virtual void OnDataShareStopNotify(const tagDataShareStopInfo*) {}
     virtual void OnDataShareErrorNotify(unsigned int /*type*/, tagSDKERR) {}
-    /// Whether the own share is being annotated.
+    /// Whether what is shared is being annotated, whoever shares it. Not where the media engine carries the
+    /// shares.
     virtual void OnSharingStateNotify(unsigned int /*isAnnotating*/) {}
     virtual void OnUserAnnoStatusNotify(unsigned int /*userId*/, unsigned int /*isAnnotating*/) {}
 

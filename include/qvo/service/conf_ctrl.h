@@ -47,7 +47,7 @@ public:
     /// All the videos that the application wants, in place of those wanted before.
     /// IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
-    /// What a local recording shows.
+    /// What a local recording shows. Whether that is one picture or several counts from the next one on.
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
 
