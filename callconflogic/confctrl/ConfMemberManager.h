@@ -56,6 +56,7 @@ private:
 
     // ---- The user: MemberSelf.cpp ----
     void UpdateSelfInfo(tagQvoMemberInfo& self);
+    void TellWhoSelfIs();
     void UpdateSelfMute(tagQvoMemberInfo& self);
     void HandleMuteHoldOver();
     bool IsOwnMute() const;

@@ -111,8 +111,8 @@ void ConferenceBase::Close() {
     CloseEngine();
 
     ConfMemberManager::ClearAll();
-    m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);
+    m_breakouts.Clear();
     DetectUtils::GetInstance().ForgetRequests();
     RawDataCallbackManager::GetInstance().DropMixedAudio();
 }
@@ -202,8 +202,8 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     m_speakers.Clear();
     m_views.Clear();
     m_confMemMgr.Clear();
-    m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveMode != QVO_LEAVE_CONF_TO_REJOIN);
+    m_breakouts.Clear();
     m_confInfo.Reset();
     m_confInfo.m_confServerType = m_engine.serverType;  // that of the group where he goes, too
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) {

@@ -178,6 +178,7 @@ bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelP
            detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
            param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
            param.includeOriginalVoice == detail.m_selfInfo.isListenOriginalVoice &&
+           param.excludeOriginalVoiceSubType == detail.m_selfInfo.excludeOriginalVoiceSubType &&
            (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
             param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
 }

@@ -341,6 +341,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
                                               status.cloudRecordOccurred, status.cloudRecordState);
     m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
 
+    detail.hasWholeAttendeeList |= list.updateType == kWholeList;
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
     if (status.simultaneousInterpretationType != interpretationType) {
@@ -374,7 +375,6 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     }
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
-    detail.hasWholeAttendeeList |= list.updateType == kWholeList;
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
     share->HandleAttendeeListUpdate();

@@ -167,6 +167,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
               << ", speakable = " << self.speakable
               << ", isMicOpen = " << DeviceManager::GetInstance().m_micDetail.IsOpen()
               << ", speakChannel = " << self.speakChannel << ", listenChannel = " << self.listenChannel;
+    TellWhoSelfIs();
     TransAudienceRtcRole(self.speakable);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);

@@ -49,8 +49,7 @@ void AddSelfNumberToDataGuard(std::string_view number) {
     const int32_t audio = Cfg(CFG_DATA_GUARD_AUDIO);
     const int32_t video = Cfg(CFG_DATA_GUARD_VIDEO);
     if (audio == 0 && video == 0) return;
-    const uint64_t key = ConvertNumToInt64(number);
-    if (key == 0) return;
+    const uint64_t key = ConvertNumToInt64(number);  // 0 for a guest who has none
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY2, &key, sizeof key);
     // A few digits stand everywhere in the log.
@@ -102,7 +101,13 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
               << ", hasRetrieveHostPermission:" << self.hasRetrieveHostPermission
               << ", viewPriority:" << self.viewPriority << ", forbidden:" << self.forbidden;
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
-    LocalRecorder::SetSelfUserInfo(known.userId);
+    TellWhoSelfIs();
+}
+
+/// To those who treat him unlike the others, also when he is in the audience.
+void ConfMemberManager::TellWhoSelfIs() {
+    const SelfInfo& self = Detail().m_selfInfo;
+    LocalRecorder::SetSelfUserInfo(self.userId);
     AddSelfNumberToDataGuard(self.number);
 }
 

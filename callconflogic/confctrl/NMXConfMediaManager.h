@@ -48,7 +48,7 @@ public:
     // ---- Settings and news that come with the attendee list ----
     void UpdateMediaStatusSwitch(
         uint32_t enable);  ///< tells the server of a poor network, in this conference
-    /// Looks again for somebody who spoke before he was in the list.
+    /// Looks again for those who spoke, or were seen, before they were in the list.
     void HandleRtcNotifyAcitveSpeakerCache() {
         m_speakers.ReplayActiveSpeaker();
         m_streams.ReplayArrivedStreams();

@@ -20,7 +20,7 @@ public:
 
     void Close() {}  ///< takes no more events: they come through the conference
 
-    /// Looks again for somebody who spoke before he was in the list.
+    /// Looks again for those who spoke, or were seen, before they were in the list.
     void HandleRtcNotifyAcitveSpeakerCache() {
         m_speakers.ReplayActiveSpeaker();
         m_streams.ReplayArrivedStreams();

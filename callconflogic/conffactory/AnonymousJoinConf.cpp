@@ -300,7 +300,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
                                        static_cast<int>(result.returnCode));
         case CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS:
-            m_isAnonymousConf = false;
+            if (std::exchange(m_isAnonymousConf, false)) ConfFactory::GetInstance().EndGuestName();
             return;
     }
 }

@@ -161,9 +161,18 @@ void ConfFactory::EndStay() {
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);
-    if (m_stay->hasBeenInside) DeviceManager::GetInstance().ResetDisplayType();
+    StayWishes unused;
+    if (m_stay->hasBeenInside) {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.ResetDisplayType();
+        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        devices.ForgetOpenBefore();
+    } else {  // it is for the next one
+        unused = m_stay->wishes.ForAnyConf();
+    }
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
+    m_stay->wishes = std::move(unused);
 }
 
 void ConfFactory::DropConfJoin() {
@@ -182,7 +191,6 @@ void ConfFactory::DestroyConfObject() {
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
     DestroyConfObject();
     m_conf = std::move(conf);
-    m_stay->hasBeenInside = true;
     SetCurrentConference(m_conf.get());
     if (const auto& threshold = m_settings.cpuThreshold; threshold.above != 0) {
         CpuDetect::GetInstance().SetCpuAutoControlParam(threshold.above, threshold.belowSlow,

@@ -40,6 +40,7 @@ public:
     /// For one conference that he joins without a login, which would set it.
     void TakeGuestName(const std::string& name);
     void DropGuestName();
+    void EndGuestName();  ///< with the conference where he is: a break is not to show who he is
     void NoteOwnName(const std::string& name);  ///< an account may be logged in while he is there as a guest
     FactorySubjects& Subjects() { return m_subjects; }
     /// He has asked to be let in, and not heard whether he is.
@@ -49,6 +50,7 @@ public:
     static int32_t CameraStateForOko();                     ///< as requests for joining have it
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
+    void NoteInside() { m_stay->hasBeenInside = true; }  ///< the servers have let him in
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse that, because the
     /// user is busy: with this.

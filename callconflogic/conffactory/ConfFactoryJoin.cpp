@@ -513,6 +513,11 @@ void ConfFactory::DropGuestName() {
     if (m_login.isNamedAsGuest) ForgetOwnName();
 }
 
+void ConfFactory::EndGuestName() {
+    m_login.isNamedAsGuest = true;
+    if (const Where now = Now(); now == Where::Out || now == Where::Ending) DropGuestName();
+}
+
 tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();

@@ -81,6 +81,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
         kNmxEngine.silence();
         kRtcEngine.silence();
     }
+    if (m_call) UtEventNotify::ForgetConf();  // the last one, which the user was in
     if (m_conf) {
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
     } else if (m_confJoin) {
@@ -231,10 +232,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     if (!isForRejoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
-        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
-        // It was closed only while the sound was disconnected, and the next conference may be a call.
-        if (devices.m_openBefore.speaker) devices.m_spkDetail.status = kDeviceOpen;
-        devices.m_openBefore = {};
+        devices.ForgetOpenBefore();
         devices.ResumePreview();
     }
     UtEventNotify::UpdateIsYelLogined(false);

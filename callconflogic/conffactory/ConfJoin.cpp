@@ -450,7 +450,8 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
 
 /// The running one, or a new one.
 IConference* ConfJoin::ProvideConf() const {
-    IConfFactory& factory = *GetConfFactory();
+    ConfFactory& factory = ConfFactory::GetInstance();
+    factory.NoteInside();
     if (IConference* conf = factory.GetConfObject()) return conf;
     const char* name =
         m_confServerType == QVOSDK::CONF_SERVER_NMX ? "NMXConferenceImpl" : "RTCConferenceImpl";
@@ -486,7 +487,8 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
     status.confRole = detail.joinedRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
-    LocalRecorder::SetConfInfo(status.confSubject, status.confId);  // a recording may begin before the lists
+    // A recording may begin before the lists, and in a group it belongs to the main conference.
+    if (!detail.IsBreakoutSubConf()) LocalRecorder::SetConfInfo(status.confSubject, status.confId);
     CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);
 
     LOG(Info) << "vmrId:" << joinResult.vmrId << ", confId:" << joinResult.confId

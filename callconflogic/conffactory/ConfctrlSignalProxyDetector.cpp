@@ -73,3 +73,8 @@ std::optional<ConfMngDetectReq> ConfctrlSignalProxyDetector::TakeRequest(const A
         "[addr : " + answer.addr + ", result : " + std::to_string(answer.result) + "]");
     return found.mapped();
 }
+
+void ConfctrlSignalProxyDetector::ForgetJoins() {
+    std::erase_if(m_reqMap,
+                  [](const auto& entry) { return entry.second.reqType != ConfMngDetectReq::Login; });
+}

@@ -25,6 +25,7 @@ public:
     };
     /// What the probe was for, or nothing when it is not known.
     std::optional<ConfMngDetectReq> TakeRequest(const Answer& answer);
+    void ForgetJoins();  ///< which have ended: what is answered now is not about the next one
 
 private:
     ConfctrlSignalProxyDetector() = default;

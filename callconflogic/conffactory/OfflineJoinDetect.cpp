@@ -256,6 +256,7 @@ void OfflineJoin::ClearDetectReqQueue() {
     m_confMngDetectOk = false;
     std::erase_if(m_detections,
                   [](const auto& entry) { return entry.first.reqType != ConfMngDetectReq::Login; });
+    ConfctrlSignalProxyDetector::GetInstance().ForgetJoins();
 }
 
 // ---- All have answered ----

@@ -208,9 +208,11 @@ void SipRegister::ConfigOfflineJoinParam(const Login& login) {
               << " userName:" << LogStream::FilterWord(param.userName) << "token "
               << copying::TextOf(param.token).size() << "jwtToken " << login.jwtToken.view().size();
     const std::string localIp(localIps.substr(0, localIps.find(';')));
-    GetSettings().localIp = localIp;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    if (!localIp.empty()) offlineJoin.SetLocalIp(localIp);
+    if (!localIp.empty()) {  // else the application may have told it
+        GetSettings().localIp = localIp;
+        offlineJoin.SetLocalIp(localIp);
+    }
     if (*param.deviceId) {
         offlineJoin.SetBasicInfo({param.originYelAddr, localIp, userAgent, param.deviceId, param.userName});
     } else {

@@ -41,7 +41,7 @@ public:
     Interpretation interpretation;
     WaitingRoom waitingRoom;
 
-    bool hasBeenInside = false;  ///< there was a conference object
+    bool hasBeenInside = false;  ///< not only on his way, at the door, or called
     bool isOfflineJoin = false;
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;

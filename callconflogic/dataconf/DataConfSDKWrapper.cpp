@@ -358,7 +358,7 @@ float DataConfSdkWrapper::GetAsViewFactor(uint32_t handle) {
 
 uint32_t DataConfSdkWrapper::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     constexpr double kTwipsPerInch = 1440.0;
-    constexpr uint32_t kUsual = 96;  // for a screen that does not say
+    constexpr uint32_t kUsual = 15;  // 96 pixels to the inch, for a screen that does not say
     const auto twips = GetParam<uint32_t>(handle, AS_PARAM_REMOTE_PPI);
     const uint32_t x = twips & 0xFFFF;
     const uint32_t y = twips >> 16;

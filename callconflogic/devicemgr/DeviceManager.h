@@ -56,6 +56,11 @@ public:
     PolicyType GetNewDevicePolicy();
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
+    /// The speaker was closed only while the sound was disconnected, and the next conference may be a call.
+    void ForgetOpenBefore() {
+        if (m_openBefore.speaker) m_spkDetail.status = kDeviceOpen;
+        m_openBefore = {};
+    }
     /// Outside, with the account's engine. For anything else that is asked in time.
     void ResumePreview() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();

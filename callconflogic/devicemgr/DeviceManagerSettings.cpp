@@ -282,6 +282,7 @@ tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClust
 }
 
 void DeviceManager::ForgetUser() {
+    SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
     SetVirtualBackground(0, "");
     EnablePnr(false);
     const QVOSDK::tagPnrClusterInfo nobody{};

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "devicemgr/NMXDevicePolicy.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/notifications.h"
@@ -81,6 +82,18 @@ tagSDKERR RTCDevicePolicy::GetCapture(uint32_t index, uint32_t* maxCap) {
 }
 
 // ---- Sound ----
+
+// Volumes are always the other engine's: it sets those of the devices that it knows to be in use.
+tagSDKERR RTCDevicePolicy::SetMicIndex(uint32_t index) {
+    const tagSDKERR result = EngineDevicePolicy::SetMicIndex(index);
+    if (result == SDKERR_SUCCESS) NMXDevicePolicy().SetMicIndex(index);
+    return result;
+}
+tagSDKERR RTCDevicePolicy::SetSpkIndex(uint32_t index) {
+    const tagSDKERR result = EngineDevicePolicy::SetSpkIndex(index);
+    if (result == SDKERR_SUCCESS) NMXDevicePolicy().SetSpkIndex(index);
+    return result;
+}
 
 tagSDKERR RTCDevicePolicy::StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                      bool) {

@@ -15,6 +15,8 @@ public:
     }  ///< read with the orientation
     tagSDKERR SetLocalDisplayType(int32_t displayType) override;
     tagSDKERR SetDefaultCapture() override;
+    tagSDKERR SetMicIndex(uint32_t index) override;
+    tagSDKERR SetSpkIndex(uint32_t index) override;
 
     tagSDKERR StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                         bool isSpeakerCheck) override;

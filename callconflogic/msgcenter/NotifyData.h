@@ -10,11 +10,6 @@
 
 #include "msgcenter/Forward.h"
 
-namespace QVOSDK {
-struct tagAudioFrameData;
-struct tagVideoFrameData;
-}  // namespace QVOSDK
-
 /// What comes with a numbered notification: nothing, a record, an array of records, a text, or a number in
 /// place of the pointer. It looks into the sender's memory until it is kept.
 class NotifyData {
@@ -45,8 +40,6 @@ public:
           m_count(1),
           m_type(TypeOf<std::remove_const_t<Record>>()),
           m_owner(std::move(owner)) {}
-    NotifyData(const QVOSDK::tagAudioFrameData* frame);
-    NotifyData(const QVOSDK::tagVideoFrameData* frame);
     static NotifyData Number(uintptr_t number);
 
     const void* Get() const { return m_data; }

@@ -1,11 +1,8 @@
 // The engine starts and ends. What was set before is told to it then.
 
-#include <condition_variable>
-#include <mutex>
 #include <utility>
 
 #include "msgcenter/EngineFollower.h"
-#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "nmxadaptor/NMXRooms.h"
@@ -27,30 +24,6 @@ using InitFlags = PublicUtil::InitParamFlags;
 namespace {
 
 constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
-
-/// Lets other threads wait for the engine's start, once there is an engine.
-class StartResult {
-public:
-    void Set(std::optional<bool> hasStarted) {
-        std::lock_guard lock(m_mutex);
-        m_hasStarted = hasStarted;
-        m_changed.notify_all();
-    }
-    bool Wait(std::chrono::seconds longest) {
-        std::unique_lock lock(m_mutex);
-        m_changed.wait_for(lock, longest, [this] { return m_hasStarted.has_value(); });
-        return m_hasStarted.value_or(false);
-    }
-
-private:
-    std::mutex m_mutex;
-    std::condition_variable m_changed;
-    std::optional<bool> m_hasStarted = false;  // nothing while it is on its way
-};
-StartResult& Start() {
-    static StartResult& instance = *new StartResult;
-    return instance;
-}
 
 /// On a thread of the engine's.
 void CountMessage(const char* module) {
@@ -105,9 +78,7 @@ void AddSubUtEventFinishFunc(const char* index, const char* subEventName) {
 
 tagSDKERR NMXAdaptor::RtcSetLogParam(const std::string& logPath, int32_t level) {
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
-    const bool isNew = !NmxEngine::Get().engine;
     if (!NmxEngine::Get().Create()) return SDKERR_CREATE_ENGINE;
-    if (isNew) Start().Set(std::nullopt);
     const TimedStep step(kOperation, "m_pRtcEngine->setLogParam");
     const std::string folder = path::WithSeparator(path::Join(logPath, "nmx"));
     const SRTCLogParam param{level, folder.c_str()};
@@ -178,13 +149,11 @@ tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
     }
     if (result != 0) {
         LOG(Error) << "failed, ret=" << result;
-        Start().Set(nmx.isInitFinish);
         return ErrorCodeConvert(result);
     }
     EngineFollower::Get().OnNmxStarted();
     TellExternalAudioCapture();
     nmx.isInitFinish = true;
-    Start().Set(true);
     LOG(Info) << "success";
     return SDKERR_SUCCESS;
 }
@@ -261,11 +230,6 @@ void ConfigNMXAfterInit() {
 }  // namespace
 
 tagSDKERR NMXAdaptor::WaitNMXInit() {
-    if (!MsgMainThreadMgr::IsLogicThread()) {
-        constexpr std::chrono::seconds kLongestStart{10};
-        if (!Start().Wait(kLongestStart)) return SDKERR_MEDIA_NOT_READY;
-        return RunOnLogic("NMXAdaptor::WaitNMXInit", &NMXAdaptor::WaitNMXInit, SDKERR_MEDIA_NOT_READY);
-    }
     static bool s_isConfigured = false;
     if (!IsInitFinish()) return SDKERR_MEDIA_NOT_READY;
     if (!std::exchange(s_isConfigured, true)) ConfigNMXAfterInit();

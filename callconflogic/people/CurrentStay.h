@@ -79,6 +79,12 @@ struct StayWishes {
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
 
+    /// What the application may set before there is a conference.
+    StayWishes ForAnyConf() const {
+        return {.shareParams = shareParams,
+                .sharePreview = sharePreview,
+                .areAnnotatorsNamed = areAnnotatorsNamed};
+    }
     void ForgetShare() { share = {}; }    ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);  ///< he has stopped what he shared of this kind
 };

@@ -60,7 +60,7 @@ bool AuxRemoteControl::IsController(uint32_t userId) const {
 // ---- As a viewer ----
 
 tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
-    if (IsGivenAway()) {
+    if (IsPromised() || IsGivenAway()) {
         LOG(Error) << "being controlled";
         return SDKERR_BEING_CONTROLLED;
     }
@@ -144,6 +144,11 @@ tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId) {
 }
 
 tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
+    if (IsPromised() && userId == m_next.peer) {
+        m_next.state = State::None;
+        Tell(QVO_REMOTE_CONTROL_ENDED, false, false, userId);
+        return SDKERR_SUCCESS;
+    }
     if (!IsGivenAway() || userId != m_now.peer) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
@@ -212,7 +217,9 @@ void AuxRemoteControl::Succeed() {
     const Successor next = std::exchange(m_next, {});
     m_limit.Stop();
     if (next.state == State::Granted) {
-        if (SendGrant(next.peer) != SDKERR_SUCCESS) Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
+        if (!IsHere(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {  // she may have left meanwhile
+            Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
+        }
     } else if (next.state == State::AwaitsShare) {
         Take(next.peer);
     }
@@ -254,7 +261,7 @@ void AuxRemoteControl::Enter(State state, uint32_t peer) {
 
 /// Somebody lets the user control her screen.
 void AuxRemoteControl::Take(uint32_t peer) {
-    if (IsGivenAway()) {
+    if (IsPromised() || IsGivenAway()) {
         LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
         Send(peer, SRTC_RC_REFUSE);
         m_refusedId = peer;

@@ -64,6 +64,8 @@ private:
 
     bool Is(State state, uint32_t peer) const { return m_now.state == state && m_now.peer == peer; }
     bool IsGivenAway() const { return m_now.state == State::Granted || m_now.state == State::IsControlled; }
+    /// The user lets the next one as soon as the control before has ended.
+    bool IsPromised() const { return m_next.state == State::Granted; }
 
     void Enter(State state, uint32_t peer);
     void Take(uint32_t peer);

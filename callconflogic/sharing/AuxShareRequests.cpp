@@ -50,6 +50,7 @@ tagSDKERR AuxShareRequests::SetSkipPrivacyWindowInfo(const std::vector<QvoWindow
     return NMXAdaptor::SetSkipPrivacyWindowInfo({windowIds.begin(), windowIds.end()});
 }
 void AuxShareRequests::SetSharePreview(uint32_t preview) {
+    CurrentWishes().sharePreview = preview;
     NMXAdaptor::SetSharePreview(preview);
 }
 void AuxShareRequests::ChangeResolution(uint32_t width, uint32_t height) {
@@ -82,6 +83,7 @@ void AuxShareRequests::RepeatSettings() {
     repeat(AS_PARAM_PAUSE_CURSOR_CAPTURE, &AuxShareRequests::UpdateAnnotCursorCaptureStatus);
     repeat(AS_PARAM_ANNO_FOLLOW_PPT, &AuxShareRequests::SetAnnoFollowPptScreening);
     if (wishes.shareFrameRate != 0) SetConfFrameRate(wishes.shareFrameRate);
+    if (wishes.sharePreview != 0) SetSharePreview(wishes.sharePreview);
     if (wishes.areAnnotatorsNamed) SetShowAnnotatorName(*wishes.areAnnotatorsNamed);
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) UpdateForbiddenScreenShot(true);

@@ -162,6 +162,11 @@ int UtEventNotify::SetConfInfoParam(UtText first, UtText second) {
     return Track_SetConfInfoParam(&info);
 }
 
+void UtEventNotify::ForgetConf() {
+    static_cast<UtJoinRecord&>(State()) = {};
+    static_cast<UtConfRecord&>(State()) = {};
+}
+
 void UtEventNotify::SetConcPart(uint32_t concurrentParticipants) {
     State().concurrentParticipants = concurrentParticipants;
     LOG(Info) << "SetConcPart concurrentParticipants: " << concurrentParticipants;

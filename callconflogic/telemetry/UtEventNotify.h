@@ -58,6 +58,7 @@ public:
     static int SetConfInfoParam(UtText first, UtText second);
     static void SetConcPart(uint32_t concurrentParticipants);
     static void StartJoinConfTiming(int32_t joinType);  ///< a UtJoinType. Before anything is set for the join
+    static void ForgetConf();  ///< what is told from now on is not about the last one
     static void MarkConfInfoNotifyTime();
     static void UpdateCurrentJoinConfState(UtText state);     ///< any thread
     static void UpdatJoinConfCryptoSuiteType(uint32_t type);  ///< any thread

@@ -5,6 +5,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
+#include "people/CurrentConf.h"
 #include "people/MemberRecords.h"
 #include "people/SortedContainer.h"
 #include "qvo/capi/data_records.h"
@@ -84,7 +85,8 @@ void TellArAssist(int32_t state) {
 /// Whoever was assisted may have gone, or belong to the conference before.
 void EndArAssistIfGone() {
     const std::vector<tagAttendeeInfo>& attendees = *GetTold().attendees;
-    if (!GetTold().isArAssistOn || attendees.empty()) return;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!GetTold().isArAssistOn || attendees.empty() || !conf || !conf->hasWholeAttendeeList) return;
     if (std::ranges::none_of(attendees, &IsArAssisted)) TellArAssist(0);
 }
 
@@ -94,7 +96,8 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const bool isChanged = TakePerson(told, member);
     // Others' windows follow the list of videos, in which he is not.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
-    if (told.arAssistState != arAssistState || (!wasArAssisted && IsArAssisted(told))) {
+    const bool isNew = told.arAssistState != arAssistState || (!wasArAssisted && IsArAssisted(told));
+    if (isNew && told.state == 0) {
         TellArAssist(told.arAssistState);
     }
     if (isChanged && IsArAssisted(told)) GetTold().arAssistAttendee = told;

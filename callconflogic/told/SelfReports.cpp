@@ -60,6 +60,13 @@ void FollowRole(tagConfRole role) {
     if (role != before) Follower::Get().OnSelfRoleChanged(before, role);
 }
 
+/// Conferences on the second engine have no recordings: there only what was told elsewhere ends.
+bool IsPermissionToTell(uint32_t& heard, uint32_t now) {
+    if (GetTold().IsRtc() && (now != 0 || heard == 0)) return false;
+    heard = now;
+    return true;
+}
+
 /// The role, and the permission that is told together with whether the host has changed.
 void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     SelfInfo& told = GetTold().Self();
@@ -76,7 +83,7 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     FollowRole(role);
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
-        if (GetTold().IsRtc() && now.hasLocalRecordPermission) return;  // what he had before has ended
+        if (!IsPermissionToTell(GetTold().heardRecordPermission, now.hasLocalRecordPermission)) return;
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
              now.hasLocalRecordPermission, IsHost(before) != IsHost(role));
     }
@@ -86,7 +93,7 @@ void CompareForbidden(ChangeReport& report, std::string_view note, SelfInfo& tol
     if (now.userId == 0 || !report.Keep(note, told.forbidden, now.forbidden)) return;
     told.permissionChangeReason =
         now.permissionChangeReason ? now.permissionChangeReason : PERMISSION_CHANGE_DEFAULT;
-    if (GetTold().IsRtc() && now.forbidden) return;
+    if (!IsPermissionToTell(GetTold().heardForbidden, now.forbidden)) return;
     const OwnedRecord<tagForbiddenList> list;
     list->count = 1;
     list->items = list.NewArray<tagForbidden>(1);

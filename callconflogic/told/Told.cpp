@@ -3,6 +3,7 @@
 #include "told/Told.h"
 
 #include "msgcenter/MsgCenter.h"
+#include "people/BreakoutConfs.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
@@ -45,6 +46,7 @@ void KeepWhatWasHeard() {
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
     heard.hasSensitiveWords |= !told.sensitiveWords->empty();
+    heard.hasGroupPlan |= !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
     const tagShowAudienceSizeInfo& sizes = told.audienceSizes;
     heard.hasAudienceSizes |=
         sizes.showAudienceMode || sizes.audienceCountReal || sizes.audienceCountMultiple;
@@ -102,6 +104,15 @@ void EndListsForHosts() {
     }
 }
 
+/// Of breakout conferences, which a host may have planned elsewhere.
+void EndGroupPlan() {
+    const bool wasHeard = std::exchange(GetTold().heard.hasGroupPlan, false);
+    if (!wasHeard || !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty()) return;
+    CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(OwnedRecord<tagBreakoutConfSetting>());
+    CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
+        SharedList<tagBreakoutConfAttendeesList>(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
+}
+
 /// What no list of attendees says: the servers tell it right after the first one, when it goes on.
 void EndWhatWasNotToldAgain() {
     Told& told = GetTold();
@@ -116,6 +127,7 @@ void EndWhatWasNotToldAgain() {
     }
     EndSpeakers();
     EndMajorVideo();
+    EndGroupPlan();
     if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
         Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
              SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
@@ -242,12 +254,13 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
         OnWaitingListChanged();
     }
 
-    // After a break most of it goes on, and what goes on has not ended.
+    // After a break, and in a group, most of it goes on, and what goes on has not ended.
     constexpr uint32_t kUntilAllIsTold = 1000;  // ms
     told.comparison = std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone",
                                                    &EndWhatWasNotToldAgain);
     const bool isBack = CurrentWayBack().GetReconnectInfo().isReconnectJoin != 0;
-    if (!isBack || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
+    const bool mayGoOn = isBack || heard.hasGroupPlan;
+    if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
 }
 
 void CallbackToQvosdkHelper::ResetCachedTime() {

@@ -145,6 +145,7 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
+    bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
 };
@@ -170,8 +171,10 @@ struct ToldAlways {
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
-    bool isArAssistOn = false;  ///< as the application has heard last
-    bool isRinging = false;     ///< the other one of a call of two
+    bool isArAssistOn = false;           ///< as the application has heard last, like the next two
+    uint32_t heardRecordPermission = 0;  ///< to record here
+    uint32_t heardForbidden = 0;
+    bool isRinging = false;  ///< the other one of a call of two
 
     uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one

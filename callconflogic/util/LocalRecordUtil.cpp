@@ -1,7 +1,9 @@
 #include "util/LocalRecordUtil.h"
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -15,9 +17,15 @@ constexpr int64_t kMaxAgeSeconds = 7 * 24 * 3600;
 
 /// What a process that has ended too early was writing beside "meeting_1.mp4", and older programs.
 bool IsTemporary(const std::string& path) {
-    const std::string name = std::filesystem::path(path).filename();
-    return name.ends_with(tables::kRecordTempExtension) ||
-           (name.starts_with("meeting_") && (name.ends_with("_temp.mp4") || name.ends_with("_temp.m4a")));
+    std::string_view name = path;
+    name.remove_prefix(name.rfind('/') + 1);
+    if (name.ends_with(tables::kRecordTempExtension)) return true;
+    constexpr std::string_view kBegin = "meeting_";
+    if (!name.starts_with(kBegin)) return false;
+    name.remove_prefix(kBegin.size());
+    const size_t digits = std::min(name.find_first_not_of("0123456789"), name.size());
+    const std::string_view rest = name.substr(digits);
+    return digits > 0 && (rest == "_temp.mp4" || rest == "_temp.m4a");
 }
 
 std::atomic<bool> g_delOutOfDateFileRunning{false};

@@ -4,7 +4,8 @@
 #include <stdint.h>
 
 /** The outcome of an operation: 0 for success, otherwise one of the codes below or a code of a lower layer
- * raised by one of the bases. */
+ * raised by one of the bases. A few functions return a lower layer's number as it is, or 1, and 0xFFFFFFFF
+ * comes when a share or whiteboard has not begun and nothing says why. Whatever is not 0 is a failure. */
 typedef uint32_t tagSDKERR;
 
 enum {

@@ -51,7 +51,7 @@ bool HasLanguageRooms(const Meeting& conf) {
 /// The main room is that of everybody's own language.
 std::string RoomOf(const Meeting& conf, uint32_t channel) {
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
-                                    [=](const auto& language) { return language.channel == channel; });
+                                    [=](const auto& language) { return language.language == channel; });
     return found == conf.channels.end() ? conf.roomId : found->roomId;
 }
 
@@ -60,7 +60,7 @@ std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) 
     if (roomId == conf.roomId) return kOwnLanguage;
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
                                     [=](const auto& language) { return roomId == language.roomId; });
-    return found == conf.channels.end() ? std::nullopt : std::optional(found->channel);
+    return found == conf.channels.end() ? std::nullopt : std::optional(found->language);
 }
 
 struct Languages {
@@ -153,7 +153,7 @@ void LeadInterpreter(Member& member) {
     // Those of his task. Without any, the conference's first.
     std::vector<uint32_t> languages{me.firstLanguage, me.secondLanguage};
     std::erase(languages, 0);
-    for (const auto& language : conf.channels) languages.push_back(language.channel);
+    for (const auto& language : conf.channels) languages.push_back(language.language);
     languages.push_back(kOwnLanguage);
     me.listenChannel = kOwnLanguage;
     me.speakChannel = languages.front();

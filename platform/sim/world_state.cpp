@@ -287,6 +287,7 @@ Meeting& Access::Create(ConferenceInfo info) {
     meeting->startTime = VESK_GetSystemTime();
     meeting->endTime = meeting->startTime + kUsualLength.count();
     meeting->isOpen = !info.waitsForHost;
+    meeting->isCall = info.isCallOfTwo;
 
     tagCONFCTRL_S_CONF_STATUS& status = meeting->status;
     Fill(status.confId, info.id);
@@ -319,9 +320,10 @@ Meeting& Access::Create(ConferenceInfo info) {
     }
     for (const std::string& language : info.interpretation) {
         tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
-        channel.channel = channel.language = kFirstChannel + meeting->channels.size();
+        channel.channel = meeting->channels.size();  // no number of a language
+        channel.language = kFirstChannel + channel.channel;
         Fill(channel.name, language);
-        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.channel));
+        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.language));
     }
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
     meeting->info = std::move(info);

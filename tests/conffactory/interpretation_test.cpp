@@ -680,11 +680,13 @@ TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {
     sim::Participant user = conf.User();
     BeginToInterpret();
     Choose(1, 3, 2);
-    for (const uint32_t isIncluded : {1, 0}) {
-        tagQvoLanguageChannelParam channels{1, 3, 2, isIncluded, 0};
+    for (const auto& [isIncluded, subType] : {std::pair{1U, 0U}, {0U, 0U}, {0U, 1U}, {0U, 0U}}) {
+        tagQvoLanguageChannelParam channels{1, 3, 2, isIncluded, subType};
         EXPECT_EQ(qvo_conf_set_language_channel(&channels), 0);
         sim::Settle();
         EXPECT_EQ(user.Record().isListenOriginalVoice, isIncluded);
+        EXPECT_EQ(user.Record().excludeOriginalVoiceSubType, subType);
+        EXPECT_EQ(world.LastCall("setOriginalChannel")->args[0], std::to_string(isIncluded ? 2 : subType));
     }
 }
 

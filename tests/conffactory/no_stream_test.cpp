@@ -1,4 +1,6 @@
 #include "join/joining_user.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 
 namespace {
 
@@ -35,6 +37,22 @@ TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
     world.HealMedia();
     for (int second = 0; second < 90; ++second) OutcomesAfter(1s);
     EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
+}
+
+/// He is let into the media room, but his line lets nothing through: he does not come back for ever.
+TEST_F(JoiningUser, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {
+    world.AddConference({.id = "123"});
+    Join("123");
+    Outcomes();
+    world.SetReachable(OnLogic([] { return CurrentConf()->m_mediaSrvAddr; }), false);
+    std::vector<std::string> outcomes;
+    for (int second = 0; second < 120; ++second) {
+        for (const std::string& outcome : OutcomesAfter(1s)) outcomes.push_back(outcome);
+    }
+    EXPECT_THAT(outcomes, testing::ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                               "OnJoinConfSuccess", "OnStartReconnectNotify 9",
+                                               "OnReconnectSuccessNotify 8", "OnJoinConfSuccess",
+                                               "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
 }
 
 }  // namespace

@@ -10,8 +10,14 @@
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/control_records.h"
+#include "qvo/capi/document_records.h"
 #include "qvo/capi/query_records.h"
+#include "qvo/sdk/list.h"
+#include "qvo/sdk/mgr_callbacks.h"
 #include "qvo/sdk/mgr_records.h"
+#include "qvo/service/conf_mgr.h"
+#include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "support/application.h"
 #include "util/Copy.h"
@@ -347,6 +353,51 @@ TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
         HeardAfter([&] { return factory.QueryLocalHistoryConflist(begin, now + 60000); });
         EXPECT_EQ(application.Last<QVOSDK::tagHistoryConfListInfo>().confSize, 1u);
     }
+}
+
+/// Reads the lists while they are there.
+struct ListReader : QVOSDK::IQvoPrivateConfMgrResultCallback {
+    void OnQueryHistoryConflistResult(tagSDKERR, const char*,
+                                      const QVOSDK::tagHistoryConfListInfo* list) override {
+        if (list && list->confSize > 0) uuid = list->confInfo[0].confUuid;
+    }
+    void OnQueryHistoryConfAttendeeResult(tagSDKERR, const char*,
+                                          const QVOSDK::tagHistoryConfAttendeeResult* result) override {
+        for (const auto& person :
+             std::span(result->attendeeList.attendees, result->attendeeList.attendeeSize))
+            names.emplace_back(person.name);
+    }
+    void OnCreateFolderResult(tagSDKERR, const char*, const char* id) override { uuid = id; }
+    void OnQueryDocFileListsResult(tagSDKERR, const char*,
+                                   const QVOSDK::tagQueryFileListsResult* result) override {
+        QVOSDK::tagDocFileInfo file{};
+        for (uint32_t i = 0; result->docListInfo->get(i, &file); ++i) names.emplace_back(file.fileName);
+    }
+
+    std::string uuid;
+    std::vector<std::string> names;
+};
+
+TEST_F(Queries, TellWhoHasBeenInAConferenceAndWhichDocumentsItHas) {
+    ListReader reader;
+    qvoconflogic::IConfMgr& manager = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
+    manager.SetPrivateConfMgrResultCallback(&reader);
+    sim::Conference conf = sim::World::Get().AddConference({.id = "123", .isInUsersList = true});
+    conf.Join("Anna");
+    conf.Join("Ben");
+
+    const tagQvoCreateFolderParam folder{.confId = "123", .name = "Papers"};
+    HeardAfter([&] { return ConfSDKInterfaceImpl::CreateConfDoc(&folder); });
+    tagQvoQueryFileListsParam files{};
+    CopyText(files.folderGuid, reader.uuid);
+    HeardAfter([&] { return ConfSDKInterfaceImpl::GetDocFileList(&files); });
+    EXPECT_THAT(std::exchange(reader.names, {}), ElementsAre("Papers"));
+
+    conf.End();
+    HeardAfter([&] { return factory.QueryHistoryConflist(0, UINT64_MAX); });
+    HeardAfter([&] { return factory.QueryHistoryConfAttendee(reader.uuid.c_str()); });
+    EXPECT_THAT(reader.names, ElementsAre("Anna", "Ben"));
+    manager.SetPrivateConfMgrResultCallback(nullptr);
 }
 
 TEST_F(Queries, SomeServersKeepNoHistory) {

@@ -286,4 +286,15 @@ TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
     }
 }
 
+TEST_F(SharesTest, AScreenThatDoesNotSayHasTheUsualPixels) {
+    for (const bool says : {true, false}) {
+        if (!says) Library().RefuseNext("oko_conf_as_getparam", 1);
+        float x = 0;
+        float y = 0;
+        EXPECT_EQ(OnLogic([&] { return front.GetRemotePPI(&x, &y); }), SDKERR_SUCCESS);
+        EXPECT_EQ(x, 96) << says;
+        EXPECT_EQ(y, 96) << says;
+    }
+}
+
 }  // namespace

@@ -11,11 +11,13 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "qvo/capi/booking.h"
+#include "qvo/private.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "support/groups.h"
 
 namespace {
 
@@ -249,6 +251,117 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     EXPECT_EQ(qvo_conf_accept_conf(ring(), 1), 0);
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+/// Somebody calls in vain, or the user gives a join up.
+TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBegan) {
+    const auto call = [&] {
+        sim::Conference calling = world.AddConference({.engine = GetParam()});
+        calling.CallUser("Olivia");
+        sim::Settle();
+        return calling;
+    };
+    const auto accept = [] {
+        EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        sim::Settle();
+    };
+    const auto giveUp = [&](const sim::ConferenceInfo& info) {
+        Join(world.AddConference(info).Id());
+        sim::Settle();
+        qvo_conf_leave_conf();
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"rejected",
+         [&] {
+             call();
+             qvo_conf_reject_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }));
+         }},
+        {"hung up", [&] { call().End(); }},
+        {"accepted, and given up on the way",
+         [&] {
+             const sim::Conference calling = call();
+             world.DelayNext("join_conf", 2s);
+             accept();
+             qvo_conf_leave_conf();
+         }},
+        {"accepted, and refused",
+         [&] {
+             const sim::Conference calling = call();
+             world.FailNext("join_conf", sim::kNoPermission);
+             accept();
+         }},
+        {"given up on the way",
+         [&] {
+             world.DelayNext("join_conf", 2s);
+             giveUp({.engine = GetParam()});
+         }},
+        {"given up at the door", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
+    };
+    for (const auto& [name, act] : cases) {
+        SCOPED_TRACE(name);
+        Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+        qvo_conf_set_show_annotator_name(1);
+        act();
+        OutcomesAfter(5s);
+
+        const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+        EXPECT_TRUE(IsMuted(conf));
+        uint32_t areNamesShown = 0;
+        qvo_conf_data_is_show_annotator_name(&areNamesShown);
+        EXPECT_EQ(areNamesShown, 1u);
+        Leave();
+        EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1}))) << "in the one after that";
+        Leave();
+    }
+
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference accepted = call();
+    accept();
+    EXPECT_TRUE(IsMuted(accepted));
+    EXPECT_TRUE(accepted.User().IsPresent());
+    Leave();
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED) << "it was for the call";
+}
+
+/// He is led back when the group refuses him, and is refused there as well.
+TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLostOnTheWayToAGroup) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    sim::Settle();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    for (int attempt = 0; attempt < 2; ++attempt) world.FailNext("join_conf", sim::kNoPermission);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    OutcomesAfter(30s);
+    EXPECT_FALSE(conf.User().IsPresent());
+
+    world.AddConference({.engine = GetParam()}).CallUser("Olivia");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+    sim::Settle();
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); })) << "in a call";
+    Leave();
+    EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
+}
+
+/// Who is logged in afterwards has not done that, and would be heard by nobody.
+TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"outside", [] {}},
+        {"put out", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
+        {"at the door",
+         [&] { Join(world.AddConference({.engine = GetParam(), .hasWaitingRoom = true}).Id()); }},
+        {"called", [&] { world.AddConference({.engine = GetParam()}).CallUser("Olivia"); }},
+    };
+    for (const auto& [name, act] : cases) {
+        SCOPED_TRACE(name);
+        Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+        act();
+        sim::Settle();
+        SdkPrivateCallConfManager::NotifyLogOut(false);
+        OutcomesAfter(5s);
+        EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
+    }
 }
 
 TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {

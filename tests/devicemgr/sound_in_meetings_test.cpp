@@ -14,6 +14,7 @@
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/devices.h"
 
 namespace {
 
@@ -434,6 +435,41 @@ TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoo
     Leave();
     Enter(GetParam());
     EXPECT_EQ(Last(operation), "1");
+}
+
+TEST_P(DevicesOnEachEngine, WhoseSoundTheApplicationDoesNotWantIsNotHeardWhateverHeOpens) {
+    const char* const operation = isNmx ? "setLocalAudioEncode" : "pushLocalAudio";
+    for (const auto type : {QVOSDK::AUDIO_IO_INPUT, QVOSDK::AUDIO_IO_BOTH}) {
+        Enter(GetParam(), {.isOpenMic = 1});
+        EXPECT_EQ(Devices().EnableLocalAudio(type, 0), SDKERR_SUCCESS);
+        EXPECT_EQ(Last(operation), "0");
+        qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        EXPECT_EQ(Last(operation), "0");
+        Leave();
+        Enter(GetParam(), {.isOpenMic = 1});
+        EXPECT_EQ(Last(operation), "0");
+        EXPECT_EQ(Devices().EnableLocalAudio(type, 1), SDKERR_SUCCESS);
+        EXPECT_EQ(Last(operation), "1");
+        Leave();
+    }
+}
+
+TEST_P(DevicesOnEachEngine, ALoosePlugIsToldOnceAConference) {
+    for (int conference = 0; conference < 2; ++conference) {
+        Enter(GetParam());
+        std::vector<std::string> heard;
+        for (int times = 0; times < 4; ++times) {
+            for (const auto change : {&sim::PlugDevice, &sim::UnplugDevice}) {
+                change(sim::DeviceKind::Microphone, "Headset");
+                sim::Settle();
+                sim::Clock::Advance(3s);
+                std::ranges::copy(AllHeard(), std::back_inserter(heard));
+            }
+        }
+        EXPECT_EQ(std::ranges::count(heard, "OnMicDevicesSizeQuickChange"), 1);
+        Leave();
+    }
 }
 
 TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {

@@ -1,15 +1,18 @@
 // The way into a conference, as the application sees it: each join has one outcome.
 
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "oko_os_adapter/vesk.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -152,6 +155,31 @@ TEST_F(Joining, MayLeadToTheDoorFirst) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+/// Those that the login has named are reached at once; for others the client logs in again.
+TEST_F(Joining, LeadsToTheServersOfTheConferencesRegion) {
+    tagCONFCTRL_S_START_WSS_PARAM login{};
+    CopyText(login.serverParam.regionName, "east");
+    CopyText(login.serverParam.relations[login.serverParam.relationCount++].regionName, "west");
+    oko_confctrl_start_wss(login);
+    sim::Settle();
+    for (const char* region : {"west", "north"}) {
+        SCOPED_TRACE(region);
+        auto conf = world.AddConference({.region = region});
+        Join(conf.Id());
+        if (std::string_view(region) == "north") {
+            EXPECT_THAT(Outcomes(), IsEmpty());
+            CopyText(login.serverParam.regionName, region);
+            oko_confctrl_start_wss(login);
+        }
+        EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+        char current[64] = {};
+        oko_confctrl_get_region_name(current, sizeof current);
+        EXPECT_STREQ(current, region);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
     constexpr uint32_t kHostNotThere = 111081006;
     auto first = world.AddConference({.id = "123", .waitsForHost = true});
@@ -233,6 +261,34 @@ TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
     conf.End(5, "maintenance");
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(5)));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// The break in between is no new call.
+TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
+    const auto now = [] { return static_cast<int64_t>(VESK_GetSystemTime() / 1000); };
+    for (const bool isAccepted : {true, false}) {
+        SCOPED_TRACE(isAccepted);
+        auto conf = world.AddConference({.isCallOfTwo = true});
+        auto anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+        conf.CallUser("Anna");
+        const int64_t called = now();
+        OutcomesAfter(10s);
+        const int64_t answered = now();
+        if (isAccepted) {
+            const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+            EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(10s), ElementsAre(kJoined));
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            OutcomesAfter(10s);
+        }
+        anna.Leave();
+        EXPECT_THAT(Outcomes(), ElementsAre(Ended(0)));
+        const auto record = application.Last<QVOSDK::tagP2PConfRecordInfo>();
+        EXPECT_STREQ(record.callerInfo.name, "Anna");
+        EXPECT_EQ(record.isAnswered, isAccepted);
+        EXPECT_EQ(record.startTime, isAccepted ? answered : called);
+        EXPECT_EQ(record.endTime, now());
+    }
 }
 
 TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {

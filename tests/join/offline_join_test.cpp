@@ -14,6 +14,8 @@
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
+#include "qvo_utils/common_util.h"
+#include "qvo_utils/private_manager.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/telemetry.h"
@@ -246,6 +248,62 @@ TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
     ASSERT_TRUE(start);
     EXPECT_STREQ(start->As<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM>().conf_control_server.server_addr,
                  "192.0.2.2");
+}
+
+/// In some networks only the region's signalling proxies can be reached.
+class JoiningThroughAProxy : public JoiningOffline {
+protected:
+    JoiningThroughAProxy() {
+        using namespace commonutil;
+        CommonUtil::getInst().SetUserDataPath(m_folder.Path());
+        CommonUtilPrivateManager::getInst().SingleAddConfigCache({"gateway.qvo.example", R"({"serviceTp":
+            {"siteInfoList": [{"priority": 1, "accessStrategy": {"service_access_node":
+                {"httpProxyUri": "own.example", "regionProxyAddrs": "proxy.example"}}}]}})"});
+        OnLogic([] { OfflineJoin::GetInstance().SetNetworkMode(1); });
+        oko_confctrl_destory_wss_and_set_status();
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    }
+    /// The server that was asked last, and given the conference's password.
+    std::string Asked() {
+        const auto question = world.LastCall("query_user_token");
+        if (!question) return "";
+        const auto server = question->As<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM>().serverParam;
+        return server.server_addr + (':' + std::to_string(server.server_port));
+    }
+
+private:
+    TempFolder m_folder;
+};
+
+TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
+    Join("123", "x");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked(), "proxy.example:8443");
+    qvo_conf_leave_conf();
+    OutcomesAfter(30s);
+
+    world.SetReachable("proxy.example", false);
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked(), "own.example:443");
+}
+
+/// A link may lead anywhere.
+TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
+    world.SetReachable("proxy.example", false);  // which takes a while to find out
+    tagQvoLinkJoinConfInfo link{};
+    CopyText(link.siteUrl, "https://foreign.example/j/1");
+    CopyText(link.confId, "999");
+    SdkPrivateCallConfManager::JoinOfflineLinkConf(link);
+    OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    Join("123", "x");
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked(), "own.example:443");
 }
 
 TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {

@@ -371,6 +371,21 @@ TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
     EXPECT_THAT(Heard(), ElementsAre("self 000"));
 }
 
+/// Good sound does not make up for it.
+TEST_F(MeasuredNetwork, IsShownAsPoorAsLongAsTheUsersVideoSuffers) {
+    const auto shown = [] {
+        return qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetLocalVideoNetQuality();
+    };
+    sim::TellNetworkOf(conf.User(), {.lossPercent = 30});
+    Wait(10s);
+    EXPECT_LT(shown(), 3u);
+    Wait(20s);
+    EXPECT_LT(shown(), 3u);
+    sim::TellNetworkOf(conf.User(), {});
+    Wait(10s);
+    EXPECT_EQ(shown(), 4u);
+}
+
 /// People go by their names in the engine or in the conference.
 TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
     for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {

@@ -11,6 +11,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
+#include "sim/notices.h"
 #include "sim/telemetry.h"
 #include "support/groups.h"
 #include "util/Copy.h"
@@ -287,6 +288,29 @@ TEST_P(UsageOfAMeeting, NamesNoMediaServerOfWhoStaysAtTheDoor) {
     const auto leaves = sim::UserTracks("ut_event_sdk_leave_conf");
     ASSERT_EQ(leaves.size(), 1u);
     EXPECT_THAT(leaves[0].args, HasSubstr(R"("sdpMediaAddr":"")"));
+}
+
+TEST_P(UsageOfAMeeting, IsNotThatOfACallWhichNobodyAnswers) {
+    const sim::Conference before =
+        world.AddConference({.hostPassword = "host", .engine = GetParam(), .isWebinar = true});
+    Join(before.Id(), "host");
+    sim::Settle();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::hours(1));
+    sim::ClearTelemetry();
+
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    conf.CallUser("Anna");
+    sim::Settle();
+    sim::GiveUpCalling(conf);
+    sim::Settle();
+    const auto leaves = sim::UserTracks("ut_event_sdk_leave_conf");
+    ASSERT_EQ(leaves.size(), 1u);
+    for (const char* member :
+         {R"("confDuration":0.0,)", R"("recvAtdListUseTime":-1.0,)", R"("role":0,)", R"("isWebinar":0,)"}) {
+        EXPECT_THAT(leaves[0].args, HasSubstr(member));
+    }
 }
 
 TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {

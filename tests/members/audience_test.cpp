@@ -1,8 +1,11 @@
 #include "members/in_conference_with_others.h"
+#include "oko_cfg.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "told/UIDispatcher.h"
+#include "util/Config.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -58,6 +61,18 @@ TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
     world->Join(person);
     EXPECT_THAT(Names(kAudience), ElementsAre("Bert"));
     EXPECT_EQ((*OnLogic(kAudience))[0].userId, userId);
+}
+
+/// Somebody else has used this client before him.
+TEST_F(WithOthers, TheMarksByWhichALeakIsTracedAreTheUsersAlsoInTheAudience) {
+    uint64_t key = 98100009;
+    OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
+    OkoSetGlobalInt32Cfg(CFG_DATA_GUARD_VIDEO, 1);
+    Enter({.isWebinar = true});
+    sim::Settle();
+    const std::string number = copying::TextOf(world->User().Record().number).data();
+    OkoGetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
+    EXPECT_EQ(key, std::stoull(number));
 }
 
 /// As it was when it was sent, whoever has come and gone since.

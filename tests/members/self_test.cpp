@@ -2,6 +2,8 @@
 
 #include "devicemgr/mock_policy.h"
 #include "members/in_conference_with_others.h"
+#include "oko_cfg.h"
+#include "util/Config.h"
 
 namespace {
 
@@ -132,6 +134,19 @@ TEST_F(WithOthers, AClosedMicrophoneWins) {
     sim::Settle();
     EXPECT_TRUE(devices.m_micDetail.IsOpen());
     Do([] { DeviceManagerPeer::Remove(); });
+}
+
+/// By the marks in sound and picture a leak is traced.
+TEST_F(WithOthers, WhoHasNoNumberIsNotMarkedWithThatOfSomebodyElse) {
+    OkoSetGlobalInt32Cfg(CFG_DATA_GUARD_AUDIO, 1);
+    Enter({.id = "123"});
+    for (const auto& [number, wanted] : {std::pair{"+98 100001", 98100001u}, {"", 0u}}) {
+        world->User().Set(&tagCONFCTRL_S_PARTICIPANT::number, number);
+        sim::Settle();
+        uint64_t key = 1;
+        OkoGetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
+        EXPECT_EQ(key, wanted);
+    }
 }
 
 // ---- Raised hands ----

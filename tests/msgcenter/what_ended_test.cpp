@@ -2,13 +2,19 @@
 // on his way: in a break, or from one conference into the next.
 
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/events.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -18,6 +24,7 @@ using testing::ElementsAre;
 using testing::Not;
 using testing::StartsWith;
 
+using qvoconflogic::CallbackToQvosdkHelper;
 using qvoconflogic::IConfState;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
@@ -197,6 +204,32 @@ TEST_P(OnTheWay, AHostHearsWhoWaits) {
     EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
 }
 
+/// He sees who is on the way in, and that it has failed.
+TEST_P(OnTheWay, AHostLetsOneOfThoseInWhoWait) {
+    sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
+    Join("1", "host");
+    const sim::Participant gus = conf.Join(sim::Person{.name = "Gus", .isGuest = true});
+    const sim::Participant ida = conf.Join(sim::Person{.name = "Ida", .isGuest = true});
+    Heard();
+    const auto idasEntry = [] { return CallbackToQvosdkHelper::GetWaitingList()->back(); };
+    const uint32_t userId = OnLogic(idasEntry).userId;
+    const auto letIn = [&] {
+        return OnLogic([&] {
+            EXPECT_EQ(ConfSDKInterfaceImpl::AllowWaitingAttendeeEnter(userId, 0, 0), 0);
+            return idasEntry().waitingState;
+        });
+    };
+    world.FailNext("allow_waiting_attendee_enter", sim::kNoPermission);
+    EXPECT_EQ(letIn(), 1u);
+    Heard();
+    EXPECT_EQ(OnLogic(idasEntry).waitingState, 0u);
+    letIn();
+    Heard();
+    EXPECT_TRUE(ida.IsPresent());
+    EXPECT_TRUE(gus.IsWaiting());
+    EXPECT_STREQ(OnLogic(idasEntry).name, "Gus");
+}
+
 TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     sim::Conference conf = Add({.id = "1", .isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
@@ -282,6 +315,53 @@ TEST_P(OnTheWay, WhoHasGoneIsNotAssistedAnyMore) {
     EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
 }
 
+/// The first list after a break may have others only.
+TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
+    const std::string method = "OnArAssistStateChanged";
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben"), carl = conf.Join("Carl");
+    Join("1");
+    sim::Settle();
+    carl.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, 2);
+    carl.Leave();  // the list keeps him as he was
+    sim::Settle();
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, 3);
+    Heard();
+    world.DelayNext("report_joinconf", std::chrono::seconds(1));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    Status first{.updateType = 1, .participantCount = 1};
+    first.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
+    *first.participants = ben.Record();
+    const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, first);
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(Heard(method), AllOf(Contains(method + " 3"), testing::Each(method + " 3")));
+}
+
+TEST_P(OnTheWay, GroupsArePlannedForOneConferenceOnly) {
+    const auto groupsHeard = [this] {
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::seconds(1));
+        sim::Settle();
+        return application.Last<QVOSDK::tagBreakoutConfSetting>().subConfCount;
+    };
+    sim::Conference conf = Add({.id = "1", .hostPassword = "host"});
+    Add({.id = "2", .hostPassword = "host"});
+    Join("1", "host");
+    sim::Settle();
+    tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2};
+    CopyText(groups.confId, conf.Id());
+    EXPECT_EQ(oko_confctrl_create_breakout_conf(conf.User().Handle(), groups), 0);
+    EXPECT_EQ(groupsHeard(), 2u);
+    ReportsAfterBreak([] {});
+    EXPECT_EQ(groupsHeard(), 2u);
+    qvo_conf_leave_conf();
+    Join("2", "host");
+    EXPECT_EQ(groupsHeard(), 0u);
+}
+
 TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
     sim::Conference strict = Add({.id = "1"});
     strict.SetSensitiveWords({"bother"});
@@ -359,6 +439,20 @@ TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
     }
     EXPECT_THAT(later, AllOf(Contains("OnSelfHasLocalRecordPermissionChanged 0 0"),
                              Contains(StartsWith("OnSelfPermissionListChanged"))));
+}
+
+/// Nor of a permission that the user never heard of.
+TEST_F(BetweenEngines, NobodyLosesAPermissionToRecordWhereThereAreNoRecordings) {
+    const sim::Conference conf = world.AddConference({.engine = sim::MediaEngine::Rtc});
+    Join(conf.Id());
+    sim::Settle();
+    for (const uint32_t isAllowed : {1, 0}) {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission, isAllowed);
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::forbidden, isAllowed);
+        sim::Settle();
+    }
+    EXPECT_THAT(application.Heard(), AllOf(Not(Contains(StartsWith("OnSelfHasLocalRecordPermissionChanged"))),
+                                           Not(Contains(StartsWith("OnSelfPermissionListChanged")))));
 }
 
 }  // namespace

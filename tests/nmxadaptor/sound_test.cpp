@@ -1,5 +1,6 @@
 #include "join/joining_user.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "qvo_utils/private_manager.h"
 
 namespace {
 
@@ -37,6 +38,21 @@ TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
     LogIn("ours", false);
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("", kFromConf); });
     EXPECT_THAT(Heard(), ElementsAre("the conference's", "ours"));
+}
+
+/// As the client has stored it for the server.
+TEST_F(SoundOfACompany, IsThatOfItsServerUnlessTheUserHasHisOwn) {
+    auto& stored = commonutil::CommonUtilPrivateManager::getInst();
+    constexpr char kOfCompany[] =
+        R"({"paramList":[{"paramKey":"corpULXConfig","paramValue":"the company's"}]})";
+    constexpr char kOfUser[] = R"({"paramList":[{"paramKey":"userULXConfig","paramValue":"the user's"}]})";
+    stored.SingleAddConfigCache({"one", std::string("{\"corpCfg\":") + kOfCompany + "}"});
+    stored.SingleAddConfigCache(
+        {"two", std::string("{\"corpCfg\":") + kOfCompany + ",\"userCfg\":" + kOfUser + "}"});
+    world.ClearCalls();
+    for (const char* server : {"one", "two", "three"}) qvo_conf_set_origin_server_addr(server);
+    sim::Settle();
+    EXPECT_THAT(Heard(), ElementsAre("the company's", "the user's", ""));
 }
 
 }  // namespace

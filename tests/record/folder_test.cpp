@@ -25,7 +25,7 @@ void Touch(const fs::path& path) {
 TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
     const TempFolder root;
     RecordFolder folder;
-    folder.SetConfInfo("../../etc: a\\b\t<c>\n|d|?", "12/34");
+    folder.SetConfInfo("../../etc: a\\b;\t<c>\n|d|?", "12/34");
     const std::string path = folder.GetPath(root.Path());
     EXPECT_TRUE(fs::is_directory(path));
     EXPECT_EQ(fs::path(path).parent_path().parent_path(), root.Path());
@@ -81,6 +81,8 @@ TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesOfMoreThanAWeek) {
     age(base / "conference" / "old.qvotmp", kWeek + std::chrono::minutes(1));
     age(base / "young.qvotmp", kWeek - std::chrono::minutes(1));
     age(base / "old.tmp", 2 * kWeek);
+    age(base / "meeting_12_temp.mp4", 2 * kWeek);
+    age(base / "meeting_with Ann_temp.mp4", 2 * kWeek);
     age(base / "old.QVOTMP", 2 * kWeek);
     age(base / "old.qvotmp.mp4", 2 * kWeek);
     age(fs::path(elsewhere.Path()) / "old.qvotmp", 2 * kWeek);
@@ -88,7 +90,9 @@ TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesOfMoreThanAWeek) {
 
     LocalRecordUtil::DelOutOfDateFile(root.Path());
     EXPECT_FALSE(fs::exists(base / "conference" / "old.qvotmp"));
-    for (const char* kept : {"young.qvotmp", "old.tmp", "old.QVOTMP", "old.qvotmp.mp4", "link/old.qvotmp"}) {
+    EXPECT_FALSE(fs::exists(base / "meeting_12_temp.mp4"));
+    for (const char* kept : {"young.qvotmp", "old.tmp", "old.QVOTMP", "old.qvotmp.mp4", "link/old.qvotmp",
+                             "meeting_with Ann_temp.mp4"}) {
         EXPECT_TRUE(fs::exists(base / kept)) << kept;
     }
 }

@@ -362,6 +362,29 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
     EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
 }
 
+/// Leaves as soon as he is in a group, before its list of people comes.
+struct Hasty : EveryCallback<Hasty> {
+    template <class... Args>
+    void Hear(const std::string& method, const Args&...) {
+        if (method == "OnJoinBreakoutConfSuccess") qvo_conf_leave_conf();
+    }
+};
+
+TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenTheUserLeavesOnHisWayToAGroup) {
+    OpenGroups(*conf, *anna);
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    Hasty hasty;
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlNotifyCallback>(&hasty);
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlResultCallback>(&hasty);
+    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    Pass(600ms);
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlNotifyCallback>(nullptr);
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlResultCallback>(nullptr);
+    EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
+}
+
 TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLetsTheUserIn) {
     OpenGroups(*conf, *anna);
     qvo_conf_start_local_record();
@@ -545,6 +568,34 @@ TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
     EXPECT_TRUE(Shows(file.pictures.back(), user));
 }
 
+/// The window of whoever speaks goes to and fro between him and the others.
+TEST_F(RecordedMeeting, ArrangesTheUserWhileItIsHeWhoSpeaks) {
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    qvo_media_set_mic_mute(0, tagQvoMicOperatorType{});
+    const uint32_t annasId = UserId(*anna);
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER},
+           {.userId = annasId, .render = 6, .watchType = WATCH_NORMAL}});
+    Arrange({{.userId = 0}, {.userId = annasId}});
+    sim::Participant user = conf->User();
+    constexpr PictureArea kLeft{0, 150, 746, 420};
+    int number = 0;
+    for (sim::Participant* speaker : {&user, &*anna}) {
+        (speaker == &user ? *anna : user).StopSpeaking();
+        speaker->Speak();
+        sim::Settle();
+        qvo_conf_start_local_record();
+        Pass(1200ms);
+        qvo_conf_end_local_record();
+        Heard();
+        const Mp4File file = Recording(++number);
+        ASSERT_FALSE(file.pictures.empty());
+        EXPECT_TRUE(Shows(file.pictures.back(), *speaker, kLeft));
+        EXPECT_TRUE(Shows(file.pictures.back(), *anna, {746, 150, 746, 420}));
+    }
+}
+
 TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     const struct {
         const char* name;
@@ -594,6 +645,21 @@ TEST_F(RecordedMeeting, IsTheAudiencesToo) {
     EXPECT_NEAR(file.SoundSeconds(), 1.8, 0.3);
     EXPECT_NEAR(file.Pitch(), anna->VoicePitch(), 5);
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+}
+
+/// The large window shows the host until somebody speaks.
+TEST_F(RecordedMeeting, ShowsTheAudienceWhoIsThereBeforeAnybodySpeaks) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.isWebinar = true});
+    anna = conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true});
+    Join(conf->Id());
+    sim::Settle();
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+    qvo_conf_start_local_record();
+    Pass(1s);
+    qvo_conf_end_local_record();
+    Heard();
+    EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
 }
 
 /// Begins with the conference.

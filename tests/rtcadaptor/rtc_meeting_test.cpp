@@ -178,7 +178,10 @@ TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {
 
     world.ClearCalls();
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 2), SDKERR_SUCCESS);
-    EXPECT_THAT(Args("SetRecordingDevice"), ElementsAre(ElementsAre("Headset")));
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_SPEAKER, 1), SDKERR_SUCCESS);
+    // The other one is told as well: it sets the volumes.
+    EXPECT_THAT(Args("SetRecordingDevice"), ElementsAre(ElementsAre("Headset"), ElementsAre("Headset")));
+    EXPECT_THAT(Args("SetPlaybackDevice"), ElementsAre(ElementsAre("Speaker 2"), ElementsAre("Speaker 2")));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <cstring>
+#include <filesystem>
 #include <latch>
 #include <memory>
 #include <thread>
@@ -226,6 +227,17 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
 }
 
 // ---- Paths ----
+
+TEST(Paths, TheLogsGoOnInAnotherFolder) {
+    Library library;
+    library.param.rtc_engine_enabled = 1;
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    sim::World::Get().ClearCalls();
+    const TempFolder logs;
+    EXPECT_EQ(qvo_set_log_path(std::string(logs.Path()).c_str(), QVO_LOG_INFO), SDKERR_SUCCESS);
+    EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(logs.Path()) / "native_sdk.log"));
+    EXPECT_THAT(sim::World::Get().Calls("setLogParam"), testing::SizeIs(2)) << "one for each engine";
+}
 
 TEST(Paths, AreKeptWhenTheyFit) {
     EXPECT_EQ(qvo_set_segproc_path(std::string(255, 'p').c_str()), 0);

@@ -168,6 +168,70 @@ TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
     EXPECT_EQ(pair.controllerUserNo, NumberOf(*anna));
 }
 
+/// What begins with the end of somebody else's control counts from the moment it is granted.
+TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    for (const bool isTakenBack : {false, true}) {
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
+        sim::Settle();
+        world.DelayNext("remoteControlAction", 1s);
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+        EXPECT_THAT(States(), Contains(State(QVO_REMOTE_CONTROL_ENDED, UserId(ben))));
+        Asked();
+        EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(UserId(ben)), int(SDKERR_BEING_CONTROLLED));
+        sim::ControlScreen(ben, sim::ScreenControl::Give);
+        EXPECT_THAT(Asked(), ElementsAre(To(ben, SRTC_RC_REFUSE)));
+        EXPECT_THAT(States(), IsEmpty());
+        if (isTakenBack) {
+            EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 0), 0);
+            EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
+        }
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_GRANT)).Times(isTakenBack ? 0 : 1));
+        EXPECT_THAT(States(),
+                    Contains(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())).Times(isTakenBack ? 0 : 1));
+        qvo_conf_data_grant_remotecontrol_right(AnnaId(), 0);
+        Heard();
+    }
+}
+
+TEST_F(RemoteControl, IsNotGivenToWhoHasLeftBeforeItsTurn) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
+    sim::Settle();
+    world.DelayNext("remoteControlAction", 1s);
+    const uint32_t annaId = AnnaId();
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(annaId, 1), 0);
+    anna->Leave();
+    States();
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, annaId)));
+}
+
+/// She may ask again after each of them.
+TEST_F(RemoteControl, MayBeAskedForOrGrantedInVain) {
+    WatchAnna();
+    const auto ask = [&] { EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), 0); };
+    const std::function<void()> requests[] = {
+        [&] { ask(), sim::ControlScreen(*anna, sim::ScreenControl::Refuse); },
+        [&] { world.FailNext("remoteControlAction", 5), ask(); },
+        [&] { ask(), anna->StopShare(); },
+    };
+    for (const auto& request : requests) {
+        request();
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_REJECTED, SelfId())));
+    }
+    ShareScreen();
+    for (const bool isLost : {false, true}) {
+        isLost ? world.LoseNext("remoteControlAction") : world.FailNext("remoteControlAction", 5);
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+        if (isLost) sim::Clock::Advance(11s);
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
+    }
+}
+
 TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
     for (const bool isGivenUp : {true, false}) {
         anna->StartShare();

@@ -643,6 +643,19 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
     EXPECT_EQ(inDataConf->As<QvoWindowHandle>(), 9);
 }
 
+TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
+    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    qvo_conf_leave_conf();
+    Join("456");
+    sim::Settle();
+    qvo_conf_leave_conf();
+    qvo_conf_data_set_share_preview(73);
+    Enter();
+    const auto preview = world.LastCall("setSharePreview");
+    ASSERT_TRUE(preview);
+    EXPECT_THAT(preview->args, ElementsAre("73"));
+}
+
 // A recording asks from its own threads while the way of sharing changes.
 TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     std::atomic<bool> isDone{false};

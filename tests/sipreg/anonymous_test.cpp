@@ -518,6 +518,57 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
     }
 }
 
+/// The library need not ask for that.
+TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
+    LogIn();
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    tagQvoRandomConfInfo link{};
+    CopyText(link.confId, "1");
+    CopyText(link.passwordValue, "x");
+    CopyText(link.nickName, "Nora");
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_EQ(conf.User().Name(), "Nora");
+    SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS, {});
+    qvo_conf_leave_conf();
+    Outcomes();
+    const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(next.User().Name(), "Olivia");
+}
+
+/// He stays there, and nobody there is to learn who the guest is.
+TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
+    const sim::Conference open = world.AddConference({.id = "3", .password = "x"});
+    for (const bool hasAccount : {false, true}) {
+        SCOPED_TRACE(hasAccount);
+        if (hasAccount) {
+            LogIn();
+            tagQvoNameInfo self{};
+            CopyText(self.confName, "Olivia");
+            EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+        }
+        tagQvoRandomConfInfo link{};
+        CopyText(link.confId, "3");
+        CopyText(link.passwordValue, "x");
+        CopyText(link.nickName, "Nora");
+        EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+        Outcomes();
+        EXPECT_EQ(open.User().Name(), "Nora");
+        SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS, {});
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(10s);
+        EXPECT_TRUE(open.User().IsPresent());
+        EXPECT_EQ(open.User().Name(), "Nora");
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// The break that has ended his conference may last longer than a login waits.
 TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
     world.AddConference({.id = "2", .hasWaitingRoom = true});

@@ -79,6 +79,8 @@ TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
     EXPECT_EQ(told(), "192.0.2.10");
     qvo_conf_set_local_ip("203.0.113.7;2001:db8:1234:5678:9abc:def0:1234:5678;2001:db8:1234::10");
     EXPECT_EQ(told(), "203.0.113.7");
+    Sites().Report();  // a login that names no address
+    EXPECT_EQ(told(), "203.0.113.7");
 }
 
 TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {

@@ -320,8 +320,8 @@ void OwnQuality::ReportToUI() {
         return {stream.stats.packetLoss, stream.stats.delay, stream.stats.jitter, stream.quality};
     };
     const CmsQualityReport report{worse(m_told.audio), worse(m_told.video), worse(m_told.share)};
-    m_shownQuality = WorstStatus(report);
-    const uint32_t signalLevel = SignalLevelOf(m_shownQuality);
+    m_shownQuality = std::max(report.audio.status, report.share.status);  // what ShowSignalLevel goes by
+    const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
     TellPoorNetwork(SelfUserId(), true, report);
     ReportSignalLevel(signalLevel, m_told);

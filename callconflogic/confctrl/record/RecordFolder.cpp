@@ -16,9 +16,9 @@ namespace {
 constexpr uint32_t kFolderMode = 0700;  // what was said is for the user alone
 constexpr size_t kLongestName = 255;    // bytes, on most file systems
 
-/// Leaves out what no file system, or not every one, has in a name.
+/// Leaves out what no file system, or not every one, has in a name, and what the history puts between names.
 std::string ForFileName(std::string text) {
-    constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f";
+    constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f;";
     std::erase_if(text, [&](char c) { return kForbidden.find(c) != kForbidden.npos || (c >= 0 && c < ' '); });
     return text;
 }

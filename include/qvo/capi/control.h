@@ -140,6 +140,7 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
  * SDKERR_ANNOTATION_REFUSED does not. In a data conference it does nothing: who agrees there begins to
  * annotate himself, with qvo_conf_data_start_annotation. */
 QVO_API int qvo_conf_response_annotation_request(int result);
+/** Counts for one conference: the user's, or the next one when he is in none. */
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
 /** Shares a window, or the whole screen `index` when shareHwnd is 0. OnStartDataShareNotify answers it;
  * qvo_conf_data_stop_share ends the share. */

@@ -6,7 +6,10 @@
  * Any thread may call these functions. They wait for the logic thread and return a code of
  * qvo/result_codes.h, 0 for success, unless a comment says otherwise; what their arguments point to is not
  * used after the call. `userId` names the member whose share is meant, and `confHandle` is that of
- * OnShareConfJoinNotify. */
+ * OnShareConfJoinNotify.
+ *
+ * Those that show, draw, turn pages or ask about a share return 0 as well when there is none, or when the
+ * request is refused below: 0 is no proof of their effect, and a question is answered with 0s then. */
 
 #include "qvo/capi/data_records.h"
 
@@ -28,7 +31,8 @@ QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInf
 /** Adds a window to the share (`action` 1) or removes it (0). */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
                                           unsigned int action);
-/** 0 for sharp pictures, 1 for smooth ones: the other way round than `isQualityFirst`. */
+/** 0 for sharp pictures, 1 for smooth ones: the other way round than `isQualityFirst`, with which each share
+ * begins. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
  * shares. */
@@ -46,6 +50,8 @@ QVO_API int qvo_conf_data_stop_share(void);
  * return SDKERR_FAILED, and counts all the same. */
 QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
 #endif
+/** The window in which the user sees what he shares. Counts for one conference: his, or the next one when he
+ * is in none. */
 QVO_API int qvo_conf_data_set_share_preview(unsigned int preview);
 QVO_API int qvo_conf_data_change_resolution(unsigned int width, unsigned int height);
 QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
@@ -110,7 +116,8 @@ QVO_API int qvo_conf_data_hittestrect_annotation(unsigned int userId,
 QVO_API int qvo_conf_data_is_exist_anno_dets(unsigned int userId, unsigned int* isExist);
 /** Does not wait. */
 QVO_API int qvo_conf_data_paint_annotation(void);
-/** Keeps the strokes on their slide while a presentation runs. */
+/** Keeps the strokes on their slide while a presentation runs. Counts as long as
+ * qvo_conf_data_set_share_preview. */
 QVO_API int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable);
 /** Does not wait. */
 QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);

@@ -14,7 +14,8 @@
 /* ---- Drawing ---- */
 
 /** Only `renderType` and `displayType` count, and only for pictures of others, from the next
- * IConfCtrl::GeneralWatch on. How the own picture is mirrored: qvo_media_set_render_mirror_policy. */
+ * IConfCtrl::GeneralWatch on, until the user leaves the conference. How the own picture is mirrored:
+ * qvo_media_set_render_mirror_policy. */
 QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo);
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
@@ -25,7 +26,8 @@ QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
 QVO_API int qvo_conf_set_screen_mode(tagQvoScreenModeType screenMode);
 QVO_API int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInfo* handleInfo);
-/* These two return at once, and so does qvo_conf_set_audio_mix. */
+/* These two return at once, and so does qvo_conf_set_audio_mix. They count for one conference: the user's, or
+ * the next one when he is in none. */
 QVO_API int qvo_conf_update_share_render_frame_mode(unsigned int mode);
 QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture);
 

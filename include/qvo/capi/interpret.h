@@ -19,7 +19,7 @@ typedef enum tagQvoConfSupportLanguageType QVO_32BIT {
 } tagQvoConfSupportLanguageType;
 
 /** The channels that the user hears and, as an interpreter, speaks into: 1 is the original sound, and
- * OnConfSimuInterpretChanged names the others. */
+ * OnConfSimuInterpretChanged names the others, by their `language`. */
 typedef struct tagQvoLanguageChannelParam {
     uint32_t isInterpreter;
     uint32_t listenChannel;

@@ -144,7 +144,7 @@ typedef struct tagQvoHistoryConfInfo {
     char scheduserName[256];
     uint32_t isHasCloudRecordFile;
     uint32_t isHasLocalRecordFile;
-    char localRecordFile[512];
+    char localRecordFile[512]; /**< several are separated by ";", which may also stand at the end */
     uint32_t recordAuthType;
     uint32_t reserved1[6];
     uint32_t reserved2[14];

@@ -53,7 +53,8 @@ QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 /** Needs qvo_set_local_record_path: without it OnLocalRecordStopNotify tells of an error at once.
  * OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
  * why a recording has ended. Only conferences on the first media engine can be recorded: on the second one,
- * nothing begins, and SDKERR_CONF_KIND_UNSUPPORTED is returned. */
+ * nothing begins, and SDKERR_CONF_KIND_UNSUPPORTED is returned. Who may record is up to the application:
+ * without the permission a recording begins too, and it goes on when that is taken away. */
 QVO_API int qvo_conf_start_local_record(void);
 /** Answered by OnLocalRecordStopNotify, and by nothing when none runs. The film gets its name, which ends in
  * ".mp4", once it is complete: mostly a moment later. */

@@ -93,7 +93,7 @@ struct tagMoveBreakoutConfAttendeeNotifyInfo {
 
 struct tagJoinBreakoutConfByIdParam {
     char breakoutId[16];
-    uint32_t isCamOn;
+    uint32_t isCamOn;  ///< without an effect in CONF_RUNNING_SAVING: the camera is closed there
     uint32_t isMicOn;
     uint32_t isSpkOn;
 };

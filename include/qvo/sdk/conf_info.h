@@ -197,7 +197,7 @@ struct tagHistoryConfInfo {
     char scheduserName[256];
     uint32_t isHasCloudRecordFile;
     uint32_t isHasLocalRecordFile;
-    char localRecordFile[512];
+    char localRecordFile[512];  ///< several are separated by ";", which may also stand at the end
     uint32_t recordAuthType;
     uint32_t isHasSummaryFile;
 };

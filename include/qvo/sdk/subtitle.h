@@ -27,7 +27,7 @@ struct tagConfLanguageChannelInfo {
     char name[256];
     char secondName[256];
     uint32_t language;
-    uint32_t channel;  ///< of interpretation only
+    uint32_t channel;  ///< of interpretation only; who chooses one gives its `language`
 };
 
 inline constexpr uint32_t kMaxConfLanguages = 31;

@@ -48,6 +48,7 @@ public:
     /// IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
     /// What a local recording shows. Whether that is one picture or several counts from the next one on.
+    /// Forgotten with the conference, and without effect outside of one, where it returns 0 as well.
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
 

@@ -43,7 +43,7 @@ public:
     /// Only keeps the state and tells the others in the conference; the next one also closes or opens the
     /// devices.
     virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
-    /// Answered by OnAudioStateChanged. Outside a conference the state is for the next one, although
+    /// Answered by OnAudioStateChanged. Outside a conference the state is for this user's next, although
     /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF.
     virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
     virtual void SetSampleTraceFilePath(char* path) = 0;

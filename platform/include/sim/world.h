@@ -61,6 +61,7 @@ struct ConferenceInfo {
     uint32_t limit = 10000;          ///< for members
     uint32_t audienceLimit = 10000;
     std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
+    bool isCallOfTwo = false;                      ///< of whoever comes first to the user
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
     std::string corpId = {};     ///< whose service it belongs to, if not the user's
     std::string region = {};

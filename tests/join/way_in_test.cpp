@@ -1,0 +1,75 @@
+// Less usual ways in, with either engine: to a webinar before it starts, and by a call that is accepted with
+// the devices of the user's choice.
+
+#include "conffactory/IConfFactory.h"
+#include "join/joining_user.h"
+#include "oko_confctrl/conf_operations.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    WayIn() : JoiningUser(true) {}
+    static uint32_t Handle() {
+        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    }
+    /// How far he has come, when the application hears of it just now.
+    uint32_t JoinStatus() {
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        return application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus;
+    }
+};
+
+TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
+    for (const bool isClosed : {false, true}) {
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
+        if (isClosed) conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowAudienceJoin, 0);
+        EXPECT_EQ(Join(conf.Id()), 0);
+        EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_AUDIENCE_WAITING);
+        const sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+        if (isClosed) {
+            EXPECT_THAT(Outcomes(), IsEmpty());
+            EXPECT_FALSE(conf.User().IsPresent());
+            EXPECT_EQ(oko_confctrl_allow_audience_join(host.Handle(), 1), 0u);
+        }
+        EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+        EXPECT_TRUE(conf.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
+    sim::Conference conf =
+        world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_AUDIENCE_WAITING);
+    conf.End();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 414100062"));
+}
+
+TEST_P(WayIn, ByACallOpensTheDevicesThatTheUserChooses) {
+    for (const uint32_t isCameraOpen : {0, 1}) {
+        for (const uint32_t isMicOpen : {0, 1}) {
+            sim::Conference conf = world.AddConference({.engine = GetParam()});
+            conf.CallUser("Olivia");
+            sim::Settle();
+            const tagQvoDeviceState devices{
+                .isOpenCam = isCameraOpen, .isOpenMic = isMicOpen, .isOpenSpk = 1};
+            EXPECT_EQ(qvo_conf_accept_conf_ex(Handle(), 1, &devices, QVO_PROJECTION_NONE), 0);
+            EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+            EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1 - isMicOpen);
+            EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), isCameraOpen);
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, WayIn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+}  // namespace
