@@ -454,11 +454,17 @@ TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
 
 class Link : public Client {
 protected:
-    int Join(const char* password, uint32_t route, const char* confId = "1") {
+    static void NameAccount(const char* name) {
+        tagQvoNameInfo self{};
+        CopyText(self.confName, name);
+        EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    }
+    int Join(const char* password, uint32_t route, const char* confId = "1", const char* name = "") {
         tagQvoRandomConfInfo info{};
         CopyText(info.confId, confId);
         CopyText(info.passwordValue, password);
         info.linkJoinRoute = route;
+        CopyText(info.nickName, name);
         return qvo_conf_link_enter_conf_with_password_value(&info);
     }
 
@@ -479,9 +485,7 @@ TEST_F(Link, LeadsIntoTheConferenceOnBothRoads) {
 TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     LogIn();
-    tagQvoNameInfo self{};
-    CopyText(self.confName, "Olivia");
-    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    NameAccount("Olivia");
     EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
@@ -502,9 +506,7 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
         world.DelayNext("log_in", loginTime);
         world.DelayNext("anonymous_conf", 2s);
         LogIn();
-        tagQvoNameInfo self{};
-        CopyText(self.confName, "Olivia");
-        EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+        NameAccount("Olivia");
         EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
@@ -521,14 +523,8 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
 /// The library need not ask for that.
 TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
     LogIn();
-    tagQvoNameInfo self{};
-    CopyText(self.confName, "Olivia");
-    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
-    tagQvoRandomConfInfo link{};
-    CopyText(link.confId, "1");
-    CopyText(link.passwordValue, "x");
-    CopyText(link.nickName, "Nora");
-    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    NameAccount("Olivia");
+    EXPECT_EQ(Join("x", 0, "1", "Nora"), SDKERR_SUCCESS);
     Outcomes();
     EXPECT_EQ(conf.User().Name(), "Nora");
     SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS, {});
@@ -548,15 +544,9 @@ TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
         SCOPED_TRACE(hasAccount);
         if (hasAccount) {
             LogIn();
-            tagQvoNameInfo self{};
-            CopyText(self.confName, "Olivia");
-            EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+            NameAccount("Olivia");
         }
-        tagQvoRandomConfInfo link{};
-        CopyText(link.confId, "3");
-        CopyText(link.passwordValue, "x");
-        CopyText(link.nickName, "Nora");
-        EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+        EXPECT_EQ(Join("x", 0, "3", "Nora"), SDKERR_SUCCESS);
         Outcomes();
         EXPECT_EQ(open.User().Name(), "Nora");
         SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS, {});
