@@ -146,6 +146,7 @@ void Documents::FinishQuery(uint32_t result, const std::string& tempAccessUrl) {
         return CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(static_cast<int>(result), "", "");
     }
     const std::string url = SplicingAccessUrl(tempAccessUrl, folderGuid);
+    if (url.empty()) return CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(SDKERR_FAILED, "", "");
     CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(SDKERR_SUCCESS, url.c_str(), folderGuid.c_str());
 }
 

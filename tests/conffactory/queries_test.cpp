@@ -19,6 +19,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/service_config.h"
 #include "support/application.h"
 #include "util/Copy.h"
 
@@ -414,6 +415,16 @@ TEST_F(Queries, TheWayToDocumentsStartsWithAFolder) {
     CopyText(param.folderGuid, "folder");
     EXPECT_THAT(HeardAfter([&] { return factory.QueryDocAccessUrl(&param); }),
                 ElementsAre(StartsWith("OnQueryDocAccessUrlResult 0")));
+}
+
+/// The application would open an empty page.
+TEST_F(Queries, DocumentsWithoutAnAddressAreNoSuccess) {
+    sim::ServiceConfig config;
+    config.urls.erase("onlineDocBaseUrl");
+    sim::SetServiceConfig(config);
+    const tagQvoQueryDocAccessUrlParam param{.folderGuid = "folder"};
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryDocAccessUrl(&param); }),
+                ElementsAre(StartsWith("OnQueryDocAccessUrlResult 411000001")));
 }
 
 TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {

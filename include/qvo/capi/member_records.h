@@ -313,7 +313,7 @@ typedef struct tagQvoWaitingRoomInfo {
 /** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of the conference that ends is to be found. */
 typedef struct tagQvoRecordWhenEndInfo {
     uint32_t haveRecord;
-    uint32_t recordType;
+    uint32_t recordType; /**< what the conference could do: 0 nothing, 1 record, 2 both, 3 stream live */
     uint32_t isChairMan;
     uint32_t isCreator;
     uint32_t hasCreator;

@@ -69,7 +69,7 @@ struct tagLocalRecordPathInfo {
 };
 
 struct tagCloudRecordInfo {
-    uint32_t cloudRecordState;
+    uint32_t cloudRecordState;     ///< 0: none runs, 1: one does, 2: it is paused
     uint32_t cloudRecordOccurred;  ///< there has been one in this conference
 };
 
@@ -82,7 +82,7 @@ struct tagGrantLocalRecordResult {
 /// At the end of a conference: where its recording is to be found.
 struct tagRecordWhenEndInfo {
     uint32_t haveRecord;
-    uint32_t recordType;
+    uint32_t recordType;  ///< what the conference could do: 0 nothing, 1 record, 2 both, 3 stream live
     uint32_t isChairMan;
     uint32_t isCreator;
     uint32_t hasCreator;

@@ -52,7 +52,7 @@ public:
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
 
-    /// The language of the subtitles that the user gets.
+    /// The language of the subtitles that the user gets. To be chosen anew in each conference.
     virtual tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) = 0;
     /// Lets the conference last so many minutes longer. Answered by OnSetExtendConfDurationResult.
     virtual tagSDKERR SetExtendConfDuration(unsigned int duration) = 0;
