@@ -54,7 +54,7 @@ protected:
         sim::Settle();
         const tagCONFCTRL_S_CONF_STATUS changes{
             .updateType = 1, .isSimuInterpretOpened = 1, .nmxIsSimuInterpretOpened = 1};
-        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        const uint32_t handle = ConfHandle();
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, changes);
         sim::Settle();
         deed();

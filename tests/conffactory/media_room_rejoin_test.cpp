@@ -25,7 +25,7 @@ TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
     const auto told = [] { return sim::UserTracks("ut_event_sdk_join_conf_remote").size(); };
     WhileOut([&] {
         EXPECT_EQ(told(), 0u);
-        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        const uint32_t handle = ConfHandle();
         tagCONFCTRL_S_PARTICIPANT self = conf->User().Record();
         tagCONFCTRL_S_CONF_STATUS list{};
         list.participantCount = 1;

@@ -91,12 +91,11 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
         sim::Settle();
         return application.Heard();
     };
-    const auto handle = [] { return OnLogic([] { return GetConfFactory()->GetConfHandle(); }); };
     Enter("123");
-    const uint32_t left = handle();
+    const uint32_t left = ConfHandle();
     GoOnTo("456");
     EXPECT_THAT(tell(left), testing::IsEmpty());
-    EXPECT_EQ(tell(handle()).size(), 6u);
+    EXPECT_EQ(tell(ConfHandle()).size(), 6u);
 }
 
 /// The servers say it once, after the login.

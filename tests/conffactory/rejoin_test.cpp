@@ -292,7 +292,7 @@ TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
     EXPECT_FALSE(comeBack());
     world.LoseNext("open_subtitle");
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
-    const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    const uint32_t handle = ConfHandle();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT, handle, 7);  // and no record
     sim::Settle();
     EXPECT_FALSE(comeBack());

@@ -230,7 +230,7 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
         conf.CallUser("Olivia");
         AllHeard();
         world.ClearCalls();
-        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        return ConfHandle();
     };
     const auto areClosed = [this] {
         sim::Settle();
@@ -262,7 +262,7 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
         return calling;
     };
     const auto accept = [] {
-        EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
         sim::Settle();
     };
     const auto giveUp = [&](const sim::ConferenceInfo& info) {
@@ -274,7 +274,7 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
         {"rejected",
          [&] {
              call();
-             qvo_conf_reject_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }));
+             qvo_conf_reject_conf(ConfHandle());
          }},
         {"hung up", [&] { call().End(); }},
         {"accepted, and given up on the way",
@@ -337,7 +337,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
 
     world.AddConference({.engine = GetParam()}).CallUser("Olivia");
     sim::Settle();
-    EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
     sim::Settle();
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); })) << "in a call";
     Leave();

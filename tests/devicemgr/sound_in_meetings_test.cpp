@@ -419,7 +419,7 @@ TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound)
     Leave();
     world.AddConference({.engine = GetParam()}).CallUser("Olivia");
     AllHeard();
-    EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
     AllHeard();
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
@@ -514,7 +514,7 @@ TEST_P(DevicesOnEachEngine, ACallIsHeardUnlessTheSpeakerWasClosed) {
         OnLogic([=] { GetDevices().m_spkDetail.status = before; });
         conf.CallUser("Olivia");
         AllHeard();
-        EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
         AllHeard();
         EXPECT_EQ(Last("adjustPlaybackVolume"), before == kDeviceClosed ? "0" : "10") << before;
         Leave();

@@ -2,7 +2,6 @@
 // outcome, the application knows whether he is inside, whoever leaves is out, and the next conference can be
 // joined.
 
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_cfg.h"
@@ -109,7 +108,7 @@ protected:
     int AnswerCall(sim::Conference& conf) {
         conf.CallUser("Olivia");
         Listen();
-        const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        const uint32_t call = ConfHandle();
         return Below(3) ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call) + 1;
     }
     /// Into a group or back, where there are any.

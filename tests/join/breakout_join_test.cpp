@@ -147,7 +147,7 @@ TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
     for (const bool isOver : {false, true}) {
         Go();
         Outcomes();
-        const uint32_t group = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        const uint32_t group = ConfHandle();
         world.DelayNext("pre_leaveconf", 2s);
         EXPECT_EQ(Return(), 0);
         sim::Settle();
@@ -426,7 +426,7 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
     }
     Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
-    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), conf.User().Handle());
+    EXPECT_EQ(ConfHandle(), conf.User().Handle());
 }
 
 /// The host has put him out since, and he comes from there.

@@ -1,7 +1,6 @@
 // The way into a conference, as the application sees it: each join has one outcome.
 
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/events.h"
@@ -222,7 +221,7 @@ TEST_F(WaitingInVain, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
 }
 
 TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
-    const uint32_t door = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    const uint32_t door = ConfHandle();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, door, 0,
@@ -275,7 +274,7 @@ TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
         OutcomesAfter(10s);
         const int64_t answered = now();
         if (isAccepted) {
-            const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+            const uint32_t call = ConfHandle();
             EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
             EXPECT_THAT(OutcomesAfter(10s), ElementsAre(kJoined));
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -310,7 +309,7 @@ TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
         Outcomes();
         world.DelayNext("join_conf", 3s);
         if (isCalled) {
-            const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+            const uint32_t call = ConfHandle();
             EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
         } else {
             conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());

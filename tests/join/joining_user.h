@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/capi.h"
@@ -50,6 +51,11 @@ protected:
     int Join(const std::string& confId, const std::string& password = {}) {
         const tagQvoConfAdvanceSet devices{};
         return qvo_conf_join_by_confid(confId.c_str(), password.c_str(), &devices);
+    }
+
+    /// Of where he is, or of the call that rings.
+    static uint32_t ConfHandle() {
+        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
     }
 
     /// What became of joins and conferences since the last call, once nothing is left to do. Each is a method

@@ -164,7 +164,7 @@ TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
     sim::Conference meeting = world.AddConference({.id = "456", .password = "x"});
     meeting.CallUser("Olivia");
     sim::Settle();
-    const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    const uint32_t call = ConfHandle();
     EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
     Outcomes();
     ASSERT_TRUE(meeting.User().IsPresent());

@@ -280,17 +280,16 @@ TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
 TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
     ClientLogin login;
     login.LogIn();
-    const std::function<void()> kWays[] = {
-        [] {
-            tagQvoCreateConfInfo now{};
-            now.mediaType = 19;
-            EXPECT_EQ(qvo_conf_create_conf(&now), SDKERR_SUCCESS);
-        },
-        [&] {
-            world.AddConference({.id = "2"}).CallUser("Olivia");
-            sim::Settle();
-            EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
-        }};
+    const std::function<void()> kWays[] = {[] {
+                                               tagQvoCreateConfInfo now{};
+                                               now.mediaType = 19;
+                                               EXPECT_EQ(qvo_conf_create_conf(&now), SDKERR_SUCCESS);
+                                           },
+                                           [&] {
+                                               world.AddConference({.id = "2"}).CallUser("Olivia");
+                                               sim::Settle();
+                                               EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
+                                           }};
     world.AddConference({.id = "1", .hasWaitingRoom = true}).Join({.name = "Olga", .role = sim::Role::Host});
     for (const auto& enter : kWays) {
         SCOPED_TRACE(&enter - kWays);

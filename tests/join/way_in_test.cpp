@@ -1,7 +1,6 @@
 // Less usual ways in, with either engine: to a webinar before it starts, and by a call that is accepted with
 // the devices of the user's choice.
 
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
 
@@ -13,9 +12,6 @@ using testing::IsEmpty;
 class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     WayIn() : JoiningUser(true) {}
-    static uint32_t Handle() {
-        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
-    }
     /// How far he has come, when the application hears of it just now.
     uint32_t JoinStatus() {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -60,7 +56,7 @@ TEST_P(WayIn, ByACallOpensTheDevicesThatTheUserChooses) {
             sim::Settle();
             const tagQvoDeviceState devices{
                 .isOpenCam = isCameraOpen, .isOpenMic = isMicOpen, .isOpenSpk = 1};
-            EXPECT_EQ(qvo_conf_accept_conf_ex(Handle(), 1, &devices, QVO_PROJECTION_NONE), 0);
+            EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, QVO_PROJECTION_NONE), 0);
             EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
             EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1 - isMicOpen);
             EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), isCameraOpen);

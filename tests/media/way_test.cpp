@@ -154,7 +154,7 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
     CloseRelays();
     conf.CallUser("Olivia");
     sim::Settle();
-    const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    const uint32_t call = ConfHandle();
     EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
     Wait(10s);
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "meeting/answers.h"
@@ -228,7 +227,7 @@ protected:
     int Answer(bool isAccepted) {
         other.CallUser("Olivia");
         Listen();
-        const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        const uint32_t call = ConfHandle();
         return isAccepted ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call);
     }
 

@@ -2,7 +2,6 @@
 // on his way: in a break, or from one conference into the next.
 
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/events.h"
@@ -333,7 +332,7 @@ TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     Status first{.updateType = 1, .participantCount = 1};
     first.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
     *first.participants = ben.Record();
-    const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    const uint32_t handle = ConfHandle();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, first);
     sim::Settle();
     sim::Clock::Advance(std::chrono::seconds(1));

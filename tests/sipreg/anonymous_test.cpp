@@ -459,6 +459,10 @@ protected:
         CopyText(self.confName, name);
         EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
     }
+    static int JoinWithAccount(const char* confId) {
+        const tagQvoConfAdvanceSet devices{};
+        return qvo_conf_join_by_confid(confId, "", &devices);
+    }
     int Join(const char* password, uint32_t route, const char* confId = "1", const char* name = "") {
         tagQvoRandomConfInfo info{};
         CopyText(info.confId, confId);
@@ -492,8 +496,7 @@ TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
     Outcomes();
     const auto link = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
     EXPECT_STREQ(link.token, "token of +99100001");
-    const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
@@ -511,8 +514,7 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
         EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
         Outcomes();
-        const tagQvoConfAdvanceSet devices{};
-        EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         EXPECT_EQ(next.User().Name(), "Olivia");
         login.LogOut();
@@ -531,8 +533,7 @@ TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
     qvo_conf_leave_conf();
     Outcomes();
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
-    const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
@@ -570,8 +571,7 @@ TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
     OutcomesAfter(30s);
     world.HealSignalling();
     Outcomes();
-    const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
