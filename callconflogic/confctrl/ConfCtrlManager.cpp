@@ -60,8 +60,6 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
              {CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP, &ConfCtrlManager::HandleAnswerHelpNotify},
              {CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED, &ConfCtrlManager::HandleStopBreakoutConfNotify},
              {CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY, &ConfCtrlManager::HandleIvrPlayNotify},
-             {CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_DYNAMIC_INF,
-              &ConfCtrlManager::HandleWaitingRoomDynamicInfoNotify},
              {CONFCTRL_E_EVT_WAITING_STATE_RESET_IND, &ConfCtrlManager::HandleWaitingStateResetNotify},
              {CONFCTRL_E_EVT_CONF_MNG_STATE_NOTIFY, &ConfCtrlManager::HandleConfMngStateNotify},
              {CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY,

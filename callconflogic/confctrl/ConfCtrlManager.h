@@ -162,7 +162,6 @@ private:
     void HandleAnswerHelpNotify(const OkoMsgData& msg);
     void HandleStopBreakoutConfNotify(const OkoMsgData& msg);
     void HandleIvrPlayNotify(const OkoMsgData& msg);
-    void HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg);
     void HandleWaitingStateResetNotify(const OkoMsgData& msg);
     void HandleConfMngStateNotify(const OkoMsgData& msg);
     void HandleIntelligentAssistantStateNotify(const OkoMsgData& msg);

@@ -284,15 +284,6 @@ void ConfCtrlManager::HandleIvrPlayNotify(const OkoMsgData& msg) {
 
 // ---- The waiting room and the management server ----
 
-void ConfCtrlManager::HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg) {
-    const auto* notice = Payload<tagCONFCTRL_S_WAITING_ROOM_DYNAMIC_INFO>(msg);
-    if (!notice) return;
-    QVOSDK::tagWaitingRoomDynamicInfo info{};
-    COPY_FIELDS(info, *notice, confText24, confText188);
-    info.imType = 1;
-    CallbackToQvosdkHelper::OnWaitingRoomDynamicInfoNotify(&info);
-}
-
 void ConfCtrlManager::HandleWaitingStateResetNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleWaitingStateReset in";
     const char* pid = PayloadText(msg);

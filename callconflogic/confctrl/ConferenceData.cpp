@@ -234,7 +234,7 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
     info.option = OptionFor(HasNewCodec() && codec != kOldCodec);
 
     info.logPath = path::Join(commonutil::LogBusiness::GetLogPath(), "dataconf");
-    info.shareProgrameType = login.corpResource.dataConfFlag1;
+    info.shareProgrameType = login.corpResource.shareProgrameType;
     info.limitThreadSwitch = login.corpResource.dataConfFlag2;
     info.dataConfParam4 = login.param->dataConfParam4;
     info.dataConfParam3 = login.param->dataConfParam3;

@@ -21,7 +21,6 @@ RTCConfMediaManager::RTCConfMediaManager(IConference& conf)
 
 void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo* info) {
     *info = m_qos;
-    info->isShareValid = 0;
 }
 
 void RTCConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes state,

@@ -161,14 +161,16 @@ void ConfFactory::EndStay() {
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);
+    DeviceManager& devices = DeviceManager::GetInstance();
     StayWishes unused;
     if (m_stay->hasBeenInside) {
-        DeviceManager& devices = DeviceManager::GetInstance();
         devices.ResetDisplayType();
-        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
-        devices.ForgetOpenBefore();
     } else {  // it is for the next one
         unused = m_stay->wishes.ForAnyConf();
+    }
+    if (m_stay->hasBeenInside || m_stay->wishes.isSoundChosen) {
+        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        devices.ForgetOpenBefore();
     }
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));

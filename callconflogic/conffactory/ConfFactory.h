@@ -50,7 +50,7 @@ public:
     static int32_t CameraStateForOko();                     ///< as requests for joining have it
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
-    void NoteInside() { m_stay->hasBeenInside = true; }  ///< the servers have let him in
+    void NoteInside() { m_stay->hasBeenInside = true; }  ///< and not only on his way
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse that, because the
     /// user is busy: with this.

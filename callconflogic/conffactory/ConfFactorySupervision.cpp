@@ -3,7 +3,6 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/GivenUpJoins.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
@@ -40,7 +39,6 @@ void ConfFactory::StopConfOperateTimer() {
 // ---- The link to the management server ----
 
 void ConfFactory::HandleYelMngLinkStatusChange(const OkoMsgData&) {
-    if (oko_confctrl_get_confctrl_status() == kLinkConnected) GivenUpJoins::GetInstance().LeaveAgain();
     if (m_join) m_join->HandleYelMngLinkStatusChange();
 }
 

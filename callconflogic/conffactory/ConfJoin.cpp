@@ -435,7 +435,9 @@ void ConfJoin::SubscribeToWaitingRoom() const {
     oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, WaitingRoomTopics());
 }
 
+/// Who waits has no conference object, also when he comes from a group.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
+    GetConfFactory()->DestroyConfObject();
     ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
     SubscribeToWaitingRoom();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
@@ -451,7 +453,6 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
 /// The running one, or a new one.
 IConference* ConfJoin::ProvideConf() const {
     ConfFactory& factory = ConfFactory::GetInstance();
-    factory.NoteInside();
     if (IConference* conf = factory.GetConfObject()) return conf;
     const char* name =
         m_confServerType == QVOSDK::CONF_SERVER_NMX ? "NMXConferenceImpl" : "RTCConferenceImpl";
@@ -468,7 +469,7 @@ IConference* ConfJoin::ProvideConf() const {
 void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     detail.confHandle = m_confJoinContext.confHandle;
-    detail.vmrConfId = joinResult.vmrId;
+    detail.vmrConfId = joinResult.vmrConfId;
     detail.joinText = joinParam.joinText;
     detail.m_confSecretText = joinParam.confPwd;
     detail.m_confServerType = m_confServerType;

@@ -3,6 +3,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/GivenUpJoins.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -269,6 +270,7 @@ void ConfNotices::HandleSetDataGuardVideoEnableResult(const OkoMsgData& msg) {
 // ---- Links and media ----
 
 void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
+    if (oko_confctrl_get_confctrl_status() == kLinkConnected) GivenUpJoins::GetInstance().LeaveAgain();
     GetConfFactory()->OnLoginStatusChanged(0);
 }
 void ConfNotices::OnConfCtrlEstablishSuccess(const OkoMsgData&) {

@@ -13,7 +13,6 @@
 class IConference;
 struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
-struct tagQvoSignatureInfo;
 
 /// Joins the conference again after a break, up to three times, and gives the user back what he had: videos,
 /// recording, shares, subtitles, rooms of languages. Meanwhile the application hears of the reconnection
@@ -63,7 +62,7 @@ public:
     bool ReStartShareAfterReconnect() override;
 
     // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
-    void NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinResult);
+    void NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_t isSupportE2E);
     tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) override;
     tagSDKERR NMXMediaOneKeyJoin() override;
     tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site,

@@ -45,8 +45,8 @@ void ReportUtEvent(const ConfInfoRecord& detail, bool isSuccess) {
 
 }  // namespace
 
-void ConfReconnector::NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinResult) {
-    m_room = {NMXAdaptor::RtcGetAppId(), NMXAdaptor::RtcGetRtcUrl(), joinResult, joinResult.isSupportE2E};
+void ConfReconnector::NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_t isSupportE2E) {
+    m_room = {NMXAdaptor::RtcGetAppId(), NMXAdaptor::RtcGetRtcUrl(), room, isSupportE2E};
 }
 
 // ---- Out, … ----

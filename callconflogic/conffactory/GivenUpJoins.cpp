@@ -84,13 +84,15 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::string& confId) {
     const uint32_t confHandle = msg.param1;
-    const bool isWanted = answer && !confId.empty() && (confId == answer->confId || confId == answer->vmrId);
+    const auto isAnswerTo = [answer](const std::string& id) {
+        return answer && (id == answer->confId || id == answer->vmrId || id == answer->vmrConferenceId);
+    };
+    const bool isWanted = !confId.empty() && isAnswerTo(confId);
     const auto isItsAnswer = [&](const GivenUpJoin& join) {
         if (join.confHandle) return join.confHandle == confHandle && (!isWanted || join.confId == confId);
         const bool isSuccess = msg.param2 == 0;
         if (confId.empty()) return !isSuccess || answer;
-        return isSuccess && answer && !isWanted &&
-               (join.confId == answer->confId || join.confId == answer->vmrId);
+        return isSuccess && !isWanted && isAnswerTo(join.confId);
     };
     const auto join = std::ranges::find_if(m_joins, isItsAnswer);
     if (join == m_joins.end()) return false;

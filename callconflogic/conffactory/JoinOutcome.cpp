@@ -76,6 +76,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         LOG(Warn) << "nobody waits for this success";
         return;
     }
+    ConfFactory::GetInstance().NoteInside();
     qvoconflogic::TellConfOnJoining(conf);
     if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
         reconnector.ReportAudioRecordStateByReconnect();
@@ -110,6 +111,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
         return reconnector.ReJoinFailedByReconnect(true);
     }
     ConfFactory::GetInstance().DropGuestName();
+    DeviceManager::GetInstance().ForgetOpenBefore();  // the next join says itself what is to open
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);

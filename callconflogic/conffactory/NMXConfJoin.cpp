@@ -128,7 +128,6 @@ void NMXConfJoin::OnFailure(uint32_t result) {
 // ---- The waiting room ----
 
 void NMXConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
-    GetConfFactory()->DestroyConfObject();
     EnterWaitingRoom(joinResult);
     LocalRecorder::StopLocalRecord(RECORD_STOP_WAITING_ROOM);
     LocalRecorder::ReportClientRecordStatus(m_confJoinContext.confHandle, 0);
@@ -157,7 +156,7 @@ void NMXConfJoin::OnLetIn(IConference*) {
 // ---- Into the conference ----
 
 tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) {
-    ConfReconnector::GetInst().NMXMediaSaveJoinRoomInfo(joinResult);
+    ConfReconnector::GetInst().NMXMediaSaveJoinRoomInfo(joinResult, joinResult.isSupportE2E);
     ConfInfoRecord& detail = conf.GetConfDetail();
     FillConfDetail(detail, joinResult);
     FillNmxConfDetail(detail, joinResult);
@@ -307,6 +306,7 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRE
     NMXAdaptor::RtcSetAppId(room.appId);
     NMXAdaptor::RtcSetRtcUrl(room.mrcDomain);
     NMXAdaptor::RtcSetBackupIp(room.mrcExternalIp, room.mrcInternalIp, room.extraMrcAddr1);
+    ConfReconnector::GetInst().NMXMediaSaveJoinRoomInfo(info, detail.isChipEncrypt);
     UtState& state = UtEventNotify::State();
     state.joinConfByRefreshNmx = true;
     state.faultNmxIds = std::exchange(state.successNmxId, room.mediaNodeName);

@@ -248,7 +248,7 @@ void SipRegister::InitNmx(const Login& login) {
     NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
     NMXAdaptor::RtcSetCaVerify(param.tls.verifyMode == 1, param.tls.rootCertPath);
     NMXAdaptor::WaitNMXInit();
-    NMXAdaptor::RtcSetLocalIp(param.localIpList);
+    NMXAdaptor::RtcSetLocalIp(HttpUtil::GetInstance().GetBasicInfo().localIpList);
     LOG(Info) << "set vqe param: " << login.ulxVqeParam;
     const std::string lastUser = std::exchange(m_nmxUserId, param.userId);
     NMXAdaptor::SetLoginVqeParam(login.ulxVqeParam, !lastUser.empty() && lastUser != m_nmxUserId);

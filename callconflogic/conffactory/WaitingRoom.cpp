@@ -9,6 +9,7 @@
 #include "oko_commonlib/log_stream.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
@@ -38,6 +39,7 @@ QVOSDK::tagWaitingRoomManagerInfo ConvertWaitingRoomManager(const tagCONFCTRL_S_
 
 const MsgRow<WaitingRoom> WaitingRoom::kRows[] = {
     {CONFCTRL_E_EVT_WAITING_ROOM_INFO_IND, &WaitingRoom::HandleWaitingRoomInfo},
+    {CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_DYNAMIC_INF, &WaitingRoom::HandleWaitingRoomDynamicInfoNotify},
     {CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_MANGER_LIST, &WaitingRoom::HandleWaitingRoomManagerList},
     {CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND, &WaitingRoom::HandleWaitingRoomSelfUpdate},
     {CONFCTRL_E_EVT_HANDUP_RESULT, &WaitingRoom::HandleHandsUpResult},
@@ -65,6 +67,15 @@ void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::GetWaitingRoomInfo(&told);
     COPY_FIELDS(room, told, confSubject);  // only the join tells it
     MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
+}
+
+void WaitingRoom::HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg) {
+    const auto* notice = Payload<tagCONFCTRL_S_WAITING_ROOM_DYNAMIC_INFO>(msg);
+    if (!notice) return;
+    QVOSDK::tagWaitingRoomDynamicInfo info{};
+    COPY_FIELDS(info, *notice, confText24, confText188);
+    info.imType = 1;
+    CallbackToQvosdkHelper::OnWaitingRoomDynamicInfoNotify(&info);
 }
 
 void WaitingRoom::HandleWaitingRoomManagerList(const OkoMsgData& msg) {

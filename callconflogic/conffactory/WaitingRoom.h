@@ -16,6 +16,7 @@ public:
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleWaitingRoomInfo(const OkoMsgData& msg);
+    void HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg);
     void HandleWaitingRoomManagerList(const OkoMsgData& msg);
     void HandleWaitingRoomSelfUpdate(const OkoMsgData& msg);
     void HandleHandsUpResult(const OkoMsgData& msg);

@@ -341,6 +341,7 @@ int DataLogicManager::EnableHookFrames(bool enable) {
 
 void DataLogicManager::SetLogPath(const std::string& path, uint32_t level) {
     Conf().join.SetLogPath(path, level);
+    m_stay->way.info.logPath = path;  // a break starts the library anew
 }
 
 int DataLogicManager::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) {

@@ -178,6 +178,11 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         }
         NoticeCameraState(kDeviceOpen);
     }
+    // The engine keeps it for each camera, and a join tells it for the one in use. Else it may know how the
+    // computer is held.
+    if (result == SDKERR_SUCCESS && m_camDetail.hasBeenTurned && !IsMobilePlatform()) {
+        m_devicePolicy->SetCamRotation(index, m_camDetail.localRotation);
+    }
     ReportDeviceList(QVO_DEVICE_CAMERA);
     return result;
 }

@@ -47,6 +47,7 @@ tagSDKERR DeviceManager::SetCamOrient(int32_t orientType) {
 
 tagSDKERR DeviceManager::SetCamRotation(uint32_t rotation) {
     m_camDetail.localRotation = rotation;
+    m_camDetail.hasBeenTurned |= rotation != 0;
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     const tagSDKERR result = m_devicePolicy->SetCamRotation(m_camDetail.CurrentIndex(), rotation);
     if (m_camDetail.IsOpen()) UtEventNotify::AddUtEventMirrorOrRotationParam("rotate", 0, rotation);

@@ -62,7 +62,7 @@ void HttpUtil::InitParam(const tagQvoLoginParam& login) {
     HttpLoginParam& info = m_httpBasicInfo;
     info.token = SecretText(copying::TextOf(login.token));
     info.localIP = copying::TextOf(login.sipRegisterParam.localIp);
-    info.localIpList = copying::TextOf(login.localIpList);
+    if (*login.localIpList) info.localIpList = copying::TextOf(login.localIpList);  // or as it was told
     COPY_FIELDS(info, login, account, serverTrellanAddress, serverTrellanPort);
     COPY_FIELDS(info, login.proxy, uri, port);
     COPY_FIELDS(info.proxyParam, login.proxy, uri, port, userName, password);

@@ -20,7 +20,8 @@ namespace {
 /// Where the user is, seen from a company's own service.
 enum NetConnectType : uint32_t { kUnknown = 0, kInside = 1, kOutside = 2 };
 NetConnectType ConnectType() {
-    return NetConnectType(NmxSettings::Get().netConnectType);
+    const int32_t type = NmxSettings::Get().netConnectType;
+    return type == kInside || type == kOutside ? NetConnectType(type) : kUnknown;
 }
 
 /// What the server's name stands for; both texts may be empty.
@@ -114,7 +115,7 @@ QvoMrcDetectMrcList AddressesToTry(const std::string& sn, const RoomJoin& join,
         AddPublic(list, join.room.mrc, server);
     } else if (connectType == kUnknown) {
         AddPrivate(list, join.room.mrc, server);
-    } else if (connectType == kInside || connectType == kOutside) {
+    } else {
         AddPrivateFrom(connectType == kInside, list, join.room.mrc, server);
     }
     return list.Take();

@@ -73,6 +73,7 @@ struct StayWishes {
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
     std::optional<uint32_t> musicMode;
+    bool isSoundChosen = false;      ///< the computer's, connected or not, at the door or inside
     bool isDigitalManShown = false;  ///< one speaks for him
     std::string name;                ///< that he has taken while a join was under way, which may not have it
     bool isHandWanted = false;       ///< by himself, as he said last

@@ -93,6 +93,7 @@ struct CameraView {
     int32_t backMirrorType = 0;
     int32_t localMirrorType = 0;  ///< of the own video, whatever the camera
     int32_t localRotation = 0;
+    bool hasBeenTurned = false;  ///< by the user: a camera may still have an older localRotation
     uint32_t shareCameraIndex = kNotShared;
     tagQvoCameraPosition position{};  ///< of the camera in use
     int32_t connectType = 0;          ///< of the camera in use

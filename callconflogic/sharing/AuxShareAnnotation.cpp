@@ -66,10 +66,9 @@ void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
 
 /// A request is granted when the user's layer stands, unless he refuses before. Then nobody needs that layer.
 tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
-    constexpr uint32_t kRefused = 9;
     const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
     const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
-    AnswerAnnotationRequest(isRefused ? kRefused : static_cast<uint32_t>(result));
+    AnswerAnnotationRequest(isRefused ? QVOSDK::START_ANNOTATION_REFUSED : static_cast<uint32_t>(result));
     if (isRefused && isLayerForThem) StopShareAnnotation(m_selfUserId);
     return SDKERR_SUCCESS;
 }

@@ -114,7 +114,8 @@ void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& tol
     Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
 }
 
-/// The audience of a webinar has a list of its own. Until that has come, as many are there as were before.
+/// The audience of a webinar has a list of its own. Until that has come after a break, as many are there as
+/// were before.
 void CompareAudienceSize(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     if (!GetTold().isAudienceCounted || !report.Keep(note, told.audienceSize, now.audienceSize)) return;
     Tell(&IQvoConfStateNotifyCallback::OnConfAudienceSizeChanged, now.audienceSize);
@@ -353,12 +354,16 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::supportSummary>(""),
 };
 
-/// The assistant's state is no part of the records: it comes when it changes. From a group that was closed in
-/// a break the way back leads to the main conference.
+/// From a group that was closed in a break the way back leads to the main conference.
+bool IsBackAfterBreak(const Status& heard, const Status& now) {
+    return copying::TextOf(heard.confId) == copying::TextOf(now.confId) &&
+           CurrentWayBack().GetReconnectInfo().isReconnectJoin;
+}
+
+/// The assistant's state is no part of the records: it comes when it changes.
 void ResumeAssistant(const Status& heard, const Status& now) {
     Status& told = GetTold().Status();
-    const bool isSameConf = copying::TextOf(heard.confId) == copying::TextOf(now.confId);
-    if (isSameConf && CurrentWayBack().GetReconnectInfo().isReconnectJoin) {
+    if (IsBackAfterBreak(heard, now)) {
         ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
             told, heard, told);
         return;
@@ -424,6 +429,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     if (!HasConfCallbacks()) return;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
     if (const auto heard = std::exchange(told.heard.status, {})) {
+        told.isAudienceCounted |= !IsBackAfterBreak(*heard, record.confStatus);
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);
         TellWhatEnded(*heard, record.confStatus);

@@ -6,6 +6,7 @@
 #include <qvo/result_codes.h>
 #include <sim/login.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <cstring>
@@ -20,6 +21,7 @@ namespace {
 
 constexpr uint32_t kHttpsPort = 443;
 constexpr int32_t kLoggedInAtGateway = 2;
+constexpr uint32_t kVideoLimits[] = {4096, 4096, 8192, 5120};  // in kbit/s
 
 std::mutex g_mutex;
 Account g_account;
@@ -104,6 +106,7 @@ void LogInTo(const Account& account) {
         Library::DistributeAppUserId(account.userId.c_str());
         tagQvoCorpResourceParam rights{};
         rights.isVideo = rights.supportVad = 1;
+        std::ranges::copy(kVideoLimits, rights.maxBandWidth);
         rights.confMode = account.mediaEngine;
         Library::DistributeCorpResource(rights);
         tagQvoLoginParam login = LoginOf(account, "token of " + account.number);

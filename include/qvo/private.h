@@ -60,6 +60,8 @@ public:
     static void SetYelServerAddr(const std::string& addr);
     static void SetGuaranteedIpAddresses(const std::string& addrs);
     static void SetOnlineDocHost(const std::string& onlineDocHost);
+    /// `mode`: 1 when the login's proxy leads out of the user's network; otherwise the second media engine
+    /// does not use it. `connectType`: 1 inside the company's own network, 2 outside, 0 unknown.
     static void setNetworkMode(int mode, int connectType);
     static void setHasSorvikProxy(unsigned int hasProxy);
     static void SetBasicNetwork(const std::string& params);
@@ -86,7 +88,8 @@ public:
     static void notifyReconnectStatus(tagQvoReconnectStatusType status);
     static void notifySwitchTemplateFailed();
     static void setRejoinAbnormityLeavedConf(unsigned int enable);
-    /// Joins a conference again that was left by a crash, if that is enabled.
+    /// If that is enabled, asks whether the user still counts as being in a conference that he left by a
+    /// crash. OnAbnormalLeaveMeetingNotify tells when he does; joining it again is the application's.
     static void startRejoinAbnormityLeavedConf();
     static void setDisableCheckAbnormalLeaveMeetingInfo(unsigned int disable);
 

@@ -141,16 +141,15 @@ struct tagQvoCorpResourceParam {
     uint32_t isPstn;
     uint32_t isAiMinutes;
     uint32_t supportVad;
-    uint32_t dataConfFlag1;
+    uint32_t shareProgrameType;
     uint32_t barrageSwitch;
-    uint32_t maxBandWidth[4];
+    uint32_t maxBandWidth[4];  ///< for the user's video, in kbit/s: the first, in high resolution the third
     uint32_t h265Enable;
     uint32_t h265Delay;
     uint32_t corpVideoType;
     uint32_t enableOnlineDocsApplication;
     uint32_t dataConfFlag2;
     uint32_t renderMode;
-    uint32_t shareProgrameType;
     uint32_t nmxEngineOption;
     uint32_t confMode;
     uint32_t enableDataconfRTN;
@@ -338,11 +337,18 @@ struct tagQvoUploadKeyLogInfo {
     char text5[256];
 };
 
-/// Reports when something of the computer runs short.
+/// Reports when something of the computer runs short: in conferences OnResourceUsageStateChanged tells after
+/// each interval whether its average is beyond the threshold. The codes:
+///
+///     0x20101 processor          0x20301 graphics processor    in percent, from 1 to 100
+///     0x20201 memory             0x20401 disk
+///     0x20202 page file
+///     0x20102 processor speed    MHz, and in the upper 16 bits a part of its standard speed in percent, or 0
+///     0x20501 handles            their number
 struct tagEnvCheckNotifyConfig {
     uint32_t code;
     int32_t threshold;
-    int32_t interval;
+    int32_t interval;  ///< in milliseconds; 0: nothing is told
 };
 
 static_assert(sizeof(tagQvoLoginProxy) == 708);

@@ -89,6 +89,7 @@ void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& par
     Put(result.firstRoomId, param.listenRoomId);
     Put(result.secondRoomId, param.speakRoomId);
     tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
+    const Languages before{me.listenChannel, me.speakChannel};
     me.listenChannel = ChannelOf(at.conf, param.listenRoomId).value_or(me.listenChannel);
     result.firstChannel = me.listenChannel;
     result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
@@ -96,6 +97,7 @@ void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& par
         if (result.secondChannel == at.me.silentChannel) at.me.silentChannel = me.speakChannel;
         me.speakChannel = result.secondChannel;
     }
+    if (me.listenChannel != before.heard || me.speakChannel != before.spoken) at.world.Touch(at.me);
     result.isWorking = param.isInterpreter;
     const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
                                            [](const auto& one) { return one.isWorking != 0; });

@@ -423,15 +423,7 @@ int oko_confctrl_show_digital_man(uint32_t confHandle, uint32_t isShow) {
 }
 int oko_confctrl_report_client_record_status(uint32_t confHandle, uint32_t recordStatus) {
     return Request("report_client_record_status", confHandle, recordStatus)
-        .Do([=](Scene& at) {
-            at.me.record.localRecordState = recordStatus;
-            at.world.Touch(at.me);
-            const bool isRecording =
-                std::any_of(at.conf.members.begin(), at.conf.members.end(),
-                            [](const auto& member) { return member.second->record.localRecordState != 0; });
-            if (std::exchange(at.conf.status.isLocalRecording, isRecording) != isRecording)
-                at.world.Touch(at.conf);
-        })
+        .Do([=](Scene& at) { at.world.SetLocalRecording(at.me, recordStatus); })
         .Accept();
 }
 int oko_confctrl_set_audio_record_state(uint32_t confHandle, uint32_t isOpen) {

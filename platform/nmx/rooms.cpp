@@ -33,7 +33,8 @@ SRTCLeaveReason ReasonOf(uint32_t leaveMode) {
 
 uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32_t mediaType) {
     if (!param || !roomId) return kNotInRoom;
-    const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType, static_cast<uint32_t>(param->role));
+    const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType, static_cast<uint32_t>(param->role),
+                                         param->userId, param->signature, param->joinText1, param->joinText2);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     if (!m_handler) sim::ReportMisuse("joinRoom before initialize");
     if (IsMainRoom(roomId)) m_room.own.isPlayer = param->role == SRTC_ROLE_PLAYER;

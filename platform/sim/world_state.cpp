@@ -447,6 +447,7 @@ void Access::StepOut(Member& member, bool isRemoved) {
     member.sharesSound = false;
     StopWhiteBoard(member);
     SetAnnotating(member, false);
+    SetLocalRecording(member, 0);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
@@ -487,6 +488,7 @@ void Access::MoveToWaitingRoom(Member& member) {
     member.sharesSound = false;
     StopWhiteBoard(member);
     SetAnnotating(member, false);
+    SetLocalRecording(member, 0);
     SetSpeaking(member, 0);
     member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
     member.place = Place::Waiting;
@@ -539,6 +541,15 @@ void Access::SetAnnotating(Member& member, bool isOn) {
     auto& annotators = member.meeting->papers.annotators;
     if (isOn ? !annotators.insert(member.handle).second : !annotators.erase(member.handle)) return;
     ChangeOf(*member.meeting);
+}
+
+void Access::SetLocalRecording(Member& member, uint32_t state) {
+    Touch(member);
+    if (std::exchange(member.record.localRecordState, state) == state) return;
+    Meeting& meeting = *member.meeting;
+    const bool isRecording = std::ranges::any_of(
+        meeting.members, [](const auto& other) { return other.second->record.localRecordState != 0; });
+    if (std::exchange(meeting.status.isLocalRecording, isRecording) != isRecording) Touch(meeting);
 }
 
 void Access::Forget(Member& member) {

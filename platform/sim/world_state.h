@@ -256,6 +256,8 @@ public:
     void StopWhiteBoard(Member& owner);  ///< when it is hers
     /// She opens a layer to draw on shares, or closes it.
     void SetAnnotating(Member& member, bool isOn);
+    /// She records on her computer: 1, has paused: 2, or does not: 0. Everybody knows whether somebody does.
+    void SetLocalRecording(Member& member, uint32_t state);
 
 private:
     /// For the next meeting in the same place.

@@ -62,6 +62,11 @@ TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
     Record(1);
     EXPECT_THAT(States(), ElementsAre(1));
     Recognise("Ja");
+    sim::Settle();
+    const auto report = world.LastCall("report_zavo_job_state")->As<tagCONFCTRL_S_ZAVO_JOB_STATE_PARAM>();
+    EXPECT_STREQ(report.zavoRoomId, "room");
+    EXPECT_STREQ(report.drivenAccount, "anna");
+    EXPECT_EQ(report.language, static_cast<int32_t>(kGerman));
     EXPECT_THAT(States(), ElementsAre(0));
 
     qvo_conf_leave_conf();
@@ -173,15 +178,17 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     EXPECT_EQ(Count("stop_tts_wss"), 1u);
     EXPECT_STREQ(world.LastCall("get_avatrix_tts_token")->As<Room>().zavoProjectId, "french");
 
-    Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0);
-    EXPECT_EQ(Count("stop_tts_wss"), 2u);
-    EXPECT_EQ(Count("get_avatrix_tts_token"), 3u);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
     tagCONFCTRL_S_MODIFY_ZAVO_INFO faster{
         .account = "anna", .ttsSpeed = 150, .ttsVolume = -1, .language = kFrench, .digitalId = "voice"};
     Raise(CONFCTRL_E_EVT_MODIFY_ZAVO_INFO_NOTIFY, faster);
-    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
-    Recognise("Oui", kFrench);
-    EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
+    for (const bool isReset : {false, true}) {
+        if (isReset) Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0);
+        EXPECT_EQ(Count("stop_tts_wss"), isReset ? 2u : 1u);
+        EXPECT_EQ(Count("get_avatrix_tts_token"), isReset ? 3u : 2u);
+        Recognise("Oui", kFrench);
+        EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
+    }
 
     TellRooms({RoomFor(kFrench, "french")});
     SpeakInto(kGerman);
@@ -472,6 +479,16 @@ TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
     sim::Clock::Advance(60s);
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
     EXPECT_THAT(States(), IsEmpty());
+}
+
+TEST_F(DigitalHuman, IsNotStartedAgainAfterItsEnd) {
+    world.FailNext("get_avatrix_tts_token", 7);
+    StartTask();
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, 0);
+    TellRooms({});
+    world.ClearCalls();
+    OutcomesAfter(60s);
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
 TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {

@@ -2,6 +2,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/conf_records.h"
 #include "people/SortConfSet.h"
+#include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -136,9 +137,12 @@ TEST_F(Booking, SomeServersHaveNoConferencesThatRepeat) {
     constexpr uint32_t kSinkMode = 115;
     OkoSetGlobalInt32Cfg(kSinkMode, 1);
     sim::World::Get().ClearCalls();
+    Application application;
     const tagQvoBookCycleConfParam param{};
     EXPECT_EQ(OnLogic([&] { return factory.BookCycleConf(&param); }), SDKERR_CYCLE_AND_HISTORY_OFF);
     EXPECT_FALSE(sim::World::Get().LastCall("book_cycle_conf"));
+    const std::string refused = "OnBookCycleConfResult " + std::to_string(SDKERR_CYCLE_AND_HISTORY_OFF);
+    EXPECT_THAT(application.Heard(), testing::ElementsAre(testing::StartsWith(refused)));
 }
 
 TEST_F(Booking, NothingIsSentWithoutARecord) {

@@ -326,10 +326,16 @@ TEST_F(Languages, AreJoinedAnewByWhoAcceptsAgainBeforeHeIsThere) {
 
 TEST_F(Languages, TakeAnInterpreterToAndFro) {
     sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 2);
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::secondLanguage, 3);
     BeginToInterpret();
     for (const uint32_t spoken : {2, 3, 2, 3}) {
         Choose(1, 3, spoken);
         EXPECT_EQ(user.Record().speakChannel, spoken);
+        const auto told = application.Last<QVOSDK::tagInterpreterInfo>();
+        EXPECT_THAT(std::vector({told.firstLanguage, told.secondLanguage, told.listenChannel}),
+                    testing::ElementsAre(2, 3, 3));
+        EXPECT_EQ(told.speakChannel, spoken);
     }
     for (const uint32_t spoken : {2, 3, 2}) {
         const uint32_t heard = spoken == 2 ? 3 : 2;
@@ -375,6 +381,16 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
         before = {kLanguages[spoken - 2], kLanguages[spoken - 1]};
         Choose(1, spoken, spoken);
     }
+}
+
+/// The two of his task he needs.
+TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
+    BeginToInterpret();
+    Choose(1, 4, 2);
+    world.ClearCalls();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
+    sim::Settle();
+    EXPECT_THAT(Calls("leaveRoomById"), testing::ElementsAre("es"));
 }
 
 /// That is spoken in the main room, where he is already: the engine does not join it once more.

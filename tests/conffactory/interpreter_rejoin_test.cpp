@@ -411,8 +411,8 @@ TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
     OutcomesAfter(1s);
     const std::optional<sim::Call> join = world.LastCall("joinRoom");
     ASSERT_TRUE(join);
-    EXPECT_THAT(join->args,
-                ElementsAre("room-123-3", _, std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER)));
+    EXPECT_THAT(join->args, ElementsAre("room-123-3", _,
+                                        std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER), _, _, _, _));
 }
 
 /// He has begun anew since, and is in other rooms.

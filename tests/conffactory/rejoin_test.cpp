@@ -142,6 +142,15 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
     }
 }
 
+TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
+    for (int time = 0; time < 10; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
+    Lose();
+    const std::vector<std::string> heard = Outcomes();
+    EXPECT_EQ(std::ranges::count(heard, kReconnecting), 3);
+    ASSERT_FALSE(heard.empty());
+    EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
+}
+
 /// A client of this type shows no videos, and takes no lists of people either.
 TEST_P(Rejoining, IsNotForWhomNobodyTellsWhoIsThere) {
     qvo_conf_leave_conf();

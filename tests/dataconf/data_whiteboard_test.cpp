@@ -49,6 +49,8 @@ TEST_F(WhiteBoardTest, AWhiteboardHasAPageFromItsStartToItsEnd) {
         front.SetWhiteboardOrigin(-20, 30);
         front.GetWhiteboardPageInfo(&info);
     });
+    EXPECT_GT(info.width, info.height);  // as the screen
+    EXPECT_GT(info.height, 0);
     EXPECT_EQ(info.orgX, -20);
     EXPECT_EQ(info.orgY, 30);
     EXPECT_EQ(info.zoomPercent, 100);
@@ -67,6 +69,7 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     const tagQvoAnnotationSet one = At({0, 0, 60, 60, 0});
     ASSERT_EQ(one.count, 1u);
     EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 2u);
+    EXPECT_EQ(At({40, 40, 60, 60, 0}).count, 1u);  // where the pen was lifted
     tagQvoAnnotationSet onLine{};
     const tagQvoHitTestLineParam line{190, 200, 220, 200, 0};
     OnLogic([&] { front.HitTestAnnotationLine(&line, &onLine); });

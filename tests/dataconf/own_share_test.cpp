@@ -10,6 +10,7 @@
 #include "oko_conf_sdk/sharing.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
+#include "qvo/private.h"
 #include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
@@ -209,6 +210,14 @@ TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
 }
 
 // ---- What is set for it ----
+
+TEST_P(OwnShareTest, TheAccountsKindOfShareIsUsed) {
+    qvo_conf_leave_conf();
+    tagQvoCorpResourceParam rights{.isVideo = 1, .shareProgrameType = 3};
+    SdkPrivateCallConfManager::DistributeCorpResource(rights);
+    Enter();
+    EXPECT_EQ(Setting(AS_PARAM_SHARE_PROGRAM_TYPE), 3);
+}
 
 /// The application hears of it before there is a data conference.
 TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {

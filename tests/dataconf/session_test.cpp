@@ -1,7 +1,10 @@
 #include "dataconf/ShareFollower.h"
 #include "dataconf/in_data_conf.h"
 #include "oko_conf_sdk/conf.h"
+#include "oko_conf_sdk/sharing.h"
 #include "sim/log_capture.h"
+#include "sipreg/LoginInfo.h"
+#include "util/Config.h"
 
 using testing::Each;
 using testing::ElementsAre;
@@ -193,7 +196,66 @@ TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
               sizeof "<UserInfo><BindNum>+991&lt;01&gt;</BindNum><UserType>2</UserType></UserInfo>");
 }
 
+TEST_F(SessionTest, TheLibraryIsToldWhatHoldsInTheConference) {
+    DataConfInfo info = Info();
+    info.shareProgrameType = 3;
+    info.dataConfParam3 = 4;
+    info.dataConfParam4 = 5;
+    OnLogic([&] {
+        front.SetRemoteControlCapacity(1);
+        OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, 2);
+        GetLoginInfo().enableReportShareContent = 1;
+    });
+    Join(info);
+    EXPECT_EQ(LastConference().capability, 0x4000000u);
+    EXPECT_EQ(LastConference().isNmxConf, 1u);
+    EXPECT_EQ(LastConference().dataConfParam3, 4u);
+    std::map<std::string, int> settings;
+    for (const sim::Call& call : Library().Calls("oko_conf_as_setparam")) {
+        settings[call.args[1]] = call.args[2][0];
+    }
+    const std::pair<uint32_t, int> expected[] = {{AS_PARAM_SHARE_PROGRAM_TYPE, 3},
+                                                 {AS_PARAM_CONF_RUNNING_MODE, 2},
+                                                 {AS_PARAM_REPORT_SHARE_CONTENT, 1},
+                                                 {AS_PARAM_FILTER_KEYFRAME_REQ, 1},
+                                                 {AS_PARAM_DYNAMIC_ANNO_BG, 1}};
+    for (const auto& [id, value] : expected) EXPECT_EQ(settings[std::to_string(id)], value) << id;
+}
+
 // ---- Breaks ----
+
+/// A server that was away once may be the only one next time.
+TEST_F(SessionTest, TheSearchForAServerBeginsAnewWithEachBreak) {
+    using Servers = std::vector<std::string>;
+    const std::pair<std::string, std::vector<Servers>> cases[] = {
+        {"10.0.0.1;10.0.0.2;10.0.0.3", {{"10.0.0.1"}, {"10.0.0.2"}, {"10.0.0.3", "10.0.0.2"}}},
+        {"10.0.0.1", {{"10.0.0.1"}, {"10.0.0.1"}, {"10.0.0.1"}}},
+    };
+    for (const auto& [servers, breaks] : cases) {
+        DataConfInfo info = Info();
+        info.sbcAddress = "10.0.0.1";
+        info.sbcAddressList = servers;
+        Join(info);
+        for (const Servers& away : breaks) {
+            for (const std::string& server : away) Library().SetReachable(server, false);
+            sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+            Wait(1s);
+            if (away.front() == servers) Library().SetReachable(servers, true);
+            Wait(2s);
+            EXPECT_TRUE(IsIn()) << servers << " without " << away.front();
+            for (const std::string& server : away) Library().SetReachable(server, true);
+        }
+    }
+}
+
+TEST_F(SessionTest, AShareThatIsAskedForInABreakBeginsAfterIt) {
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    sim::Settle();
+    EXPECT_FALSE(IsIn());
+    EXPECT_EQ(OnLogic([&] { return front.StartMultiScreenShare(0, 0, 0, 0); }), SDKERR_SUCCESS);
+    Wait(1s);
+    EXPECT_THAT(Shares(), ElementsAre(kStarted));
+}
 
 TEST_F(SessionTest, ABreakIsToldToWhoSharesButNotEveryTime) {
     Library().BreakMedia();
@@ -268,6 +330,15 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     const auto preview = Library().LastCall("oko_conf_set_surfaceview_handle");
     ASSERT_TRUE(preview);
     EXPECT_THAT(preview->args, ElementsAre(Library().LastCall("oko_conf_join")->args[0], "7"));
+}
+
+TEST_F(SessionTest, TheLogStaysInItsNewFolderAfterABreak) {
+    OnLogic([&] { front.SetLogPath("/logs/dataconf", 3); });
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    Wait(1s);
+    const auto start = Library().LastCall("oko_conf_init")->As<tagOkoConfInitInfo>();
+    EXPECT_STREQ(start.logPath, "/logs/dataconf");
+    EXPECT_EQ(start.logLevel[0], 3);
 }
 
 TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {

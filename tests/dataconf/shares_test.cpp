@@ -1,5 +1,6 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/sdk/share_records.h"
 
@@ -39,6 +40,11 @@ struct SharesTest : InDataConf {
         });
         return heard;
     }
+    /// Of which the library was told since its calls were cleared.
+    static std::string Display() {
+        const auto call = Library().LastCall("oko_conf_as_set_sharing_display");
+        return call ? call->args[1] : "";
+    }
     bool IsUserSharing() { return world->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing); }
 };
 
@@ -48,19 +54,22 @@ TEST_F(SharesTest, WhateverTheUserSharesIsToldAndSeenByOthers) {
     const struct {
         uint32_t type;
         QvoWindowHandle hwnd;
+        std::string display;
         std::function<tagSDKERR()> start;
     } kinds[] = {
-        {DATA_SHARE_SCREEN, 0, [&] { return front.StartMultiScreenShare(0, 1, 1, 1); }},
-        {DATA_SHARE_WINDOW, kSlides, [&] { return front.StartMultiScreenShare(kSlides, 0, 0, 0); }},
-        {DATA_SHARE_CAMERA, 0, [&] { return front.StartCameraShare(7, 0, 0); }},
+        {DATA_SHARE_SCREEN, 0, "1", [&] { return front.StartMultiScreenShare(0, 1, 1, 1); }},
+        {DATA_SHARE_WINDOW, kSlides, "2", [&] { return front.StartMultiScreenShare(kSlides, 2, 0, 0); }},
+        {DATA_SHARE_CAMERA, 0, "", [&] { return front.StartCameraShare(7, 0, 0); }},
     };
     for (const auto& kind : kinds) {
+        Library().ClearCalls();
         EXPECT_EQ(OnLogic(kind.start), SDKERR_SUCCESS);
         EXPECT_THAT(Shares(), ElementsAre(kStarted));
         const auto info = application.Last<tagScreenShareInfo>();
         EXPECT_EQ(info.shareType, kind.type);
         EXPECT_EQ(info.shareHwnd, kind.hwnd);
         EXPECT_EQ(info.shareUserId, info.selfUserId);
+        EXPECT_EQ(Display(), kind.display);
         EXPECT_TRUE(IsUserSharing());
         OnLogic([&] { front.StopShare(); });
         EXPECT_THAT(Shares(), ElementsAre(kStopped));
@@ -88,9 +97,11 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     OnLogic([&] { front.StartMultiScreenShare(kSlides, 0, 0, 0); });
     Shares();
     Library().ClearCalls();
-    OnLogic([&] { front.StartMultiScreenShare(kNotes, 0, 0, 0); });
+    OnLogic([&] { front.StartMultiScreenShare(kNotes, 2, 1, 0); });
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
     EXPECT_EQ(application.Last<tagScreenShareInfo>().shareHwnd, kNotes);
+    EXPECT_EQ(Display(), "2");
+    EXPECT_TRUE(OnLogic([] { return NMXAdaptor::RtcGetShareComputerSound(); }));
     EXPECT_EQ(Count("oko_conf_operate_token"), 0u);
 
     tagOkoShareCamera shared{};
@@ -180,6 +191,17 @@ TEST_F(SharesTest, WhatOthersShareIsToldWithWhoTheyAre) {
     EXPECT_EQ(info.width, 1920u);
     EXPECT_EQ(info.isReceived, 1u);
     EXPECT_FALSE(info.isRemoteControlUnsupported);
+    for (const uint32_t type : {DATA_SHARE_WINDOW, DATA_SHARE_CAMERA}) {
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, type, 1, tagCOMPT_SHARING_STATE{512, 0, 0});
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SCREEN_KEYFRAME);
+        Shares();
+        const auto changed = application.Last<tagScreenShareInfo>();
+        EXPECT_EQ(changed.shareType, type);
+        EXPECT_EQ(changed.isAppShare, type == DATA_SHARE_WINDOW);
+        EXPECT_EQ(changed.hasAnnotation, 1u);
+    }
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, DATA_SHARE_SCREEN, 1);
+    Shares();
     anna.Leave();
     EXPECT_THAT(Shares(), ElementsAre(kStopped));
 }

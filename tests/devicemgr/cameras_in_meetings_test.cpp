@@ -12,6 +12,7 @@
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
@@ -318,6 +319,34 @@ TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
     Leave();
     SetPreview(kWindow);
     EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 3u);
+}
+
+/// Else a break would turn the picture in the middle of a conference.
+TEST_F(DevicesInMeetings, AnotherCameraIsTurnedAtOnceAsItIsAfterABreak) {
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    const auto turned = [&] {
+        sim::Settle();
+        const auto param = world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>();
+        return std::pair(param.captureIndex, param.captureRotation);
+    };
+    qvo_media_set_camera_rotation(2);
+    for (const auto& [camera, rotation] : {std::pair(1U, 2U), std::pair(0U, 0U)}) {
+        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, camera), 0);
+        EXPECT_EQ(turned(), std::pair(camera, rotation));
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_EQ(turned(), std::pair(camera, rotation)) << "after a break";
+        qvo_media_set_camera_rotation(0);
+    }
+}
+
+/// The engine is told in the same way how the computer is held.
+TEST_F(DevicesInMeetings, ThePictureStaysUprightWhenAnotherCameraComes) {
+    OnLogic([] { PublicUtil::SetPlatformType(10); });
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    EXPECT_EQ(qvo_media_set_camera_orient(QVO_DEVICE_ORIENT_1), 0);
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    sim::Settle();
+    EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 1u);
 }
 
 TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {

@@ -10,12 +10,14 @@
 #include "login/client_login.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
+#include "oko_confctrl/events.h"
 #include "qvo/capi/booking.h"
 #include "qvo/private.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "sim/devices.h"
 #include "support/groups.h"
 
@@ -38,6 +40,41 @@ TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
         EXPECT_EQ(qvo_media_set_device_index(type, 1), 0) << type;
     }
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
+}
+
+TEST_P(DevicesOnEachEngine, AreShownAsTheJoinHasOpenedThem) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (const uint32_t isOpen : {1u, 0u}) {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = isOpen, .isOpenMic = isOpen, .isOpenSpk = isOpen};
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+        const std::vector<std::string> heard = AllHeard();
+        for (const char* report : {"OnCameraStateNotify ", "OnMicStateNotify ", "OnSpeakerStateNotify "}) {
+            EXPECT_THAT(heard, Contains(report + std::to_string(isOpen)));
+        }
+        const auto joined = application.Last<QVOSDK::tagJoinConfResultInfo>();
+        EXPECT_EQ(joined.isCamOn, isOpen);
+        EXPECT_EQ(joined.isMicOn, isOpen);
+        EXPECT_EQ(joined.isSpkOn, isOpen);
+        Leave();
+    }
+}
+
+TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
+    Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
+    const struct {
+        tagQvoDeviceType type;
+        const char* operation;
+        const char* chosen;
+    } kRows[] = {{QVO_DEVICE_MIC, "SetRecordingDevice", "Microphone 2"},
+                 {QVO_DEVICE_SPEAKER, "SetPlaybackDevice", "Speaker 2"},
+                 {QVO_DEVICE_CAMERA, "SetVideoDevice", "id:Camera 2"}};
+    const auto devices = std::make_unique<tagQvoDeviceInfoNotify>();
+    for (const auto& row : kRows) {
+        EXPECT_EQ(qvo_media_get_devices(row.type, devices.get()), 0);
+        ASSERT_EQ(devices->deviceCount, 2u);
+        EXPECT_EQ(qvo_media_set_device_index(row.type, static_cast<uint32_t>(devices->devices[1].index)), 0);
+        EXPECT_EQ(Last(row.operation), row.chosen);
+    }
 }
 
 TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
@@ -296,6 +333,14 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
              giveUp({.engine = GetParam()});
          }},
         {"given up at the door", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
+        {"refused by the media servers",
+         [&] {
+             for (int time = 0; time < (isNmx ? 2 : 1); ++time) {
+                 world.FailNext(isNmx ? "joinRoom" : "JoinRoom", 7);
+             }
+             Join(world.AddConference({.engine = GetParam()}).Id());
+             EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+         }},
     };
     for (const auto& [name, act] : cases) {
         SCOPED_TRACE(name);
@@ -321,6 +366,75 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
     EXPECT_TRUE(accepted.User().IsPresent());
     Leave();
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED) << "it was for the call";
+}
+
+/// Else he would be heard although he has just disconnected it.
+TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
+    const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    world.LoseNext("join_conf");
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+    sim::Settle();
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), 0u);
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(IsMuted(conf));
+    Leave();
+    EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
+}
+
+/// He tries again with a closed one, and connects the sound there.
+TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) {
+    const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
+    const tagQvoConfAdvanceSet closed{.isOpenSpk = 1};
+    for (const bool isLetIn : {false, true}) {
+        SCOPED_TRACE(isLetIn ? "refused by the media servers" : "refused");
+        const sim::Conference conf = world.AddConference({.engine = GetParam()});
+        if (isLetIn) {
+            Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+            for (int time = 0; time < (isNmx ? 2 : 1); ++time) {
+                world.FailNext(isNmx ? "joinRoom" : "JoinRoom", 7);
+            }
+        } else {
+            world.LoseNext("join_conf");
+        }
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+        sim::Settle();
+        if (!isLetIn) {
+            Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, 0, sim::kNoPermission);
+        }
+        EXPECT_THAT(OutcomesAfter(10s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &closed);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+        EXPECT_TRUE(IsMuted(conf));
+        Leave();
+    }
+}
+
+/// He has heard of that conference, and of its end, as if he had been inside.
+TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlone) {
+    const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
+    const auto wait = [&] {
+        const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+        sim::Settle();
+        EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), 0u);
+        return conf;
+    };
+    wait();
+    Leave();
+    EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
+    Leave();
+
+    sim::Conference conf = wait();
+    conf.Join({.name = "Harry", .role = sim::Role::Host}).LetIn(conf.User());
+    EXPECT_TRUE(IsMuted(conf)) << "let in";
+    Leave();
+    EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
 /// He is led back when the group refuses him, and is refused there as well.
@@ -448,10 +562,34 @@ TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
+/// Also when somebody has called him in between.
+TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    world.SetEngineOfNew(GetParam());
+    login.LogIn();
+    const tagQvoCreateConfInfo info{};
+    world.LoseNext("create_conf");
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    sim::Settle();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    OutcomesAfter(30s);
+    sim::Conference calling = world.AddConference({.engine = GetParam()});
+    calling.CallUser("Olivia");
+    sim::Settle();
+    calling.End();
+    Outcomes();
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Leave();
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
+}
+
 TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
         const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";
-        return isCameraClosed && Last("adjustRecordingVolume") == "0";
+        const bool isMicMeasured = Last("setMicLevelTimer") == "1";
+        return isCameraClosed && Last("adjustRecordingVolume") == "0" && !isMicMeasured;
     };
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     Enter(GetParam(), open);

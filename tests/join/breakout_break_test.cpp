@@ -62,6 +62,19 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// What has been tried for the group does not count for the main conference.
+TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
+    Go();
+    Outcomes();
+    constexpr uint32_t kCloses = 111500307;
+    for (const uint32_t refusal : {sim::kNoAnswer, sim::kNoAnswer, kCloses, sim::kNoAnswer, sim::kNoAnswer}) {
+        world.FailNext("join_conf", refusal);
+    }
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 TEST_P(JoiningAGroupOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
     constexpr uint32_t kCloses = 111500307;
     Go();

@@ -19,6 +19,7 @@
 #include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 #include "sim/telemetry.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -382,15 +383,7 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
 
 /// He is known there by the handle that the answer has brought.
 TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
-    const auto waitAtTheDoor = [&] {
-        Go();
-        Outcomes();
-        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
-        Return();
-        Outcomes();
-        ASSERT_TRUE(conf.User().IsWaiting());
-    };
-    waitAtTheDoor();
+    ReturnToADoor();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
     Outcomes();
@@ -399,9 +392,19 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 0);
     Join("123", "secret");
     Outcomes();
-    waitAtTheDoor();
+    ReturnToADoor();
     conf.End();
     EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
+}
+
+TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
+    ReturnToADoor();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, {}), 0);
+    EXPECT_TRUE(world.Calls("ind_dev_status").empty());
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf);
+    EXPECT_THAT(Outcomes(),
+                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf.User().IsWaiting());
 }
 
 /// The host is faster than the answer to the join.
@@ -452,7 +455,7 @@ TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     Outcomes();
     EXPECT_EQ(Go(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoSuchConference)));
-    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
     EXPECT_TRUE(other.User().IsPresent());
 }
 

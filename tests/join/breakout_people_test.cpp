@@ -62,6 +62,30 @@ TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+TEST_P(JoiningAGroupOn, HasNobodyFromTheMainConference) {
+    const auto names = [] {
+        return OnLogic([] {
+            const auto list = qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList();
+            std::vector<std::string> all;
+            for (const auto& person : *list) all.push_back(person.name);
+            return all;
+        });
+    };
+    EXPECT_THAT(names(), ElementsAre("User", "Harry"));
+    OnLogic([] {
+        const auto list = qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList();
+        std::vector<QVOSDK::tagGeneralWatchItemParam> items{
+            {.userId = list->back().userId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}};
+        EXPECT_EQ(ConfSDKInterfaceImpl::GeneralWatch(items), SDKERR_SUCCESS);
+    });
+    EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+    world.ClearCalls();
+    Go();
+    Outcomes();
+    EXPECT_THAT(names(), ElementsAre("User"));
+    EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+}
+
 TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
     qvo_conf_attendee_handsup(0, 1);
     sim::Settle();

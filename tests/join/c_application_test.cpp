@@ -98,6 +98,30 @@ TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
 }
 
+/// As C++ objects hear it, and as the history keeps it.
+TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
+    static std::vector<std::string> numbers;
+    numbers.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id == UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY) {
+            numbers.emplace_back(static_cast<const tagQvoJoinedConfInfo*>(data)->vmrConfId);
+        } else if (id == UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE) {
+            numbers.emplace_back(static_cast<const tagQvoConfInfo*>(data)->confListInfo.vmrConferenceId);
+        } else if (id == UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT) {
+            const auto& list = *static_cast<const tagQvoHistoryConfList*>(data);
+            ASSERT_GT(list.numOfConf, 0u);
+            numbers.emplace_back(list.confInfo[0].vmrConferenceId);
+        }
+    });
+    qvo_conf_leave_conf();
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(numbers, ElementsAre("123", "123", "123"));
+}
+
 TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
     static std::vector<int> states;
     states.clear();

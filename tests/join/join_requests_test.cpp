@@ -6,9 +6,11 @@
 #include "confctrl/CallConfController.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -173,6 +175,25 @@ TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
         const auto call = world.LastCall(sent.substr(0, sent.find(' ')));
         EXPECT_EQ(call ? Text(*call) : "nothing", sent);
     }
+}
+
+TEST_F(JoiningUser, APrivateMessageReachesOnlyWhomItIsFor) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    const sim::Participant anna = conf.Join("Anna");
+    const sim::Participant ben = conf.Join("Ben");
+    ASSERT_EQ(Join("1"), 0);
+    Outcomes();
+    tagChatReceiverInfo receiver{};
+    CopyText(receiver.userUuid, ben.Record().userUuid);
+    tagSendChatMessageInfo message{};
+    CopyText(message.content, "hello");
+    message.isPrivate = 1;
+    message.receiverSize = 1;
+    message.receivers = &receiver;
+    EXPECT_EQ(Control().SendChatMessage(&message), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_EQ(anna.Received(CONFCTRL_E_EVT_CONF_IM_NOTIFY), 0u);
+    EXPECT_EQ(ben.Received(CONFCTRL_E_EVT_CONF_IM_NOTIFY), 1u);
 }
 
 TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {

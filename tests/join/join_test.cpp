@@ -6,6 +6,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_os_adapter/vesk.h"
+#include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -154,6 +155,24 @@ TEST_F(Joining, MayLeadToTheDoorFirst) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+/// The client hears for which region it has to log in again. Wherever that leads, the join goes on.
+TEST_F(Joining, HasTheClientLogInForTheConferencesRegion) {
+    static std::vector<std::string> regions;
+    SdkPrivateCallConfManager::InitAndSetSipCallback([](unsigned event, int, int, void* data, int) {
+        if (event == LOGIC_EVENT_REGION_SWITCH_FAILED) regions.push_back(static_cast<const char*>(data));
+    });
+    tagCONFCTRL_S_START_WSS_PARAM login{};
+    CopyText(login.serverParam.regionName, "east");
+    oko_confctrl_start_wss(login);
+    sim::Settle();
+    Join(world.AddConference({.region = "south"}).Id());
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(regions, ElementsAre("south"));
+    oko_confctrl_start_wss(login);
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+}
+
 /// Those that the login has named are reached at once; for others the client logs in again.
 TEST_F(Joining, LeadsToTheServersOfTheConferencesRegion) {
     tagCONFCTRL_S_START_WSS_PARAM login{};
@@ -286,6 +305,7 @@ TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
         EXPECT_STREQ(record.callerInfo.name, "Anna");
         EXPECT_EQ(record.isAnswered, isAccepted);
         EXPECT_EQ(record.startTime, isAccepted ? answered : called);
+        EXPECT_EQ(record.joinRoomTime, isAccepted ? answered : 0);
         EXPECT_EQ(record.endTime, now());
     }
 }

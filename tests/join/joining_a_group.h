@@ -29,6 +29,15 @@ protected:
         const QVOSDK::tagReturnConfParam devices{};
         return OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
     }
+    /// From a group, while the main conference has its waiting room open.
+    void ReturnToADoor() {
+        Go();
+        Outcomes();
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+        Return();
+        Outcomes();
+        ASSERT_TRUE(conf.User().IsWaiting());
+    }
     /// Where the user is: in the main conference, a group, both or nowhere.
     std::vector<std::string> Place() {
         std::vector<std::string> places;

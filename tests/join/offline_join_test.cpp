@@ -376,6 +376,21 @@ TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+/// The next conference is entered anew, with the devices as the user wants them there.
+TEST_P(ReconnectingOffline, IsNothingForTheNextConference) {
+    for (const uint32_t isOpenMic : {0, 1}) {
+        const tagQvoConfAdvanceSet devices{.isOpenMic = isOpenMic};
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        EXPECT_EQ(qvo_conf_join_by_confid("123", "x", &devices), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), !isOpenMic);
+        BreakLine();
+        EXPECT_THAT(Outcomes(), testing::Contains("OnReconnectSuccessNotify 8"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);

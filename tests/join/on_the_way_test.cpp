@@ -6,6 +6,7 @@
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
@@ -244,6 +245,20 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("200");
 }
 
+/// For the way back he has left once already, which they did not hear either.
+TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
+    Enter("100");
+    world.BreakSignalling();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(22s);
+    EXPECT_TRUE(first.User().IsPresent());
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
 TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
     for (const bool isRefusedAtOnce : {false, true}) {
         Enter("100");
@@ -253,6 +268,18 @@ TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
         EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
         EXPECT_FALSE(first.User().IsPresent());
     }
+}
+
+/// That to the management server need not have changed.
+TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
+    Enter("100");
+    for (int time = 0; time < 3; ++time) world.RefuseNext("leave_conf", 7);
+    qvo_conf_leave_conf();
+    for (int time = 0; time < 5; ++time) OutcomesAfter(5s);
+    EXPECT_TRUE(first.User().IsPresent());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_STATUS_CHANGE, oko_confctrl_get_confctrl_status());
+    sim::Settle();
+    EXPECT_FALSE(first.User().IsPresent());
 }
 
 TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
@@ -440,6 +467,21 @@ TEST_P(Leaving, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, first.User().Handle(), 0, answer);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
+}
+
+TEST_P(Leaving, WhoTriesTheNumberOfItsRoomIsLetIn) {
+    world.LoseNext("join_conf");
+    Join("100");
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+    world.LoseNext("join_conf");
+    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    CopyText(answer.vmrConferenceId, "200");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, second.User().Handle(), 0, answer);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_P(Leaving, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
@@ -689,6 +731,13 @@ TEST_P(Leaving, WhoIsLetInJustAfterABreakIsIn) {
     });
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_P(Leaving, ANameGivenBeforeIsTheUsersThere) {
+    EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
+    Join("100");
+    Outcomes();
+    EXPECT_EQ(first.User().Name(), "Nora");
 }
 
 /// The request has the one before.

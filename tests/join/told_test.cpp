@@ -55,6 +55,16 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
+    for (const char* id : {"1", "2"}) {
+        sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
+        webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+        EXPECT_EQ(Join(id), 0);
+        EXPECT_THAT(HeardOf({"OnConfAudienceSizeChanged"}), Contains("OnConfAudienceSizeChanged 2")) << id;
+        EXPECT_EQ(qvo_conf_leave_conf(), 0);
+    }
+}
+
 /// Until the first list of people he has no userId.
 TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
     const sim::Conference conf =

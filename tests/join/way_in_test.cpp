@@ -39,6 +39,21 @@ TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
     }
 }
 
+/// A host may be faster than the answer to the join.
+TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    world.DelayNext("join_conf", std::chrono::seconds(3));
+    EXPECT_EQ(Join(conf.Id()), 0);
+    sim::Settle();
+    host.MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(3));
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    host.LetIn(conf.User());
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});

@@ -125,7 +125,7 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
 }
 
 TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
-    for (const int place : {1, 2}) {
+    for (const int place : {1, 2, 3}) {  // a place that nobody knows is no reason to fail
         SdkPrivateCallConfManager::setNetworkMode(0, place);
         JoinAgain();
         EXPECT_TRUE(AreSeenAfter(1s)) << place;
@@ -172,6 +172,16 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRo
     conf.RejoinMedia(1);
     Wait(10s);
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
+}
+
+/// Those that he was sent to first have refused him.
+TEST_F(MediaOnTheirWay, StayOnTheOtherServersForWhoHasToComeBack) {
+    constexpr uint32_t kToRejoin = 11;
+    world.FailNext("joinRoom", 7);
+    JoinAgain();
+    conf.PutOutOfMediaRoom(kToRejoin);
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_THAT(world.LastCall("setRtcUrl")->args, testing::ElementsAre("relay2.qvo.example"));
 }
 
 class MediaOnTwoNetworks : public MediaOnTheirWay {

@@ -150,6 +150,7 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
              qvo_conf_request_start_cloud_record();
          },
          "OnRequestStartCloudRecordResult 111070012"},
+        {[&] { conf.Set(&tagCONFCTRL_S_CONF_STATUS::commercialStatus, 0); }, "OnCommercialStatusChanged 0"},
         {[&] { sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf); }, "OnStartReconnect"},
     };
     EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "before he is there";

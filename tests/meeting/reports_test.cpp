@@ -16,8 +16,10 @@
 #include "qvo/private_records.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_mgr.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -143,6 +145,24 @@ TEST_F(Reports, WhoWaitsAtTheDoorKnowsForWhat) {
     user.Join(sim::World::Get().AddConference({.subject = "Budget", .hasWaitingRoom = true}));
     EXPECT_THAT(Heard({"OnWaitingRoomInfoNotify"}), testing::SizeIs(2));
     EXPECT_STREQ(user.application->Last<tagWaitingRoomInfo>().confSubject, "Budget");
+}
+
+TEST_F(Reports, WhoWaitsAtTheDoorHearsWhatChangesThere) {
+    const auto budget = sim::World::Get().AddConference({.hasWaitingRoom = true});
+    user.Join(budget);
+    Heard({});
+    const auto asked = [] {
+        tagWaitingRoomDynamicInfo info{};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->GetWaitingRoomDynamicInfo(&info);
+        return std::string(info.confText24);
+    };
+    sim::Notify<CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_DYNAMIC_INF>(
+        budget, tagCONFCTRL_S_WAITING_ROOM_DYNAMIC_INFO{"chat", ""});
+    EXPECT_THAT(Heard({"OnWaitingRoomDynamicInfoNotify"}), testing::SizeIs(1));
+    EXPECT_EQ(asked(), "chat");
+    qvo_conf_leave_conf();
+    User::Wait();
+    EXPECT_EQ(asked(), "");
 }
 
 /// What the library does in a conference does not depend on callback objects.

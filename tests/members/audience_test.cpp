@@ -39,6 +39,22 @@ TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
     EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
 }
 
+/// Who has gone while the servers could tell nothing is not named as gone.
+TEST_F(WithOthers, AWholeListOfTheAudienceOrTheWaitingRoomHasEverybody) {
+    EnterAsHost({.id = "123", .isWebinar = true, .hasWaitingRoom = true});
+    world->User().LetIn(world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience}));
+    world->Join(sim::Person{.name = "Bert", .isGuest = true});
+    const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
+    EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
+    EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
+    const uint32_t handle = Ask([](auto& detail) { return detail.confHandle; });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND, handle, 0,
+                            tagCONFCTRL_S_AUDIENCE_LIST{});
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND, handle, 0, tagCONFCTRL_S_WAITING_LIST{});
+    EXPECT_THAT(Names(kAudience), IsEmpty());
+    EXPECT_THAT(Names(waiting), IsEmpty());
+}
+
 /// The servers tell what his device is only when that is new.
 TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
     EnterAsHost({.id = "123", .isWebinar = true});

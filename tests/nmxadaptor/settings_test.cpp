@@ -177,6 +177,30 @@ TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {
     Enter();
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.maxBandWidth = {1000, 2000, 3000, 4000}}); });
     EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "1000");
+    OnLogic([] {
+        NMXAdaptor::SetConfVideoLimit(500, 2);  // as the answer to a join has it
+        NMXAdaptor::RtcSetVideoEncParam();
+    });
+    EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "500");
+}
+
+/// A real one lets nobody in who cannot show what the servers have given him.
+TEST_F(EngineSettings, BringTheUserIntoHisRoom) {
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        const sim::Conference conf = world.AddConference({.engine = engine});
+        Join(conf.Id());
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        const std::string user = conf.User().RtcUserId();
+        const std::string room = "room-" + conf.Id() + "_floor";
+        const std::string signature = "signed:" + room + ':' + user;
+        if (engine == MediaEngine::Nmx) {
+            EXPECT_THAT(LastArgs("joinRoom"),
+                        ElementsAre(room, "1", "0", user, signature, signature, "qvo-media"));
+        } else {
+            EXPECT_THAT(LastArgs("JoinRoom"), ElementsAre(room, user, conf.User().Name(), signature));
+        }
+        Leave();
+    }
 }
 
 TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
@@ -210,6 +234,16 @@ TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
     login.LogIn();
     Enter();
     EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+}
+
+TEST_F(EngineSettings, LeaveTheVideoWhatTheExamplesLoginGivesIt) {
+    ClientLogin login;
+    login.LogIn();
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        Enter({.engine = engine});
+        EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "4096");
+        Leave();
+    }
 }
 
 /// The next one's own would be taken for noise.

@@ -209,6 +209,22 @@ TEST_F(Writer, LeavesTheFileAsItIsWhenTheRewritingIsCutOff) {
     EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 4, 0.2);
 }
 
+/// A busy computer composes few pictures, and fragments of the file end before the next one.
+TEST_F(Writer, MakesAFileThatMayBeRewrittenAlsoWhenPicturesBecomeRare) {
+    const IFfmpegWriter::Params params{
+        .path = Path(), .resolution = {kWidth, kHeight, 1000000}, .sampleRate = 48000};
+    ASSERT_EQ(m_writer->InitFfmpegWriter(params, m_times, m_failedStep), 0);
+    const std::vector<int16_t> silence(4800);
+    const I420Picture picture = MovingBar(0);
+    for (int i = 0; i < 2600; ++i) {  // tenths of a second
+        m_writer->WriteAudioFrame(silence, 48000);
+        if (i < 80 ? i % 4 != 1 : i % 50 == 0) m_writer->WriteVideoFrame(picture.View());
+    }
+    m_writer->DestroyFfmpegWriter();
+    const std::atomic<bool> isCutOff = false;
+    EXPECT_EQ(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
+}
+
 TEST_F(Writer, NamesTheStepThatFails) {
     EXPECT_LT(Open({.path = m_folder.Path() + "/missing/meeting_1.tmp"}), 0);
     EXPECT_EQ(m_failedStep, "avio_open ");

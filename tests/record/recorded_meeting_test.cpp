@@ -15,6 +15,7 @@
 #include "qvo/capi/control_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_state.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
@@ -739,6 +740,35 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
     EXPECT_EQ(shownToOthers(), 0u);
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
+}
+
+/// The servers know that nobody records any more when he has gone without a word.
+TEST_F(RecordedMeeting, IsNoLongerKnownToEverybodyWhenWhoMadeItHasGone) {
+    const auto isKnown = [] {
+        sim::Settle();
+        return qvoconflogic::ConfServiceMgr::GetConfService()
+            ->GetConfState()
+            ->GetConfLocalRecord()
+            .isLocalRecording;
+    };
+    const std::function<void(sim::Participant&)> kWays[] = {
+        [](sim::Participant& bert) { bert.Leave(); },
+        [&](sim::Participant& bert) { anna->Remove(bert); },
+        [&](sim::Participant& bert) { anna->MoveToWaitingRoom(bert); },
+    };
+    for (const auto& go : kWays) {
+        sim::Participant bert = conf->Join("Bert");
+        oko_confctrl_report_client_record_status(bert.Handle(), 1);
+        EXPECT_EQ(isKnown(), 1u);
+        go(bert);
+        EXPECT_EQ(isKnown(), 0u);
+    }
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_EQ(isKnown(), 1u);
+    qvo_conf_leave_conf();
+    Join(conf->Id());
+    EXPECT_EQ(isKnown(), 0u);
 }
 
 TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {

@@ -1,6 +1,7 @@
 // Whoever asks gets the answer to his own question, however many are under way.
 
 #include "meeting/user.h"
+#include "oko_confctrl/conf_records.h"
 #include "qvo/capi/booking.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_mgr.h"
@@ -50,6 +51,7 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     World::Get().BreakSignalling();  // the answers wait
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_book_ctd_conf(&info), SDKERR_SUCCESS);
+    EXPECT_TRUE(World::Get().LastCall("book_conf")->As<tagCONFCTRL_S_BOOK_CONF_INFO>().isCtd);
     World::Get().HealSignalling();
     const auto heard = Heard("OnBook");
     EXPECT_EQ(heard.size(), 2u);
@@ -188,6 +190,7 @@ TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
     tagQvoChangeVmrInfo change{.vmrName = "Mine", .chairmanPwd = "111111", .generalPwd = "222222"};
     CopyText(change.vmrId, room().vmrId);
     EXPECT_EQ(qvo_conf_change_vmr_info(&change), SDKERR_SUCCESS);
+    EXPECT_EQ(Heard("OnGetVmrListResult").size(), 1u) << "as it is now, without a question";
 
     tagQvoBookCycleConfParam weekly{.startDate = "2031-01-01", .endDate = "2031-01-31", .cycleType = 1};
     CopyText(weekly.bookBaseInfo.startTime, "2031-01-01 10:00");

@@ -8,6 +8,7 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "nmx_sdk/room.h"
 #include "oko_cfg.h"
 #include "process/ModuleInitializer.h"
 #include "qvo/capi.h"
@@ -20,6 +21,7 @@
 #include "sim/log_capture.h"
 #include "sim/world.h"
 #include "support/temp_folder.h"
+#include "util/Copy.h"
 #include "util/Settings.h"
 
 namespace {
@@ -98,7 +100,16 @@ TEST(Start, CountsAsFirstUntilItHasSucceeded) {
 TEST(Start, TellsTheEngineWhatWasSetBefore) {
     qvoconflogic::ConfServiceMgr::GetConfService()->SetH265Disabled(1);
     Library library;
+    CopyText(library.param.device_guid, "this computer");
+    CopyText(library.param.app_version, "1.2");
+    CopyText(library.param.nmx_init_text, "/engine");
+    library.param.nmx_init_flag = 1;
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    const auto engine = sim::World::Get().LastCall("initialize")->As<sorvik::nmx::SRTCInitParam>();
+    EXPECT_STREQ(engine.deviceId, "this computer");
+    EXPECT_STREQ(engine.appInfo, "1.2") << "without a text of its own";
+    EXPECT_STREQ(engine.path, "/engine");
+    EXPECT_TRUE(engine.flag);
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchE")->args, testing::ElementsAre("1"));
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchD")->args, testing::ElementsAre("0"));
 }

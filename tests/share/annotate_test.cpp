@@ -111,6 +111,23 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     EXPECT_EQ(answers[0].args[2], anna->Id());
 }
 
+/// The library of who asks gets the number that the user's library sends.
+TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
+    ShareScreen();
+    world.LoseNext(kStart);
+    AnnaAsks();
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    sim::Settle();
+    const auto refusal = static_cast<uint32_t>(std::stoul(Answer()));
+    qvo_conf_data_stop_share();
+
+    WatchAnna();
+    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
+    oko_confctrl_resopnse_annotation(anna->Handle(), refusal, conf->User().Id().c_str());
+    EXPECT_THAT(Heard(),
+                ElementsAre(Text("OnAuxStartAnnotationNotify", QVOSDK::START_ANNOTATION_REFUSED, AnnaId())));
+}
+
 TEST_F(Annotating, IsRefusedWhenTheShareEndsFirst) {
     ShareScreen();
     world.LoseNext(kStart);

@@ -2,6 +2,7 @@
 
 #include "qvo/private.h"
 #include "qvo/sdk/attendee.h"
+#include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
@@ -27,6 +28,26 @@ TEST_F(ReceivingShare, IsToldWithItsSharer) {
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     anna->StopShare();
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
+}
+
+TEST_F(ReceivingShare, SavesWhenTheConferenceDoes) {
+    auto& conferences = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
+    const auto mode = [this] {
+        Heard();
+        const auto told = world.LastCall("setAuxConfRunningMode");
+        return told ? told->args[0] : "";
+    };
+    for (const auto& [wanted, expected] :
+         {std::pair(QVOSDK::CONF_RUNNING_SAVING, "1"), std::pair(QVOSDK::CONF_RUNNING_NORMAL, "0")}) {
+        qvo_conf_leave_conf();
+        Heard();
+        conferences.SetConfRunningMode(wanted);
+        world.ClearCalls();
+        Enter();
+        EXPECT_EQ(mode(), expected);
+    }
+    conferences.SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+    EXPECT_EQ(mode(), "1");
 }
 
 /// The engine tells of one change or of everybody.
@@ -152,6 +173,15 @@ TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
         Enter();
         WatchAnna();
         EXPECT_EQ(DataOf<uint64_t>(AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION), NumberOf(*anna));
+        for (const uint32_t isOn : {0, 1}) {  // while she shares
+            world.ClearCalls();
+            EXPECT_EQ(qvo_enable_super_resolution(isOn, kShares), 0);
+            sim::Settle();
+            const auto told = world.LastCall("sendAuxData");
+            ASSERT_TRUE(told);
+            EXPECT_EQ(told->args[0], std::to_string(AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION));
+            EXPECT_EQ(told->args[1], std::to_string(isOn));
+        }
         world.ClearCalls();
         qvo_conf_leave_conf();
     }

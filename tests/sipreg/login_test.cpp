@@ -83,6 +83,22 @@ TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
     EXPECT_EQ(told(), "203.0.113.7");
 }
 
+/// On a computer with several, the engine would take any of them.
+TEST_F(Login, LeavesTheEngineTheAddressesThatTheApplicationHasTold) {
+    LogIn();
+    qvo_conf_set_local_ip("203.0.113.7;203.0.113.8");
+    Sites sites;  // a login that names none
+    sites.login->confMode = QVOSDK::CONF_SERVER_NMX;
+    sites.Add("");
+    sites.Report();
+    EXPECT_EQ(world.LastCall("setLocalIp")->args[0], "203.0.113.7;203.0.113.8");
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.LastCall("setLocalIp")->args[0], "203.0.113.7;203.0.113.8");
+}
+
 TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
     world.DelayNext("log_in", 2s);
     LogIn();

@@ -140,6 +140,15 @@ TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
     EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";
 }
 
+TEST_F(ChipEncryption, MayBeAnApplicationsLibraryInstead) {
+    const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
+    ASSERT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
+    for (const auto method : {&Observer::onSendAudioPacket, &Observer::onRecvAudioPacket,
+                              &Observer::onSendVideoPacket, &Observer::onRecvVideoPacket}) {
+        EXPECT_EQ(Pass(100, method), ";8") << "nobody would be seen or heard";
+    }
+}
+
 TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
     static std::atomic<bool> isInside{false};
     static std::atomic<bool> mayCall{false};

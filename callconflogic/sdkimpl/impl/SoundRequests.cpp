@@ -2,11 +2,13 @@
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
+#include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo_utils/common_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
@@ -98,6 +100,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
 // ---- The computer's sound, connected to the conference or not ----
 
 int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState state) {
+    CurrentWishes().isSoundChosen = JoinOutcome::GetInstance().IsConfKnown();
     return Devices().SetAudioState(state);
 }
 

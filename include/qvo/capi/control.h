@@ -137,8 +137,9 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
 /* ---- Annotation and sharing ---- */
 
 /** Answers who wants to draw on the user's share, where the media engine carries the shares: 0 lets them,
- * SDKERR_ANNOTATION_REFUSED does not. In a data conference it does nothing: who agrees there begins to
- * annotate himself, with qvo_conf_data_start_annotation. */
+ * SDKERR_ANNOTATION_REFUSED does not. They are also let by themselves, as soon as the share can be drawn on.
+ * OnRecvRequestAnnotationNotify comes after that, when nothing is left to answer. In a data conference this
+ * function does nothing: who agrees there begins to annotate himself, with qvo_conf_data_start_annotation. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 /** Counts for one conference: the user's, or the next one when he is in none. */
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);

@@ -28,7 +28,8 @@ QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. Also counts for the conferences to come,
  * although it may return SDKERR_FAILED outside of one. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
-/** Adds a window to the share (`action` 1) or removes it (0). */
+/** Adds a window to the share (`action` 1) or removes it (0). Returns 0 without an effect where the media
+ * engine carries the shares. */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
                                           unsigned int action);
 /** 0 for sharp pictures, 1 for smooth ones: the other way round than `isQualityFirst`, with which each share
@@ -59,6 +60,8 @@ QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
 /* ---- Showing what others share ---- */
 
 QVO_API int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd);
+/** Returns 0 without an effect where the media engine carries the shares: there IConfCtrl::GeneralWatch ends
+ * what a window shows. */
 QVO_API int qvo_conf_data_detach_hwnd(unsigned int userId);
 /** The window of an annotation of its own. */
 QVO_API int qvo_conf_data_attach_ind_wnd(QvoWindowHandle hwnd);

@@ -50,7 +50,8 @@ QVO_API int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* a
 QVO_API int qvo_conf_check_need_slider_auth(const char* phoneNumber, const char* extraText);
 /** Answered by OnCheckNeedSliderAuthResult, with other pictures. */
 QVO_API int qvo_conf_refresh_slider(void);
-/** Where the slider was left, and the milliseconds it took. Answered by OnRequestVerifycodeResult. */
+/** Where the slider was left, and the milliseconds it took. Answered by OnRequestVerifycodeResult, or by
+ * OnCheckNeedSliderAuthResult with the pictures of another slider. */
 QVO_API int qvo_conf_request_verifycode(unsigned int sliderPointX, unsigned int costSlideTime);
 /** The guest's join once more, with the code. Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, int autoRegMode);

@@ -158,7 +158,8 @@ public:
     virtual void OnSpecifiedAttendeeLeaveNotify(unsigned int /*userId*/) {}
     virtual void OnLocalRecordStateNotify(const tagLocalRecordPathInfo*) {}
 
-    /// Somebody asks to draw on the user's share: see qvo_conf_response_annotation_request.
+    /// Somebody wants to draw on the user's share. Where the media engine carries the shares, that has been
+    /// allowed already: see qvo_conf_response_annotation_request.
     virtual void OnRecvRequestAnnotationNotify() {}
 
     // Breakout conferences

@@ -78,7 +78,9 @@ public:
     /// seen.
     virtual void OnShareConfJoinNotify(int /*result*/, const char* /*message*/, unsigned int /*confHandle*/,
                                        unsigned int /*isSupportShareStrategy*/, unsigned int /*isAux*/) {}
-    virtual void OnShareReconnectResult(int /*result*/) {}
+    /// Not a result code: 0 when the connection that carries a share is lost, 1 when it is there again or the
+    /// user's share begins anew.
+    virtual void OnShareReconnectResult(int /*isConnected*/) {}
 
     /// Never called.
     virtual void OnShareCaptureStateNotify(tagShareCaptureState, unsigned int /*value*/) {}

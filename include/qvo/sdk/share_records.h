@@ -137,16 +137,18 @@ struct tagWhiteBoardInfo {
 
 // ---- Annotation ----
 
+/// Where the media engine carries the shares, another number is a failure of the sharer's engine.
 enum tagStartAnnotationResult : uint32_t {
     START_ANNOTATION_SUCCESS = 0,
     START_ANNOTATION_NOT_SHARING = 1,
     START_ANNOTATION_RUNNING_ALREADY = 2,
     START_ANNOTATION_ALLOWED = 3,  ///< by who shares: the user may draw now
-    START_ANNOTATION_FAILED = 4,   ///< or refused
+    START_ANNOTATION_FAILED = 4,   ///< or refused by the sharer's client
     START_ANNOTATION_SHARER_UNABLE = 5,
     START_ANNOTATION_NOT_RECEIVING = 6,
     START_ANNOTATION_NO_CONF = 7,
     START_ANNOTATION_TOO_MANY = 8,
+    START_ANNOTATION_REFUSED = 9,  ///< by who shares, or the share has ended
 };
 
 /// On whose side an annotation was to start.

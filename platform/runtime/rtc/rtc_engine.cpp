@@ -46,7 +46,8 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
     if (!param || !param->roomId) return kInvalidArgument;
     if (!m_handler) sim::ReportMisuse("JoinRoom before initialize");
     if (!m_room.Look().roomId.empty()) sim::ReportMisuse("JoinRoom before LeaveRoom");
-    const sim::Fate fate = sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName);
+    const sim::Fate fate =
+        sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName, param->signature);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     m_room.own.isPlayer = param->isPlayer != 0;
     m_room.Join({.roomId = param->roomId, .signature = Text(param->signature)}, fate);

@@ -369,6 +369,9 @@ int FfmpegWriter::WriteFrame(OutputStream& stream, const AVFrame* frame) {
 
 int FfmpegWriter::WritePacket(OutputStream& stream) {
     m_packet->stream_index = stream.stream->index;
+    // Else a fragment that ends before the next picture is known may reach up to the one after it, and the
+    // file cannot be rewritten.
+    if (&stream == &m_video) m_packet->duration = 1;
     av_packet_rescale_ts(m_packet.get(), stream.encoder ? stream.encoder->time_base : kVideoTimeBase,
                          stream.stream->time_base);
     const int result = av_interleaved_write_frame(m_file.get(), m_packet.get());
