@@ -175,6 +175,12 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
     AuxDataConfMang::GetInstance()->SetConfInfo(m_auxDataConfInfo);
 }
 
+void NMXConferenceImpl::TakeDataConfAlong(const tagQvoAuxDataConfInfo& room) {
+    m_auxDataConfInfo = room;
+    m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
+    DataLogicManager::GetInstance().SetConfInitSession(m_auxDataConfInfo);
+}
+
 void NMXConferenceImpl::HandleJoinReported() {
     if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted) {
         // The server has given a new id, which no list has named yet.

@@ -40,6 +40,8 @@ public:
     /// Has the media room joined again soon, once for each stay in it; later once more if nothing came of
     /// that.
     void HandleRtcNotifyParsePacketError(uint32_t reason);
+    /// The media room alone was joined again, perhaps on another server.
+    void TakeDataConfAlong(const tagQvoAuxDataConfInfo& room);
 
 private:
     void CloseEngine() override;

@@ -48,6 +48,8 @@ public:
     std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside
     static int32_t CameraStateForOko();                     ///< as requests for joining have it
+    /// With which the user comes back to this conference, in his present role.
+    static const char* PasswordByNow(const ConfInfoRecord& conf);
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     void NoteInside() { m_stay->hasBeenInside = true; }  ///< and not only on his way

@@ -479,16 +479,25 @@ bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
     return true;
 }
 
+/// His own decides the role, which may have changed since he came with it. Who was called came with none, and
+/// needs one now. While he waited at the door, his own may have been changed.
+const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
+    const ConfStatus& status = conf.confStatus;
+    const SecretText& own = conf.m_confSecretText;
+    const char* now = status.ForRole(status.confRole);
+    const bool isAsJoined = status.confRole == conf.joinedRole && !own.empty();
+    const bool isValid =
+        !*now || own == status.chairmanPwd || own == status.generalPwd || own == status.audiencePwd;
+    return !conf.m_hasRecvPartInfo || (isAsJoined && isValid) ? own.c_str() : now;
+}
+
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     // He comes in again with this password, which may have changed, and would take a role back that he has
     // handed on.
     const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;
     if (m_confJoin && conf) {
-        const bool isAsJoined = conf->confStatus.confRole == conf->joinedRole;
-        m_confJoin->GetConfJoinContext().confJoinParam.confPwd =
-            isAsJoined ? conf->m_confSecretText
-                       : SecretText(conf->confStatus.ForRole(conf->confStatus.confRole));
+        m_confJoin->GetConfJoinContext().confJoinParam.confPwd = SecretText(PasswordByNow(*conf));
     }
     tagQvoSignatureInfo door{};
     door.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;

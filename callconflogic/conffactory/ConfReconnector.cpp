@@ -42,15 +42,6 @@ uint32_t RandomDelay(uint32_t rejoinCount) {
     return VESK_Random() % steps * kStep;
 }
 
-/// It decides in which role he comes back, and that may have changed since he came with his own. Who was
-/// called came with none, and needs one now.
-const char* PasswordByNow(const ConfInfoRecord& detail) {
-    const ConfStatus& status = detail.confStatus;
-    const bool isAsJoined = status.confRole == detail.joinedRole && !detail.m_confSecretText.empty();
-    if (!detail.m_hasRecvPartInfo || isAsJoined) return detail.m_confSecretText.c_str();
-    return status.ForRole(status.confRole);
-}
-
 }  // namespace
 
 const MsgRow<ConfReconnector> ConfReconnector::kRows[] = {
@@ -173,9 +164,9 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
+    SaveLocalRecordInfo();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
 
-    SaveLocalRecordInfo();
     LOG(Info) << "rejoin conf, rejoinType: " << type;
     ++m_rejoinCount;
     m_isRejoinConf = true;
@@ -261,6 +252,7 @@ void ConfReconnector::TurnToMainConf() {
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     rejoinParam.advanceSet.joinType = kReturnToMain;  // he gets in although it may be locked
     ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
+    m_wishes.ForgetShare();  // it was for the group
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
@@ -344,7 +336,9 @@ void ConfReconnector::RejoinSuccessByReconnect() {
               << m_reconnectInfo.hasLocalRecordPrivildge;
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
                                                    static_cast<int32_t>(m_rejoinCount));
-    if (GetConfFactory()->GetConfObject()) {  // who waits at the door shares nothing
+    // Who waits at the door shares nothing. In a group the first list may have told already how things are.
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (conf && !conf->GetConfDetail().m_hasRecvPartInfo) {
         CallbackToQvosdkHelper::RestoreSelfState(m_reconnectInfo.hasLocalRecordPrivildge,
                                                  m_reconnectInfo.selfIsShare);
     }
@@ -371,7 +365,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);
     CopyText(rejoinParam.accessNum, detail.joinText);
-    CopyText(rejoinParam.confPwd, PasswordByNow(detail));
+    CopyText(rejoinParam.confPwd, ConfFactory::PasswordByNow(detail));
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     // He may have asked for a place inside, and have no answer yet.

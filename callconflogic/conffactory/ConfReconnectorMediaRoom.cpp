@@ -176,7 +176,8 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     DeviceManager::GetInstance().ReConfig();
 
     share->JoinDataConfSuccess();
-    if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share->SetConfInfo(auxJoin.confInfo);
+    const tagQvoAuxDataConfInfo& room = auxJoin.confInfo;
+    if (room.cid || room.sid || room.userNo) conf->GetNMXConference()->TakeDataConfAlong(room);
     if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
     return SDKERR_SUCCESS;
 }

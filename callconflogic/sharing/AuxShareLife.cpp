@@ -44,6 +44,7 @@ void AuxSharePolicy::JoinDataConfSuccess() {
     RepeatSettings();
     m_isJoined = true;
     LogState();
+    if (m_isListed) CurrentWayBack().ReStartShareAfterReconnect();
 }
 
 void AuxSharePolicy::LogState(std::source_location where) const {

@@ -27,7 +27,9 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         isComplete = m_isListed = m_selfUserId != 0;
         WayBack& reconnector = CurrentWayBack();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
-        if (isComplete && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
+        // On the way back to a group this may come before the media room.
+        const bool isAway = reconnector.m_isRejoinConf && !m_isJoined;
+        if (isComplete && !isAway && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
             reconnector.ReStartShareAfterReconnect();
     }
     if (m_selfUserId != 0) {

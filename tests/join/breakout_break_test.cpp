@@ -8,6 +8,7 @@
 #include "join/joining_a_group.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfOwner.h"
+#include "qvo/capi/data.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
@@ -109,6 +110,65 @@ TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_EQ(reports(), 2);
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
+}
+
+TEST_F(JoiningAGroup, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChanged) {
+    constexpr auto kPermission = &tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission;
+    const auto reports = [&] {
+        sim::Settle();
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [](const std::string& text) {
+            return !text.starts_with("OnSelfHasLocalRecordPermissionChanged");
+        });
+        return heard;
+    };
+    Go();
+    Outcomes();
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.User().Set(kPermission, 1);
+    }
+    EXPECT_THAT(reports(), ElementsAre("OnSelfHasLocalRecordPermissionChanged 1 0"));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(reports(), IsEmpty());
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    for (const sim::Conference& each : world.Conferences()) each.User().Set(kPermission, 0);
+    sim::Clock::Advance(5s);
+    EXPECT_THAT(reports(), ElementsAre("OnSelfHasLocalRecordPermissionChanged 0 0"));
+}
+
+/// The group's lists may come before the media room that the share needs. Only the group is to see it.
+void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& passTime) {
+    const auto isSharing = [&] {
+        return std::ranges::any_of(world.Conferences(), [](const sim::Conference& each) {
+            return each.User().IsPresent() && each.User().Record().isSharing;
+        });
+    };
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    passTime();
+    ASSERT_TRUE(isSharing());
+    constexpr uint32_t kCloses = 111500307;
+    for (const char* late : {"", "join_conf", "joinRoom", "closed"}) {
+        const bool isClosed = late == std::string("closed");
+        if (isClosed) world.FailNext("join_conf", kCloses);
+        if (*late && !isClosed) world.DelayNext(late, 3s);
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        passTime();
+        EXPECT_EQ(isSharing(), !isClosed) << late;
+    }
+}
+TEST_P(JoiningAGroupOn, GoesOnSharingThereAloneAfterABreak) {
+    Go();
+    Outcomes();
+    ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak) {
+    Go();
+    Outcomes();
+    ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
+    EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// The link breaks while the media room alone is joined again.

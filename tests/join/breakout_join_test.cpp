@@ -286,10 +286,6 @@ TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-struct JoiningAGroupThatSharesOverTheEngine : JoiningAGroup {
-    JoiningAGroupThatSharesOverTheEngine() : JoiningAGroup(sim::MediaEngine::Nmx, false, true) {}
-};
-
 /// Somebody there has begun just as the user left.
 TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
     const sim::Participant anna = conf.Join("Anna");

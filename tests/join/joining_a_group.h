@@ -55,3 +55,7 @@ class JoiningAGroupOn : public JoiningAGroup, public testing::WithParamInterface
 protected:
     JoiningAGroupOn() : JoiningAGroup(GetParam()) {}
 };
+
+struct JoiningAGroupThatSharesOverTheEngine : JoiningAGroup {
+    JoiningAGroupThatSharesOverTheEngine() : JoiningAGroup(sim::MediaEngine::Nmx, false, true) {}
+};

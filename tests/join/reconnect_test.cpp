@@ -173,6 +173,58 @@ TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
     EXPECT_TRUE(meeting.User().IsPresent());
 }
 
+/// The password that he needs there may have been changed since he came.
+TEST_F(Reconnecting, ComesBackToTheDoorAlsoWhenACallHasBroughtHim) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference meeting = world.AddConference({.id = "456", .password = "x", .isInUsersList = true});
+    sim::Participant anna = meeting.Join({.name = "Anna", .role = sim::Role::Host});
+    meeting.CallUser("Anna");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), SDKERR_SUCCESS);
+    Outcomes();
+    tagCONFCTRL_S_MODIFY_CONF_INFO change{};
+    CopyText(change.confId, meeting.Id());
+    CopyText(change.generalPwd, "new");
+    change.exConfigInfo.allowGuestStartConf = 1;
+    EXPECT_EQ(oko_confctrl_modify_conf(change), 0);  // from another device
+    Outcomes();
+    anna.MoveToWaitingRoom(meeting.User());
+    Outcomes();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+}
+
+/// The host lets him in although his password does not hold any more.
+TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedWhileHeWaited) {
+    qvo_conf_leave_conf();
+    for (const bool isCalled : {false, true}) {
+        Outcomes();
+        sim::Conference meeting = world.AddConference({.password = "x", .isInUsersList = true});
+        sim::Participant anna = meeting.Join({.name = "Anna", .role = sim::Role::Host});
+        if (isCalled) {
+            meeting.CallUser("Anna");
+            sim::Settle();
+            EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), SDKERR_SUCCESS);
+        } else {
+            Join(meeting.Id(), "x");
+        }
+        Outcomes();
+        anna.MoveToWaitingRoom(meeting.User());
+        sim::Settle();
+        tagCONFCTRL_S_MODIFY_CONF_INFO change{};
+        CopyText(change.confId, meeting.Id());
+        CopyText(change.generalPwd, "new");
+        change.exConfigInfo.allowGuestStartConf = 1;
+        EXPECT_EQ(oko_confctrl_modify_conf(change), 0);  // from another device
+        anna.LetIn(meeting.User());
+        Outcomes();
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess")) << isCalled;
+        qvo_conf_leave_conf();
+    }
+}
+
 TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     sim::Settle();

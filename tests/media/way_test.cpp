@@ -124,6 +124,26 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
     EXPECT_EQ(relay(), "192.0.2.31");
 }
 
+/// Its shares go through the media room, and would look for the one that the user has left.
+TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
+    const auto roomOfData = [&] {
+        const auto session = world.LastCall("oko_conf_init_session");
+        return session ? std::string(session->As<DataConfSessionInfo>().serverAddr) : "";
+    };
+    const auto room = [] {
+        return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfDetail().m_mediaSrvAddr; });
+    };
+    const std::string first = room();
+    EXPECT_EQ(roomOfData(), first);
+    for (const uint32_t rejoined : {1, 2}) {  // media, and then data
+        world.ClearCalls();
+        conf.RejoinMedia(rejoined);
+        Wait(5s);
+        EXPECT_NE(room(), first);
+        EXPECT_EQ(roomOfData(), room()) << rejoined;
+    }
+}
+
 TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
     for (const int place : {1, 2, 3}) {  // a place that nobody knows is no reason to fail
         SdkPrivateCallConfManager::setNetworkMode(0, place);

@@ -59,7 +59,7 @@ public:
     /// Answered by OnSetAnnotationPermissionResult.
     virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
                                               unsigned int isConfLevel) = 0;
-    /// Tells what the system lets the application use.
+    /// Tells what the system lets the application use. Before, the media engine counts on no microphone.
     virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
 
     // Breakout conferences
