@@ -454,34 +454,26 @@ TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
 
 /// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
 TEST_P(Leaving, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
-    world.LoseNext("join_conf");
-    Join("200");
-    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
-    world.LoseNext("join_conf");
-    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
-    sim::Settle();
-    tagCONFCTRL_S_SIGNATURE_INFO answer{};
-    CopyText(answer.confId, "100");
-    CopyText(answer.vmrId, "200");
-    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, first.User().Handle(), 0, answer);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_TRUE(first.User().IsPresent());
-}
-
-TEST_P(Leaving, WhoTriesTheNumberOfItsRoomIsLetIn) {
-    world.LoseNext("join_conf");
-    Join("100");
-    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
-    world.LoseNext("join_conf");
-    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
-    sim::Settle();
-    tagCONFCTRL_S_SIGNATURE_INFO answer{};
-    CopyText(answer.confId, "100");
-    CopyText(answer.vmrConferenceId, "200");
-    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, second.User().Handle(), 0, answer);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
+    CopyText(ofMeeting.vmrConferenceId, "200");
+    CopyText(ofWebinar.vmrId, "200");
+    for (tagCONFCTRL_S_SIGNATURE_INFO answer : {ofMeeting, ofWebinar}) {
+        CopyText(answer.confId, "100");
+        answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+        for (const sim::Conference& next : {first, second}) {
+            world.LoseNext("join_conf");
+            Join(next.Id() == "100" ? "200" : "100");
+            EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+            world.LoseNext("join_conf");
+            EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+            sim::Settle();
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, next.User().Handle(), 0, answer);
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
 }
 
 TEST_P(Leaving, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
