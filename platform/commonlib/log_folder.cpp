@@ -1,5 +1,6 @@
 #include "commonlib/log_folder.h"
 
+#include <fcntl.h>
 #include <spdlog/pattern_formatter.h>
 #include <sys/stat.h>
 
@@ -13,7 +14,10 @@ constexpr uint64_t kRetryMs = 10000;  // opening a file that cannot be opened ta
 
 std::unique_ptr<spdlog::sinks::rotating_file_sink_st> Open(const std::string& path) {
     spdlog::file_event_handlers files;
-    files.after_open = [](const std::string&, FILE* file) { fchmod(fileno(file), 0600); };
+    files.after_open = [](const std::string&, FILE* file) {
+        fchmod(fileno(file), 0600);
+        fcntl(fileno(file), F_SETFD, FD_CLOEXEC);
+    };
     auto sink =
         std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOlderFiles, false, files);
     sink->set_formatter(

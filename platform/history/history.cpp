@@ -1,6 +1,5 @@
 // The history of conferences: one table in a file of the user's data folder.
 
-#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 
@@ -108,16 +107,9 @@ private:
 
     bool Open() {
         const std::string folder = commonutil::DataFolder();
-        if (m_database && folder == m_folder) return true;
+        if (m_database.IsOpen() && folder == m_folder) return true;
         m_folder = folder;
-        const std::string file = folder + "/history.db";
-        int error = m_database.Open(file, kTable);
-        if (error == SQLITE_NOTADB || error == SQLITE_CORRUPT) {
-            PLATFORM_LOG(Error) << "the history is damaged, and begins anew";
-            std::rename(file.c_str(), (file + ".damaged").c_str());
-            for (const char* companion : {"-wal", "-shm"}) std::remove((file + companion).c_str());
-            error = m_database.Open(file, kTable);
-        }
+        const int error = m_database.Open(folder + "/history.db", kTable);
         if (error) PLATFORM_LOG(Error) << "the history cannot be opened: " << sqlite3_errstr(error);
         return !error;
     }

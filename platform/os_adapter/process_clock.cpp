@@ -57,4 +57,8 @@ void MoveTo(Time runTime) {
     Store(runTime, kStands);
 }
 
+void MoveDate(Time by) {
+    g_dateOffset += by.count();
+}
+
 }  // namespace process_clock

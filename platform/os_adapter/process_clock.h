@@ -18,5 +18,7 @@ void TakeOver();
 void Release();
 /// Taken over only.
 void MoveTo(Time runTime);
+/// Of a clock that is taken over: the date alone.
+void MoveDate(Time by);
 
 }  // namespace process_clock

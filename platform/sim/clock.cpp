@@ -2,6 +2,7 @@
 
 #include "sim/clock.h"
 
+#include "os_adapter/process_clock.h"
 #include "os_adapter/rel_timers.h"
 
 namespace sim {
@@ -14,6 +15,9 @@ void Clock::Release() {
 }
 void Clock::Advance(std::chrono::milliseconds by) {
     RelTimers::Get().AdvanceClock(by);
+}
+void Clock::MoveDate(std::chrono::milliseconds by) {
+    process_clock::MoveDate(by);
 }
 
 }  // namespace sim

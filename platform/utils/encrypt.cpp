@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <array>
+#include <cstdio>
 #include <filesystem>
 #include <optional>
 
@@ -42,8 +43,10 @@ void WriteKey(const Key& key, const std::string& path) {
     const bool isWritten =
         write(file, key.data(), key.size()) == static_cast<ssize_t>(key.size()) && fsync(file) == 0;
     close(file);
-    std::error_code ignored;
-    if (isWritten) std::filesystem::create_hard_link(draft, path, ignored);
+    std::error_code failure;
+    if (isWritten) std::filesystem::create_hard_link(draft, path, failure);
+    // Some file systems have no links, and a file that is cut off would be in the way for ever.
+    if (failure && !ReadKey(path)) std::rename(draft.c_str(), path.c_str());
     unlink(draft.c_str());
 }
 

@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 
 #include <filesystem>
+#include <system_error>
 
 #include "oko_commonlib/log_stream.h"
 #include "oko_os_adapter/vesk.h"
@@ -70,8 +71,12 @@ void LogBusiness::DeleteOldVersionLogFiles(const std::string& folder) {
 
 void LogBusiness::DoAsyncDelete(uint32_t businessType) {
     if (businessType != kConferenceLogs) return;
-    static sim::EventThread& thread = *new sim::EventThread("log_delete");
-    thread.Post([] { DeleteOldVersionLogFiles(GenerateLogPath("sdk_abstract_log")); });
+    try {
+        static sim::EventThread& thread = *new sim::EventThread("log_delete");
+        thread.Post([] { DeleteOldVersionLogFiles(GenerateLogPath("sdk_abstract_log")); });
+    } catch (const std::system_error&) {
+        // No thread is left. Old logs can wait for the next time.
+    }
 }
 
 }  // namespace commonutil

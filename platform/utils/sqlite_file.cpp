@@ -3,6 +3,10 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cstdio>
+
+#include "oko_commonlib/log_stream.h"
+
 namespace commonutil {
 namespace {
 
@@ -15,6 +19,23 @@ constexpr char kJournal[] = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NOR
 }  // namespace
 
 int SqliteFile::Open(const std::string& path, const char* prepare) {
+    const int error = TryOpen(path, prepare);
+    if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) return error;
+    LogStream("qvo_utils", LogStream::Error, __FILE__, __func__, __LINE__)
+        << path.substr(path.rfind('/') + 1) << " is damaged, and begins anew";
+    // The file goes last: another process may put a new one in its place at once, with its own companions.
+    for (const char* companion : {"-wal", "-shm"}) std::remove((path + companion).c_str());
+    std::rename(path.c_str(), (path + ".damaged").c_str());
+    return TryOpen(path, prepare);
+}
+
+bool SqliteFile::IsOpen() const {
+    int hasMoved = 0;
+    if (m_database) sqlite3_file_control(m_database.get(), nullptr, SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return m_database && !hasMoved;
+}
+
+int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
     // SQLite would let others read it, and gives its companions the rights of the file itself.
     const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0) return SQLITE_CANTOPEN;
@@ -27,8 +48,18 @@ int SqliteFile::Open(const std::string& path, const char* prepare) {
     if (!error) error = sqlite3_busy_timeout(handle, kBusyMilliseconds);
     if (!error) error = Execute(kJournal);
     if (!error) error = Execute(prepare);
+    if (!error) error = Check();
     if (error) m_database.reset();
     return error;
+}
+
+/// Else damage would be found when the entries there are wanted, again and again.
+int SqliteFile::Check() {
+    Statement check;
+    if (const int error = Prepare("PRAGMA quick_check(1)", check)) return error;
+    const int result = sqlite3_step(check.get());
+    if (result != SQLITE_ROW) return result;
+    return ColumnText(check, 0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
 int SqliteFile::Prepare(const char* sql, Statement& statement) {

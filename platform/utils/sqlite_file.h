@@ -17,16 +17,21 @@ using Statement = std::unique_ptr<sqlite3_stmt, CloseSqlite>;
 /// A database in a file that nobody else may read. Results are SQLite's. The caller's lock guards it.
 class SqliteFile {
 public:
-    /// Makes the file if need be. `prepare` is run each time, to make the tables.
+    /// Makes the file if need be, also in place of a damaged one, which is kept beside it. `prepare` is run
+    /// each time, to make the tables.
     int Open(const std::string& path, const char* prepare);
     void Close() { m_database.reset(); }
-    explicit operator bool() const { return m_database != nullptr; }
+    /// Not any more when somebody has removed the file: what is written to it then is lost.
+    bool IsOpen() const;
 
     int Execute(const char* sql) { return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr); }
     int Prepare(const char* sql, Statement& statement);
     int Changes() const { return sqlite3_changes(m_database.get()); }
 
 private:
+    int TryOpen(const std::string& path, const char* prepare);
+    int Check();
+
     std::unique_ptr<sqlite3, CloseSqlite> m_database;
 };
 

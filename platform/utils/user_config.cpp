@@ -53,7 +53,7 @@ int UserConfig::WriteEntries(std::span<const QvoConfigCache> entries) {
 
 int UserConfig::Open() {
     const std::string folder = DataFolder();
-    if (m_database && folder == m_folder) return SQLITE_OK;
+    if (m_database.IsOpen() && folder == m_folder) return SQLITE_OK;
     const int error = m_database.Open(folder + "/config.db", kTable);
     // Everybody who asks for a setting comes by here: one line has to do.
     if (error && (error != m_lastError || folder != m_folder)) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
+#include <filesystem>
 #include <fstream>
 #include <set>
 #include <thread>
@@ -68,9 +69,20 @@ TEST(Encrypt, TheKeyIsTheUsersAlone) {
 
 TEST(Encrypt, WorksWithinTheProcessWhenNoKeyCanBeKept) {
     const TempFolder folder;
-    std::ofstream(folder.Path() + "/secret.key") << "short";
+    std::filesystem::create_directory(folder.Path() + "/secret.key");
     CommonUtil::getInst().SetUserDataPath(folder.Path());
     EXPECT_EQ(Decrypt(Encrypt("a password")), "a password");
+}
+
+TEST(Encrypt, ReplacesAKeyThatIsCutOff) {
+    const TempFolder folder, elsewhere;
+    std::ofstream(folder.Path() + "/secret.key") << "short";
+    CommonUtil::getInst().SetUserDataPath(folder.Path());
+    const std::string stored = Encrypt("a password");
+    CommonUtil::getInst().SetUserDataPath(elsewhere.Path());
+    EXPECT_EQ(Decrypt(stored), "(failed)");
+    CommonUtil::getInst().SetUserDataPath(folder.Path());
+    EXPECT_EQ(Decrypt(stored), "a password");
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
+#include <filesystem>
 #include <fstream>
+#include <functional>
 #include <thread>
 
 #include "oko_commonlib/log_stream.h"
@@ -54,9 +56,9 @@ TEST(UserConfig, BothRoadsLeadToTheSameEntries) {
     EXPECT_EQ(count, 0);
 }
 
-TEST(UserConfig, AFileThatIsNoDatabaseCostsOneLogLine) {
+TEST(UserConfig, AFolderInItsPlaceCostsOneLogLine) {
     const TempFolder folder;
-    std::ofstream(folder.Path() + "/config.db") << std::string(4096, 'x');
+    std::filesystem::create_directory(folder.Path() + "/config.db");
     std::atomic<int> errors{0};
     LogStream::SetSink([&](const LogStream::Record& record) { errors += record.level == LogStream::Error; });
     CommonUtil::getInst().SetUserDataPath(folder.Path());
@@ -71,6 +73,34 @@ TEST(UserConfig, AFileThatIsNoDatabaseCostsOneLogLine) {
     const TempFolder sound;
     CommonUtil::getInst().SetUserDataPath(sound.Path());
     EXPECT_TRUE(Manager().addConfigInfo("key", "value"));
+}
+
+/// Else nothing would be kept any more, ever.
+TEST(UserConfig, BeginsAnewWhenItsFileIsDamagedOrGone) {
+    const TempFolder folder, elsewhere;
+    const std::string file = folder.Path() + "/config.db";
+    const auto use = [](const TempFolder& next) {  // and close the file of the one before
+        CommonUtil::getInst().SetUserDataPath(next.Path());
+        Value("");
+    };
+    const std::function<void()> damages[] = {
+        [&] { std::ofstream(file) << std::string(4096, 'x'); },
+        [&] { std::filesystem::resize_file(file, 40'000); },
+        [&] { std::fstream(file).seekp(40'000) << std::string(4096, 'x'); },
+        [&] { use(folder), std::filesystem::remove(file); },
+    };
+    for (const auto& damage : damages) {
+        use(folder);
+        for (int i = 0; i < 1000; ++i) Manager().addConfigInfo(std::to_string(i), std::string(100, 'x'));
+        use(elsewhere);
+        damage();
+        use(folder);
+        EXPECT_TRUE(Manager().addConfigInfo("key", "value"));
+        use(elsewhere);
+        use(folder);
+        EXPECT_EQ(Value("key"), "value");
+        EXPECT_EQ(Value("999"), "(none)");
+    }
 }
 
 TEST(UserConfig, OthersCannotReadIt) {

@@ -16,6 +16,10 @@ public:
     /// own time on the clock; returns when they have run. Threads in VESK_SleepMs wake when their time has
     /// come. Does nothing while the clock runs by itself. Not to be called from a timer's procedure.
     static void Advance(std::chrono::milliseconds by);
+
+    /// Gives a taken-over clock another date, as whoever sets it does, or a computer that has slept. No timer
+    /// notices.
+    static void MoveDate(std::chrono::milliseconds by);
 };
 
 }  // namespace sim
