@@ -52,6 +52,7 @@ void TaskReconnector::AwaitService(int refusal) {
     if (refusal) {
         ReConnect(kUsualDelay);
     } else {
+        m_timer.Stop();  // the answer before came late, and the task goes on with it
         m_answerLimit.Start(kLongestWait);
     }
 }
@@ -59,7 +60,9 @@ void TaskReconnector::AwaitService(int refusal) {
 const char* TaskReconnector::HandleSocketStatus(const OkoMsgData& msg) {
     constexpr uint32_t kAuthFail = 1;
     const bool isAuthFail = msg.param2 == kAuthFail;
-    if (msg.param1 == 0) {
+    if (msg.param1 == 0 && m_timer.IsRunning()) {
+        LOG(Info) << "the link was given up before it came, m_taskType = " << m_taskType;
+    } else if (msg.param1 == 0) {
         LOG(Info) << "socket success, stop reconnect";
         StopReconnect();
     } else if (isAuthFail) {

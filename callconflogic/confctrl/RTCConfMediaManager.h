@@ -26,6 +26,8 @@ public:
         m_streams.ReplayArrivedStreams();
     }
 
+    void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
+
     /// All but the shares, which this engine knows nothing of.
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
 

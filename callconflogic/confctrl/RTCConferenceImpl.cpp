@@ -114,6 +114,7 @@ tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
     LocalRecorder::DisableRtcRawCallback();
+    m_mediaMgr->ResetNoStreamCount();
     WakeupAdaptor::ListenToConf(false);  // or a later conference on the other engine would be listened to
     return RTCAdaptor::RtcLeaveConf();
 }

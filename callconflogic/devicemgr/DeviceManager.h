@@ -126,6 +126,8 @@ public:
 
     // ---- The computer's sound runs through the conference, or is disconnected from it ----
     tagSDKERR SetAudioState(QVOSDK::tagAudioState state);
+    /// For the next conference or user.
+    void ReconnectSound();
     QVOSDK::tagAudioState GetAudioState() const { return m_audioState; }  ///< on any thread
     void SetDisconnectAudioConfig(uint32_t value) { m_disconnectAudioConfig = value; }
     uint32_t GetDisconnectAudioConfig() const { return m_disconnectAudioConfig; }

@@ -244,6 +244,12 @@ tagSDKERR DeviceManager::SetAudioState(QVOSDK::tagAudioState state) {
     return SDKERR_SUCCESS;
 }
 
+void DeviceManager::ReconnectSound() {
+    const bool wasDisconnected = m_audioState != QVOSDK::AUDIO_STATE_CONNECTED;
+    SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+    if (wasDisconnected) CallbackToQvosdkHelper::OnAudioStateNotify(QVOSDK::AUDIO_STATE_CONNECTED);
+}
+
 tagSDKERR DeviceManager::SetMicPermission(bool hasPermission) {
     LOG(Info) << "SetMicPermission:" << hasPermission;
     return KeepAndTell(m_userDeviceConfig.micPermission, hasPermission, &IDevicePolicy::SetMicPermission);

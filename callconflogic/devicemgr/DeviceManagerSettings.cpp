@@ -243,7 +243,9 @@ void DeviceManager::TransMediaConfigToULX(const std::string& config) {
 // ---- Voiceprints and noise reduction ----
 
 tagSDKERR DeviceManager::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) {
-    return Tell(&IDevicePolicy::ControlVoiceprintRecord, state);
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    return m_playback.RecordVoiceprint(*m_devicePolicy, state);
 }
 
 tagSDKERR DeviceManager::SaveVoiceprintRecordFile(bool save) {
@@ -282,7 +284,7 @@ tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClust
 }
 
 void DeviceManager::ForgetUser() {
-    SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+    ReconnectSound();
     SetVirtualBackground(0, "");
     EnablePnr(false);
     const QVOSDK::tagPnrClusterInfo nobody{};

@@ -84,6 +84,12 @@ tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId)
     return SDKERR_SUCCESS;
 }
 
+tagSDKERR DevicePlayback::RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state) {
+    const tagSDKERR result = policy.ControlVoiceprintRecord(state);
+    if (result == SDKERR_SUCCESS) m_isVoiceprintRecorded = state == QVOSDK::VOICEPRINT_RECORD_START;
+    return result;
+}
+
 // ---- Levels ----
 
 void DevicePlayback::StartMicLevels(IDevicePolicy* policy, bool forConference) {
@@ -115,6 +121,9 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
+    if (std::exchange(m_isVoiceprintRecorded, false)) {  // the application hears of it
+        policy.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP);
+    }
     if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
     if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);
 }

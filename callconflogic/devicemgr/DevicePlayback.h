@@ -5,13 +5,14 @@
 #include <string>
 
 #include "qvo/result_codes.h"
+#include "qvo/sdk/device_records.h"
 
 class IDevicePolicy;
 
 /// What plays or is tested on the media engine in use: one ring, prompt or file at a time, the test of the
-/// microphone, and reports of levels. Each counts from the engine's yes until it is stopped or has ended, and
-/// goes on when another engine takes over, but for rings. The application keeps its numbers then. Logic
-/// thread only.
+/// microphone, the recording of a voiceprint, and reports of levels. Each counts from the engine's yes until
+/// it is stopped or has ended, and goes on when another engine takes over, but for rings and voiceprints. The
+/// application keeps its numbers then. Logic thread only.
 class DevicePlayback {
 public:
     struct Sound {
@@ -35,6 +36,8 @@ public:
     // ---- The test of the microphone ----
     tagSDKERR StartMicTest(IDevicePolicy& policy, uint32_t* sessionId);
     tagSDKERR StopMicTest(IDevicePolicy& policy, uint32_t sessionId);
+
+    tagSDKERR RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state);
 
     // ---- Levels. Each start needs its stop; a conference counts once. Without a policy they wait for one
     // ----
@@ -62,6 +65,7 @@ private:
 
     std::optional<Running> m_sound;
     std::optional<MicTest> m_micTest;
+    bool m_isVoiceprintRecorded = false;
     uint32_t m_micLevelUsers = 0;
     bool m_isConfMicLevelOn = false;  ///< the conference is one of them
     bool m_isSpeakerLevelOn = false;

@@ -170,7 +170,10 @@ tagSDKERR RTCDevicePolicy::SetAudioTNR(int32_t level) {
 
 tagSDKERR RTCDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function, void* context) {
     RTCAdaptor::RtcResetAudioMixFlag(enable);
-    NMXAdaptor::SetAudioMixState(enable);  // for a later conference there
+    // For a later conference there, in which the application has to know the sample rate.
+    NMXAdaptor::SetAudioMixState(enable);
+    NMXAdaptor::RtcSetGetSampleRateFun(function, context);
+    NMXAdaptor::RtcResetAudioMixFlag(enable);
     const EngineAnswer answer = RTCAdaptor::RtcSetGetSampleRateFun(function, context);
     AudioMix::GetInstance().ClearAudioDatalist();
     return answer.Log("set audio mix rtc, enable:", enable);

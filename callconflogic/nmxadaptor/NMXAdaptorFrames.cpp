@@ -6,7 +6,6 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "nmxadaptor/NMXSettings.h"
-#include "util/AudioMix.h"
 #include "util/Log.h"
 #include "util/Settings.h"
 
@@ -137,7 +136,6 @@ void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
     constexpr uint32_t kPerSecond = 100;
     NmxSettings::Mixing& mixing = NmxSettings::Get().mixing;
     if (!mixing.isOn) return;
-    AudioMix::GetInstance().MixAudioData(frame->data, frame->dataLength / sizeof *frame->data);
     const uint32_t samples = frame->samplesPerChannel;
     if (mixing.reportedSamples.exchange(samples) == samples) return;
     const auto sampleRate = static_cast<int>(samples * kPerSecond);

@@ -8,7 +8,7 @@
 #include "qvo/capi/data_records.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
-#include "util/Copy.h"
+#include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 
@@ -88,8 +88,9 @@ SRTCDisplayInfo DisplayInfoConvert(const tagQvoDisplayInfo& info) {
 
 uint32_t NMXAdaptor::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
     SRTCPrepareDataShareParam param{};
-    COPY_FIELDS(param, info, bShareAudio, bQualityFirst, pickerStyle, bSelectDisplay, windowId, windowName,
+    COPY_FIELDS(param, info, bShareAudio, bQualityFirst, pickerStyle, bSelectDisplay, windowId,
                 bUseSurfaceMode);
+    CopyBeginning(param.windowName, info.windowName);
     param.displayInfo = DisplayInfoConvert(info.displayInfo);
     if (info.values && info.valueCount > 0) {
         param.values = info.values;

@@ -6,7 +6,7 @@
 #include "people/SortKey.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/sdk/views.h"
-#include "util/Copy.h"
+#include "util/CopyBeginning.h"
 #include "util/DataConvert.h"
 #include "util/Settings.h"
 
@@ -56,7 +56,7 @@ tagQvoMemberInfo ToLocal(const tagCONFCTRL_S_PARTICIPANT& from) {
 
     const std::string displayName = GetSettings().TextInLocalLanguage(to.name, to.aliasCN, to.aliasEN);
     CopyText(to.displayName, displayName);
-    CopyText(to.namePinyin, SortKeyOf(displayName));
+    CopyBeginning(to.namePinyin, SortKeyOf(displayName));
     if (from.isUnregister) LOG(Info) << "is_unregister";
     return to;
 }
@@ -89,6 +89,7 @@ void CopyAudienceToParticipant(tagQvoMemberInfo& to, const tagQvoAudienceInfo& f
                 audioState, isHandup, isSelf, role, state, mediaType, isAnonymous, clientDeviceType,
                 listenChannel, speakChannel, originalLanguage, isListenOriginalVoice,
                 excludeOriginalVoiceSubType, userId);
+    CopyText(to.displayName, GetSettings().TextInLocalLanguage(from.name, from.aliasCN, from.aliasEN));
 }
 
 tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& from) {

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <filesystem>
 #include <string_view>
+#include <system_error>
 #include <thread>
 #include <vector>
 
@@ -34,10 +35,14 @@ std::atomic<bool> g_delOutOfDateFileRunning{false};
 
 void LocalRecordUtil::AsyncDelOutOfDateFile(const std::string& folder) {
     if (!VESK_IsDir(folder) || g_delOutOfDateFileRunning.exchange(true)) return;
-    std::thread([folder] {
-        DelOutOfDateFile(folder);
-        g_delOutOfDateFileRunning = false;
-    }).detach();
+    try {
+        std::thread([folder] {
+            DelOutOfDateFile(folder);
+            g_delOutOfDateFileRunning = false;
+        }).detach();
+    } catch (const std::system_error&) {
+        g_delOutOfDateFileRunning = false;  // no thread is left: it can wait for the next recording
+    }
 }
 
 void LocalRecordUtil::DelOutOfDateFile(const std::string& folder) {

@@ -128,6 +128,19 @@ TEST_F(DigitalHuman, IsHeardByTheUserAlsoWhenHisMicrophoneHasFailed) {
     EXPECT_EQ(Play(1), (Heard{.speech = 1}));
 }
 
+TEST_F(DigitalHuman, SaysEverythingWhileTheComputersSoundIsMixedIn) {
+    qvo_media_set_speaker_switch(1);
+    qvo_conf_set_audio_mix(1);
+    StartTask();
+    Answer("0", Speech(3200));  // ten frames
+    EXPECT_EQ(Record(10), (Heard{.speech = 10}));
+
+    StartTask(3);  // to the user alone
+    Answer("0", Speech(3200));
+    EXPECT_EQ(Record(10), (Heard{.own = 10}));
+    EXPECT_EQ(Play(10), (Heard{.speech = 10}));
+}
+
 TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
     const sim::Participant ben = conf.Join("Ben");
     conf.Join("Carl").Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "carl");
@@ -389,6 +402,23 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     OutcomesAfter(30s);
     OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 3u);
+}
+
+/// It was closed before it was there. A token is as good as before.
+TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkComesTooLate) {
+    world.DelayNext("get_avatrix_tts_token", 35s);
+    world.DelayNext("start_tts_wss", 35s);
+    StartTask();
+    OutcomesAfter(30s);
+    OutcomesAfter(5s);
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
+    OutcomesAfter(30s);
+    OutcomesAfter(5s);
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
+    OutcomesAfter(55s);
+    EXPECT_EQ(Count("start_tts_wss"), 2u);
+    OutcomesAfter(10min);
+    EXPECT_EQ(Count("start_tts_wss"), 2u);
 }
 
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {

@@ -458,6 +458,17 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
     EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
 }
 
+TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
+    Enter(GetParam());
+    for (const auto& end :
+         {+[] { qvo_conf_leave_conf(); }, +[] { SdkPrivateCallConfManager::NotifyLogOut(false); }}) {
+        Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+        EXPECT_THAT(AllHeard(), Contains("OnAudioStateChanged 1"));
+        end();
+        EXPECT_THAT(AllHeard(), Contains("OnAudioStateChanged 0"));
+    }
+}
+
 /// Who is logged in afterwards has not done that, and would be heard by nobody.
 TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
     const std::pair<const char*, std::function<void()>> cases[] = {
@@ -507,7 +518,7 @@ TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
     world.ClearCalls();
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     qvo_conf_join_by_confid(webinar.Id().c_str(), "", &open);
-    AllHeard();
+    EXPECT_THAT(AllHeard(), Contains("OnSpeakerStateNotify 1"));
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
     EXPECT_EQ(Last("SetVideoDevice"), "never");

@@ -10,6 +10,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "sim/notices.h"
 
 namespace {
 
@@ -105,6 +106,27 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
 }
 
+/// The music for who waits until somebody picks up.
+TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
+    const TempFolder folder;
+    WriteSecondOfSound(folder.Path() + "/3600001.wav");
+    OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    world.ClearCalls();
+    constexpr uint32_t kUntilStopped = 1;
+    const tagCONFCTRL_S_IVR_PLAY_INFO music{.ivrId = "3600001", .isStop = 0, .playMode = kUntilStopped};
+    sim::Notify<CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY>(conf, music);
+    AllHeard();
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
+
+    world.AddConference().CallUser("Bob");
+    AllHeard();
+    EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+    EXPECT_TRUE(world.Calls("StopAudioFile").empty());
+    Leave();
+    EXPECT_EQ(world.Calls("StopAudioFile").size(), 1u);
+}
+
 TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
@@ -135,6 +157,16 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
+/// The other engine could not even end it.
+TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
+    EXPECT_EQ(Devices().ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
+    AllHeard();
+    sim::Clock::Advance(3s);
+    const sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
+    Join(conf.Id());
+    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnVoiceprintRecordNotify")));
+}
+
 TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     Enter(MediaEngine::Nmx);
     qvo_conf_set_audio_mix(1);
@@ -161,6 +193,8 @@ TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine)
         Enter(MediaEngine::Nmx);
         EXPECT_EQ(NMXAdaptor::RtcGetShareComputerSound(), isMixed);
         EXPECT_EQ(Last("setAudioForcedForwarding"), isMixed ? "1" : "0");
+        sim::Clock::Advance(100ms);
+        EXPECT_EQ(std::ranges::count(AllHeard(), "OnStartAudioMixResult 0  48000"), isMixed);
         Leave();
     }
 }

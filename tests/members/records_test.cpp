@@ -40,6 +40,12 @@ TEST(MemberRecords, NamesOfOtherLanguagesAreInOrder) {
     }
 }
 
+TEST(MemberRecords, ALongNameSortsByItsBeginning) {
+    tagCONFCTRL_S_PARTICIPANT participant{};
+    for (int i = 0; i < 80; ++i) strcat(participant.name, "中");
+    EXPECT_THAT(ToLocal(participant).namePinyin, testing::StartsWith("zhongzhong"));
+}
+
 TEST(MemberRecords, ATextThatDoesNotFitIsLeftOut) {
     tagCONFCTRL_S_PARTICIPANT participant{};
     memset(participant.rtcUserId, 'x', 128);

@@ -8,6 +8,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "nmx_sdk/room.h"
+#include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private.h"
 #include "qvo/sdk/device_records.h"
@@ -53,6 +54,17 @@ TEST_F(EngineSettings, NameTheNetworkAccess) {
     EXPECT_STREQ(told.text2, "office");
     EXPECT_STREQ(told.accessSubType, "5G");
     EXPECT_STREQ(told.client, "native-ZR");
+}
+
+TEST_F(EngineSettings, NameASharedWindowHoweverLongItsTitle) {
+    Enter({.sharesOverEngine = true});
+    tagQvoPrepareDataShareInfo window{.windowId = 7};
+    std::string title;
+    for (int i = 0; i < 150; ++i) title += "Ж";
+    title.copy(window.windowName, sizeof window.windowName - 1);
+    qvo_conf_data_prepare_data_share(&window);
+    const auto told = world.LastCall("prepareDataShare")->As<sorvik::nmx::SRTCPrepareDataShareParam>();
+    EXPECT_EQ(told.windowName, title.substr(0, 254));
 }
 
 TEST_F(EngineSettings, VerifyTheServersOfACompanysOwnDomainToo) {

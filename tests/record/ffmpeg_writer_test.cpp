@@ -235,12 +235,13 @@ TEST_F(Writer, NamesTheStepThatFails) {
     EXPECT_EQ(Open(), 0);  // the same writer, afterwards
 }
 
-TEST_F(Writer, NoticesThatTheDiskIsFull) {
+TEST_F(Writer, KeepsWhatWasWrittenBeforeTheDiskIsFull) {
     std::signal(SIGXFSZ, SIG_IGN);
     ASSERT_EQ(Open(), 0);
+    Record(25);
     rlimit limit{};
     getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit small{20000, limit.rlim_max};
+    const rlimit small{std::filesystem::file_size(Path()) + 1000, limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     Record(45);
     const int errorRate = m_writer->GetWriteResult();
@@ -248,6 +249,7 @@ TEST_F(Writer, NoticesThatTheDiskIsFull) {
     setrlimit(RLIMIT_FSIZE, &limit);
     EXPECT_GE(errorRate, 90);
     EXPECT_LT(result, 0);
+    EXPECT_GT(Mp4File(Path()).SoundSeconds(), 10);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Recordings of whole meetings, from the API to the file.
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
@@ -663,6 +664,28 @@ TEST_F(RecordedMeeting, ShowsTheAudienceWhoIsThereBeforeAnybodySpeaks) {
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
 }
 
+TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.isWebinar = true});
+    anna = conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    sim::Participant carl = conf->Join(sim::Person{.name = "Carl", .role = sim::Role::Audience});
+    Join(conf->Id());
+    sim::Settle();
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+    anna->Unmute(carl);
+    carl.Speak();
+    qvo_conf_start_local_record();
+    Pass(1s);
+    qvo_conf_end_local_record();
+    Heard();
+    const Mp4File file = Recording(1);
+    ASSERT_FALSE(file.pictures.empty());
+    const Mp4File::Picture& picture = file.pictures.back();
+    uint32_t white = 0;
+    for (uint32_t x = 0; x < picture.width; ++x) white += picture.LumaAt(x, picture.height / 2) > 180;
+    EXPECT_GT(white, 0u) << "no letters on the grey";
+}
+
 /// Begins with the conference.
 struct Eager : EveryCallback<Eager> {
     template <class... Args>
@@ -799,6 +822,35 @@ TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
     }
     EXPECT_THAT(told, ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_IO_ERROR)));
     EXPECT_TRUE(Recording(1).hasVideo);
+}
+
+TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    pthread_attr_t usual, endless;
+    pthread_getattr_default_np(&usual);
+    endless = usual;
+    pthread_attr_setstacksize(&endless, size_t{1} << 50);  // for which there is no room
+    pthread_setattr_default_np(&endless);
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    pthread_setattr_default_np(&usual);
+    EXPECT_FALSE(conf->User().IsPresent());
+    EXPECT_EQ(Join(conf->Id()), SDKERR_SUCCESS);
+}
+
+/// Else a browser that is opened meanwhile keeps hold of the disk.
+TEST_F(RecordedMeeting, LeavesNoFileToProgramsThatAreStartedMeanwhile) {
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    int files = 0;
+    for (const auto& open : std::filesystem::directory_iterator("/proc/self/fd")) {
+        std::error_code ignored;
+        const std::string file = std::filesystem::read_symlink(open, ignored);
+        if (!file.starts_with(m_folder.Path()) && !file.ends_with(".log")) continue;
+        EXPECT_TRUE(fcntl(std::stoi(open.path().filename()), F_GETFD) & FD_CLOEXEC) << file;
+        ++files;
+    }
+    EXPECT_EQ(files, 3);
 }
 
 }  // namespace

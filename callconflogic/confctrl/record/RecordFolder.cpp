@@ -8,6 +8,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
+#include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/Path.h"
 
@@ -21,13 +22,6 @@ std::string ForFileName(std::string text) {
     constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f;";
     std::erase_if(text, [&](char c) { return kForbidden.find(c) != kForbidden.npos || (c >= 0 && c < ' '); });
     return text;
-}
-
-/// At the end of a character.
-std::string Cut(const std::string& text, size_t length) {
-    if (text.size() <= length) return text;
-    while (length > 0 && (static_cast<unsigned char>(text[length]) & 0xC0) == 0x80) --length;
-    return text.substr(0, length);
 }
 
 }  // namespace
@@ -84,8 +78,8 @@ std::string RecordFolder::MakeFolder(const std::string& root, const std::string&
     std::strftime(time, sizeof time, "%Y%m%d %H.%M.%S", &local);
     const std::string before = std::string(time) + " ";
     const std::string after = " " + m_confId;
-    const std::string name =
-        before + Cut(subject, kLongestName - std::min(kLongestName, before.size() + after.size())) + after;
+    const size_t room = kLongestName - std::min(kLongestName, before.size() + after.size());
+    const std::string name = before + std::string(Beginning(subject, room)) + after;
     if (path::MakeFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;

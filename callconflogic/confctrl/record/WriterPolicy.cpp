@@ -142,7 +142,7 @@ void FfmpegWriterPolicy::GenerateAudioRawFile() {
     }
     const std::string folder = std::filesystem::path(m_params.file).replace_filename(m_startText);
     if (path::MakeFolder(folder, kFolderMode))
-        m_audioPcmFile.reset(std::fopen((folder + "/audio.pcm").c_str(), "ab"));
+        m_audioPcmFile.reset(std::fopen((folder + "/audio.pcm").c_str(), "abe"));
     if (!m_audioPcmFile) LOG(Error) << "create RecordFile failed; errno: " << VESK_GetLastErr();
 }
 

@@ -1,12 +1,16 @@
 #include "confctrl/record/ffmpeg/FfmpegRecordWriter.h"
 
 extern "C" {
+#include <libavutil/intreadwrite.h>
 #include <libavutil/opt.h>
 }
 
 #include <algorithm>
 #include <array>
 #include <cstdarg>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
 
 #include "oko_os_adapter/vesk.h"
 #include "telemetry/UtEventParams.h"
@@ -14,6 +18,7 @@ extern "C" {
 
 namespace {
 
+constexpr char kProtocol[] = "file:";  // a path may look like another one
 constexpr AVRational kVideoTimeBase{1, 60};
 constexpr int64_t kMaxSeconds = 10800;
 constexpr int kErrorWindow = 100;
@@ -88,6 +93,21 @@ I420View ViewOf(AVFrame& frame) {
             static_cast<uint32_t>(frame.height)};
 }
 
+/// A full disk may end a file anywhere. Players show what there is of a fragment, but open nothing that ends
+/// within the description before it.
+void CutOffBrokenDescription(const std::string& path) {
+    std::error_code ignored;
+    const uintmax_t size = std::filesystem::file_size(path, ignored);
+    std::ifstream file(path, std::ios::binary);
+    char head[8];  // the length of what begins here, and its name
+    for (uintmax_t begin = 0; file.seekg(static_cast<std::streamoff>(begin)) && file.read(head, sizeof head);
+         begin += std::max<uintmax_t>(AV_RB32(head), sizeof head)) {
+        const bool isDescription = std::string_view(head + 4, 4) == "moof";
+        if (isDescription && begin + AV_RB32(head) > size)
+            return std::filesystem::resize_file(path, begin, ignored);
+    }
+}
+
 }  // namespace
 
 FfmpegWriter::~FfmpegWriter() {
@@ -114,7 +134,7 @@ int FfmpegWriter::InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times
 }
 
 int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) {
-    const std::string url = "file:" + params.path;  // a path may look like another protocol
+    const std::string url = kProtocol + params.path;
     AVFormatContext* file = nullptr;
     failedStep = "avformat_alloc_output_context2 ";
     if (int result = avformat_alloc_output_context2(&file, nullptr, "mp4", url.c_str()); result < 0)
@@ -394,8 +414,12 @@ int FfmpegWriter::DestroyFfmpegWriter() {
     LOG(Info) << "av_write_trailer";
     int result = av_write_trailer(m_file.get());
     if (result >= 0 && m_file->pb->error < 0) result = m_file->pb->error;
-    if (result < 0) LOG(Error) << "The recording's end cannot be written, err: " << ErrorText(result);
+    const std::string path = m_file->url + std::strlen(kProtocol);
     ResetState();
+    if (result < 0) {
+        LOG(Error) << "The recording's end cannot be written, err: " << ErrorText(result);
+        CutOffBrokenDescription(path);
+    }
     return std::min(result, 0);
 }
 
