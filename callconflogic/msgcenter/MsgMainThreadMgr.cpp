@@ -1,5 +1,7 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 
+#include <pthread.h>
+
 #include <algorithm>
 #include <chrono>
 #include <exception>
@@ -83,7 +85,9 @@ MsgMainThreadMgr& MsgMainThreadMgr::GetInstance() {
     return *instance;
 }
 
-MsgMainThreadMgr::MsgMainThreadMgr() : m_thread(&MsgMainThreadMgr::ThreadFunc, this) {}
+MsgMainThreadMgr::MsgMainThreadMgr() : m_thread(&MsgMainThreadMgr::ThreadFunc, this) {
+    pthread_atfork(nullptr, nullptr, [] { m_stopRunFlag = true; });  // the thread does not come along
+}
 
 bool MsgMainThreadMgr::IsLogicThread() {
     static thread_local const uint64_t self = VESK_GetTID();

@@ -7,6 +7,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 #include "util/Copy.h"
@@ -16,9 +17,11 @@ class ConfMgrImpl final : public IConfMgr {
 public:
     void SetConfMgrResultCallback(QVOSDK::IQvoConfMgrResultCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);
+        if (callback) PostToLogic("TellWhatWasMissed", &TellWhatWasMissed);
     }
     void SetConfMgrNotifyCallback(QVOSDK::IQvoConfMgrNotifyCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);
+        if (callback) PostToLogic("TellWhatWasMissed", &TellWhatWasMissed);
     }
     void SetPrivateConfMgrResultCallback(QVOSDK::IQvoPrivateConfMgrResultCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);

@@ -12,6 +12,7 @@
 #include "sdkimpl/ServiceObjects.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConflogicDataConvert.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 
@@ -75,6 +76,7 @@ class ConfStateImpl final : public IConfState {
 public:
     void SetConfStateNotifyCallback(QVOSDK::IQvoConfStateNotifyCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);
+        if (callback) PostToLogic("TellWhatWasMissed", &TellWhatWasMissed);
     }
     void SetPrivateConfStateNotifyCallback(QVOSDK::IQvoPrivateConfStateNotifyCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);

@@ -141,7 +141,7 @@ void SdkPrivateCallConfManager::ConfigServiceByQuickAnonymousJoinConf(tagQvoLogi
 }
 
 int SdkPrivateCallConfManager::InitAndSetSipCallback(QvoLoginEventCallback callback) {
-    MsgCenter::GetInstance().SetSipCallback(callback);
+    RunApi([=] { MsgCenter::GetInstance().SetSipCallback(callback); });
     return SDKERR_SUCCESS;
 }
 

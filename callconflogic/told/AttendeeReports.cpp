@@ -261,7 +261,6 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
 }
 
 void CallbackToQvosdkHelper::OnAttendeeListChanged(bool force) {
-    if (!HasConfCallbacks()) return;
     const auto& regulator = GetTold().regulator;
     if (regulator && regulator->IsNeedRegulate(0, ReportInterval(MemberLists::Get().all.Size()))) return;
     OnAttendeeListChangedOnlyNotify(force, false);
@@ -337,7 +336,9 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAtte
         BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     if (members.empty()) return attendees;  // as it is: copying a large one takes long
 
-    auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*attendees);
+    auto all = std::make_shared<std::vector<tagAttendeeInfo>>();
+    all->reserve(attendees->size() + members.size());
+    *all = *attendees;
     std::unordered_set<std::string> keys;
     for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
     for (const tagBreakoutConfAttendeeInfo& member : members) {

@@ -80,7 +80,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
 }
 
 void CallbackToQvosdkHelper::OnWaitingListChanged() {
-    if (!HasConfCallbacks()) return;
+    if (!HasConfCallbacks()) return KeepWhatWasHeard();
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
     const bool wasHeard = std::exchange(told.heard.hasWaiting, false);
@@ -122,10 +122,9 @@ void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     Told& told = GetTold();
     const uint32_t inLastConf = std::exchange(told.heard.audienceListLimit, 0);
     const uint32_t now = std::exchange(told.audienceListLimit, limit);
-    const uint32_t heard = now ? now : inLastConf;
     if (limit != now) PublishValues();
-    if (limit == heard) return;
-    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << heard
+    if (limit == now && (limit != 0 || inLastConf == 0)) return;
+    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << (now ? now : inLastConf)
               << ", newAudienceListLimit:" << limit;
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, limit);
 }

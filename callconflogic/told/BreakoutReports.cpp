@@ -36,6 +36,7 @@ CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBr
     }
 
     std::vector<Person> people;
+    people.reserve(present.size() + missing.size());
     for (Person person : present) {
         const auto assigned = missing.find(KeyOf(person));
         if (person.breakoutId == kMainConf && assigned != missing.end()) {  // still in the main conference

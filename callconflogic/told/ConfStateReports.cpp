@@ -152,7 +152,7 @@ void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, co
     if ((!isStateNew && !isOccurredNew) || GetTold().IsRtc()) return;
     const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
     Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
-    ConfEventNotifier::NotifyCloudRecordState(now.cloudRecordState);
+    if (isStateNew) ConfEventNotifier::NotifyCloudRecordState(now.cloudRecordState);
 }
 
 void CompareCloudLive(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
@@ -397,7 +397,7 @@ void EndWhatOthersOffer(const Status& heard) {
     if (heard.cloudRecordState || heard.cloudRecordOccurred) {
         const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
         Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
-        ConfEventNotifier::NotifyCloudRecordState(0);
+        if (heard.cloudRecordState) ConfEventNotifier::NotifyCloudRecordState(0);
     }
 }
 
@@ -426,9 +426,10 @@ void TellWhatEnded(const Status& heard, const Status& now) {
 void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record) {
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
-    if (!HasConfCallbacks()) return;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
-    if (const auto heard = std::exchange(told.heard.status, {})) {
+    if (!HasConfCallbacks()) {
+        KeepWhatWasHeard();
+    } else if (const auto heard = std::exchange(told.heard.status, {})) {
         told.isAudienceCounted |= !IsBackAfterBreak(*heard, record.confStatus);
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);
@@ -437,6 +438,14 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
     PublishValues();
+}
+
+void TellMissedState(const ConfInfoRecord& record) {
+    std::optional<Status> heard = std::exchange(GetTold().heard.status, {});
+    if (!heard) return;
+    TellWhatEnded(*heard, record.confStatus);
+    ChangeReport().Run(*heard, record.confStatus, kRows);
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(record);
 }
 
 // ---- Single values, as others bring them ----

@@ -14,6 +14,9 @@ void TellJoined(const ConfInfoRecord& conf);
 /// The user waits, and there is no conference yet.
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
 
+/// To an application that registers in the middle of a conference, or has been away meanwhile.
+void TellWhatWasMissed();
+
 /// Whoever waits for a host goes on waiting.
 void ForgetFailedJoin();
 /// As an end, when the application has heard of the conference already.

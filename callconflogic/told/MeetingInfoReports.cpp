@@ -207,13 +207,13 @@ bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoCreateConfResult&
 }
 
 void CallbackToQvosdkHelper::ReportMeetingInfo(const ConfInfoRecord& record, bool force) {
-    if (!HasConfCallbacks() || (!IsNeedSaveMeetingInfo(record) && !force)) return;
+    if ((!IsNeedSaveMeetingInfo(record) && !force) || !HasConfCallbacks()) return;
     LOG(Info) << "OnMeetingInfoChanged for qvoConfInfo";
     TellMeetingInfo();
 }
 
 void CallbackToQvosdkHelper::ReportMeetingInfo(const tagQvoSignatureInfo& joinResult) {
-    if (!HasConfCallbacks() || !IsNeedSaveMeetingInfo(joinResult)) return;
+    if (!IsNeedSaveMeetingInfo(joinResult) || !HasConfCallbacks()) return;
     LOG(Info) << "OnMeetingInfoChanged for joinRtcResult";
     TellMeetingInfo();
 }

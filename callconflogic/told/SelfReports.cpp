@@ -226,10 +226,10 @@ void TellWhatEnded(const HeardBefore::User& heard) {
 }  // namespace
 
 void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
-    if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;  // here first in a new one
-    const std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
+    std::optional<HeardBefore::User> heard;
+    HasConfCallbacks() ? heard.swap(told.heard.user) : KeepWhatWasHeard();
     if (heard) ResumeSelf(heard->info, record.m_selfInfo);
     const uint32_t shareMode = told.Self().shareMode;
     ChangeReport report;
@@ -241,6 +241,33 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     if (told.Self().shareMode != shareMode) AddShareModeEvent(record);
     if (heard) TellWhatEnded(*heard);
     PublishValues();
+}
+
+void TellMissedSelf(const ConfInfoRecord& record) {
+    Told& told = GetTold();
+    std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
+    if (!heard) return;
+    const SelfInfo& self = record.m_selfInfo;
+    const auto tell = [](auto method, const auto& before, const auto& now) {
+        if (before != now) Tell(method, now);
+    };
+    Tell(&IQvoConfStateNotifyCallback::OnSelfConstantInfoChanged, &told.selfConstant);
+    tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, EffectiveRole(heard->info), told.selfConfRole);
+    tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, heard->hasCloudRecordPermission,
+         told.selfHasCloudRecordPermission);
+    tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, heard->hasCloudLivePermission,
+         told.selfHasCloudLivePermission);
+    if (heard->info.hasLocalRecordPermission != self.hasLocalRecordPermission && !told.IsRtc()) {
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
+             self.hasLocalRecordPermission, 0);
+    }
+    if (memcmp(&heard->interpreter, &told.selfInterpreter, sizeof told.selfInterpreter) != 0) {
+        Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &told.selfInterpreter);
+    }
+    ChangeReport report;
+    report.Run(heard->info, self, kRows);
+    report.Run(heard->info, self, kRowsAfterRole);
+    report.Run(heard->info, self, kRowsAfterPermissions);
 }
 
 void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {

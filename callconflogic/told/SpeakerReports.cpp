@@ -99,7 +99,6 @@ void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
 
 void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId,
                                                    uint32_t watchUserId) {
-    if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     const std::string name = GetMemberNameByUserId(userId);
     LOG(Info) << "OnRollCallInfoChanged, isRollCalling = " << isRollCalling
@@ -115,7 +114,6 @@ void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint3
 
 void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uint32_t userId,
                                                     uint32_t watchUserId) {
-    if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     const std::string name = GetMemberNameByUserId(userId);
     LOG(Info) << "OnConfBroadcastInfoChanged, isBroadcasting = " << isBroadcasting
@@ -131,7 +129,6 @@ void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uin
 
 void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastingAuxPic, uint32_t userId,
                                                           uint32_t watchUserId) {
-    if (!HasConfCallbacks()) return;
     tagBroadcastAuxPicInfo& told = GetTold().broadcastAuxPic;
     LOG(Info) << "OnConfBroadcastAuxPicInfoChanged, isBroadcastingAuxPic = " << isBroadcastingAuxPic
               << ", userId = " << userId << ", watchUserId = " << watchUserId;

@@ -4,10 +4,12 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "people/BreakoutConfs.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
+#include "told/JoinReports.h"
 #include "util/OwnedRecord.h"
 
 using namespace QVOSDK;
@@ -24,7 +26,8 @@ void ForgetStatesOfStay(ConfStatus& status) {
                 audioRecordState, liveType);
 }
 
-/// Before anything starts anew.
+}  // namespace
+
 void KeepWhatWasHeard() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
@@ -41,6 +44,7 @@ void KeepWhatWasHeard() {
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
     heard.hasLiveWebinarShare |= told.liveWebinarShare.isInSharing != 0;
     heard.hasAttendees |= HasConfCallbacks() && !told.attendees->empty();
+    heard.hasVideoAttendees |= !told.videoAttendees->empty();
     heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();
@@ -59,20 +63,26 @@ void KeepWhatWasHeard() {
     views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
 }
 
+namespace {
+
 /// The servers name it anew when it goes on.
 void EndServerMultiPic() {
     const tagServerMultiPicInfo none{};
     CallbackToQvosdkHelper::OnServerMultiPicChanged(&none);
 }
 
+/// A conference without video has no list of videos.
 void EndAttendees() {
-    const Told& told = GetTold();
-    if (!std::exchange(GetTold().heard.hasAttendees, false) || !told.attendees->empty()) return;
-    Tell(&IQvoConfStateNotifyCallback::OnAttendeeListChanged,
-         SharedList<tagAttendeeList>(told.attendees.Share()));
-    Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
-    Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
-         SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+    Told& told = GetTold();
+    if (std::exchange(told.heard.hasAttendees, false) && told.attendees->empty()) {
+        Tell(&IQvoConfStateNotifyCallback::OnAttendeeListChanged,
+             SharedList<tagAttendeeList>(told.attendees.Share()));
+        Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
+    }
+    if (std::exchange(told.heard.hasVideoAttendees, false) && told.videoAttendees->empty()) {
+        Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
+             SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+    }
 }
 
 void EndSpeakers() {
@@ -261,6 +271,24 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     const bool isBack = CurrentWayBack().GetReconnectInfo().isReconnectJoin != 0;
     const bool mayGoOn = isBack || heard.hasGroupPlan;
     if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
+}
+
+void TellWhatWasMissed() {
+    if (!GetTold().heard.status) return;  // nothing: he may be registering in one of these reports
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!HasConfCallbacks() || !conf || !conf->m_hasRecvPartInfo) return;  // all of it is still to come
+    CallbackToQvosdkHelper::ReportMeetingInfo(*conf, true);
+    TellMissedState(*conf);
+    if (conf->m_selfInfo.userId != 0) TellMissedSelf(*conf);
+    CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(true, true);
+    CallbackToQvosdkHelper::OnAudienceListChanged();
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+    const Told& told = GetTold();
+    Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
+    Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, told.confModeType);
+    Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
+    Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
+    Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
 }
 
 void CallbackToQvosdkHelper::ResetCachedTime() {

@@ -140,6 +140,7 @@ struct HeardBefore {
     bool isLiveWebinarAudience = false;
     bool hasLiveWebinarShare = false;
     bool hasAttendees = false;
+    bool hasVideoAttendees = false;
     bool hasMajorVideoUser = false;
     bool hasSpeakers = false;
     bool hasAudience = false;
@@ -208,6 +209,12 @@ struct Told : ToldMeeting, ToldStay, ToldAlways {
 };
 
 Told& GetTold();
+
+/// Before anything starts anew, and while nobody listens.
+void KeepWhatWasHeard();
+/// To who listens again: what differs from what he heard last.
+void TellMissedState(const ConfInfoRecord& record);
+void TellMissedSelf(const ConfInfoRecord& record);
 
 // ---- What several sources use. "Tell": the value has been kept already ----
 

@@ -722,8 +722,9 @@ void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const No
     } else if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
         m_missedBackgroundResult = result;
     }
-    if (Slot<IQvoPrivateConfShareResultCallback>().Get() &&
-        Slot<IQvoPrivateConfShareNotifyCallback>().Get()) {
+    // Who registers the objects for shares later asks what is shared.
+    if (Slot<IQvoPrivateConfShareResultCallback>().Get() ||
+        !Slot<IQvoPrivateConfShareNotifyCallback>().Get()) {
         Deliver(kShareRows, msgId, notice);
     }
 }

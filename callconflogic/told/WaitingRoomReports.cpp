@@ -23,7 +23,7 @@ tagWaitingRoomInfo ForApplication(const tagQvoWaitingRoomInfo& room) {
 
 void CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo* info) {
     LOG(Info) << "OnWaitingRoomInfoNotify ";
-    if (!HasConfCallbacks() || !info) return;
+    if (!info) return;
     tagQvoWaitingRoomInfo& told = GetTold().waitingRoom;
     const tagQvoWaitingRoomInfo before = std::exchange(told, *info);
     const bool isSameRoom = strcmp(told.confId, before.confId) == 0;
@@ -39,7 +39,7 @@ int CallbackToQvosdkHelper::GetWaitingRoomInfo(tagWaitingRoomInfo* info) {
 
 void CallbackToQvosdkHelper::OnWaitingRoomDynamicInfoNotify(const tagWaitingRoomDynamicInfo* info) {
     LOG(Info) << "OnWaitingRoomDynamicInfoNotify ";
-    if (!HasConfCallbacks() || !info) return;
+    if (!info) return;
     tagWaitingRoomDynamicInfo& told = GetTold().waitingRoomDynamic;
     UtEventNotify::AddUtEventImTypeChange(told.imType, info->imType, "waitingRoomDynamicInfo");
     told = *info;
@@ -52,7 +52,6 @@ tagWaitingRoomDynamicInfo CallbackToQvosdkHelper::GetWaitingRoomDynamicInfo() {
 
 void CallbackToQvosdkHelper::OnWaitingRoomManagerList(std::vector<tagWaitingRoomManagerInfo> managers) {
     LOG(Info) << "OnWaitingRoomManagerList ";
-    if (!HasConfCallbacks()) return;
     GetTold().waitingRoomManagers.Replace(std::move(managers));
     Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomManagerListChangedNotify,
          SharedList<tagWaitingRoomManagerList>(GetWaitingRoomManagerList()));

@@ -52,7 +52,7 @@ public:
     static int ConfigAndRegSip();
     /// For an anonymous join, without registration. Takes the proxy's password in clear.
     static void ConfigServiceByQuickAnonymousJoinConf(tagQvoLoginParam& loginParam);
-    /// Null ends the login events.
+    /// Null ends the login events. Waits: when it returns, the old callback is not running any more.
     static int InitAndSetSipCallback(QvoLoginEventCallback callback);
     static void SetSipStatus(tagQvoRegisterStateType status);
     /// Waits. Empty while nothing is registered.

@@ -96,6 +96,90 @@ TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
     }
 }
 
+/// The first list is on its way already, with the name before.
+TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
+    const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    world.DelayNext("report_joinconf", 1s);
+    EXPECT_EQ(Join("1"), 0);
+    Outcomes();
+    OnLogic([] {
+        oko_confctrl_subscribe_conf_info(GetConfFactory()->GetConfHandle());
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    });
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
+    EXPECT_EQ(conf.User().Name(), "Otto");
+}
+
+/// The link was dead already, and nobody had noticed: he comes back before a list shows it.
+TEST_P(ToldToUser, WhatHeHasAskedForHoldsAfterABreak) {
+    const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    for (const uint32_t isUp : {1, 0}) {
+        const std::string name = isUp ? "Otto" : "Olga";
+        world.BreakSignalling();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), 0);
+        EXPECT_EQ(qvo_conf_attendee_change_name(name.c_str(), QVO_RENAME_IN_CONF), 0);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        world.HealSignalling();
+        EXPECT_THAT(HeardOf({"OnHandsUpResult", "OnRenameAttendeeResult"}),
+                    ElementsAre("OnHandsUpResult 0  " + std::to_string(isUp), "OnRenameAttendeeResult 0 "));
+        EXPECT_EQ(conf.User().Record().isHandup, isUp);
+        EXPECT_EQ(conf.User().Name(), name);
+    }
+}
+
+TEST_P(ToldToUser, HearsThatANameFromABreakIsRefused) {
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.DelayNext("join_conf", 1s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    world.RefuseNext("rename_site", 7);
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 7 "));
+}
+
+TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
+    world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    EXPECT_EQ(Join("1", "host"), 0);
+    HeardOf({});
+    world.DelayNext("add_attendee", 1s);
+    const tagQvoAttendeeInfo bob{.number = "+99350"};
+    EXPECT_EQ(qvo_conf_add_attendee(&bob, 1), 0);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(HeardOf({"OnAsyncAddAttendeeResult"}), ElementsAre("OnAsyncAddAttendeeResult [1]"));
+}
+
+TEST_P(ToldToUser, IsAnsweredAlsoWhenHeIsSentToTheDoor) {
+    sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    sim::Participant harry = conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.DelayNext("request_chairman", 1s);
+    EXPECT_EQ(qvo_conf_request_chairman_right("wrong"), 0);
+    sim::Settle();
+    harry.MoveToWaitingRoom(conf.User());
+    EXPECT_THAT(HeardOf({"OnRequestChairmanResult"}), testing::SizeIs(1));
+    EXPECT_TRUE(conf.User().IsWaiting());
+}
+
+TEST_P(ToldToUser, HearsThatAShareDoesNotBeginInTheAudience) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    HeardOf({});
+    world.DelayNext("oko_conf_operate_token", 1s);
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_THAT(HeardOf({"OnStartDataShareNotify"}), testing::SizeIs(1));
+}
+
 TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::multiShareType, 1);
@@ -149,17 +233,33 @@ TEST_P(ToldToUser, TheLastReportOfTheMeetingHasAllThatIsKnown) {
 }
 
 TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
-    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
-    webinar.Set(&Status::audienceListLimit, 50);
-    world.AddConference({.id = "2", .engine = GetParam()});
+    for (const char* id : {"1", "2"}) {
+        sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
+        webinar.Set(&Status::audienceListLimit, 50);
+        EXPECT_EQ(Join(id), 0);
+        EXPECT_THAT(HeardOf({"OnAudienceListLimitChanged"}), ElementsAre("OnAudienceListLimitChanged 50"));
+        EXPECT_EQ(State().GetAudienceListLimit(), 50u);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_THAT(HeardOf({"OnAudienceListLimitChanged"}), IsEmpty());
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+    world.AddConference({.id = "3", .engine = GetParam()});
+    EXPECT_EQ(Join("3"), 0);
+    EXPECT_THAT(HeardOf({"OnAudienceListLimitChanged"}), ElementsAre("OnAudienceListLimitChanged 0"));
+    EXPECT_EQ(State().GetAudienceListLimit(), 0u);
+}
+
+TEST_P(ToldToUser, TheListOfVideosEndsWithTheVideoConference) {
+    world.AddConference({.id = "1", .engine = GetParam()}).Join("Anna");
+    world.AddConference({.id = "2", .engine = GetParam(), .isVideo = false}).Join("Anna");
+    const std::vector<std::string> lists{"OnVideoAttendeeListChanged"};
     EXPECT_EQ(Join("1"), 0);
-    HeardOf({});
-    EXPECT_EQ(State().GetAudienceListLimit(), 50u);
+    EXPECT_THAT(HeardOf(lists), testing::Not(IsEmpty()));
     qvo_conf_leave_conf();
     HeardOf({});
     EXPECT_EQ(Join("2"), 0);
-    EXPECT_THAT(HeardOf({"OnAudienceListLimitChanged"}), ElementsAre("OnAudienceListLimitChanged 0"));
-    EXPECT_EQ(State().GetAudienceListLimit(), 0u);
+    EXPECT_THAT(HeardOf(lists), ElementsAre("OnVideoAttendeeListChanged []"));
 }
 
 TEST_P(ToldToUser, TheSizeOfAnAudienceEndsWithTheWebinar) {

@@ -166,13 +166,4 @@ TEST_F(ConferenceState, KeepsForAConferenceOfThePhoneEngineWhatItDoesNotTell) {
     EXPECT_EQ(RunOnLogic("test", &CallbackToQvosdkHelper::GetConfLocalRecord).isLocalRecording, 1u);
 }
 
-TEST_F(ConferenceState, WaitsForTheApplicationToListen) {
-    application.Ignore<IQvoConfStateNotifyCallback>();
-    status.isLocked = 1;
-    Report();
-    application.Listen<IQvoConfStateNotifyCallback>();
-    Report();
-    EXPECT_THAT(application.Heard(), testing::Contains("OnConfIsLockedChanged 1"));
-}
-
 }  // namespace

@@ -12,6 +12,8 @@
 #include "oko_conf_sdk/events.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/event_payloads.h"
+#include "qvo/login_events.h"
+#include "qvo/private.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/confctrl.h"
@@ -272,6 +274,20 @@ TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithACopyOfTheirData) {
         EXPECT_TRUE(seen.empty());
     });
     EXPECT_THAT(seen, ElementsAre("15name"));
+}
+
+TEST(MsgCenter, TheLoginsCallbackHasEndedWhenItIsTakenOut) {
+    static std::promise<void> hasBegun;
+    static std::atomic<bool> hasEnded{false};
+    SdkPrivateCallConfManager::InitAndSetSipCallback([](unsigned, int, int, void*, int) {
+        hasBegun.set_value();
+        for (int i = 0; i < 1000; ++i) std::this_thread::yield();
+        hasEnded = true;
+    });
+    PostToLogic("event", [] { MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN); });
+    hasBegun.get_future().wait();
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+    EXPECT_TRUE(hasEnded);
 }
 
 TEST(LogicTimer, AStoppedExpiryIsDropped) {

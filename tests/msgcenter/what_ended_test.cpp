@@ -78,6 +78,18 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
                 Contains(method + " 2"));
 }
 
+TEST_P(OnTheWay, AnAssistantThatWasSentAwayIsGone) {
+    const std::string method = "OnConfIsIntelligentAssistantOpenedChanged";
+    constexpr uint32_t kGone = 7;
+    sim::Conference conf = Add({.id = "1"});
+    const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    oko_confctrl_invite_intelligent_assistant(anna.Handle());
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 1"));
+    oko_confctrl_operate_intelligent_assistant(anna.Handle(), kGone);
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
+}
+
 TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
@@ -87,6 +99,14 @@ TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
     ReportsAfterBreak([] {});
     EXPECT_EQ(conf.User().Record().originalLanguage, uint32_t{QVO_LANGUAGE_ENGLISH});
     EXPECT_EQ(conf.User().Record().isEnableMusicMode, 1u);
+}
+
+TEST_P(OnTheWay, ARecordingThatIsLongOverDoesNotStopAgain) {
+    const std::string stopped = "cloud_record_stopped";
+    Add({.id = "1"}).Set(&Status::cloudRecordOccurred, 1);
+    Join("1");
+    EXPECT_THAT(Heard(), Not(Contains(testing::HasSubstr(stopped))));
+    EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(testing::HasSubstr(stopped))));
 }
 
 TEST_P(OnTheWay, ABreakHidesNoChange) {

@@ -1,4 +1,6 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <filesystem>
@@ -131,6 +133,20 @@ TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
     EXPECT_EQ(qvo_conf_uninit(), SDKERR_FAILED);
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "");
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfIsAllowRename(), 1u);
+}
+
+TEST(Start, InAForkedProcessEveryCallReturnsAtOnce) {
+    Library library;
+    ASSERT_EQ(library.Start(), SDKERR_SUCCESS);
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(10);
+        _exit(qvo_conf_leave_conf() == SDKERR_FAILED && qvo_conf_uninit() == SDKERR_FAILED ? 0 : 1);
+    }
+    int status = -1;
+    EXPECT_EQ(waitpid(child, &status, 0), child);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
 }
 
 // ---- Calls ----

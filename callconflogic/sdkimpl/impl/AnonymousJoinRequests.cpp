@@ -123,6 +123,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
-    return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
-                                                                          static_cast<uint32_t>(autoRegMode));
+    AnonymousJoinConf& guest = AnonymousJoinConf::GetInstance();
+    ConfigProxyParam(guest.GetRequest(), std::source_location::current());
+    return guest.JoinAnonymousConfByVerifycode(verifyCode, static_cast<uint32_t>(autoRegMode));
 }

@@ -214,8 +214,11 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         return SDKERR_SUCCESS;
     }
     if (renameType == QVO_RENAME_IN_CONF) {
-        return WithConf(
-            [&](ConfCtrlManager& control) { return control.AttendeeRename(newName, renameType); });
+        const int result =
+            WithConf([&](ConfCtrlManager& control) { return control.AttendeeRename(newName, renameType); });
+        // Until the first list he would be given it once more with that.
+        if (result == SDKERR_SUCCESS && !CurrentWayBack().isRestoreDue) CurrentWishes().name = newName;
+        return result;
     }
     return WithConfHandle([&](uint32_t confHandle) {
         tagCONFCTRL_S_RENAME_SITE_PARAM param{};
@@ -255,11 +258,11 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
-    CurrentWishes().isHandWanted = isHanding != 0;
     int result = SDKERR_SUCCESS;
     // After a break the servers have given him another id, which no list may have named yet.
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
-    const bool isWatching = factory.GetConfObject() && factory.Get3LWebinar();  // not yet at the door
+    const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
+    const bool isWatching = isInside && factory.Get3LWebinar();
     if (isWatching && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
     } else if (!isOwn) {
@@ -272,8 +275,10 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
             return oko_confctrl_handup(confHandle, isHanding != 0, factory.GetSelfPid().c_str());
         });
     }
-    // On his way back it would be raised again.
-    if (result == SDKERR_SUCCESS && isOwn && !isHanding) CurrentWishes().isHandRaised = false;
+    if (result == SDKERR_SUCCESS && isOwn) {
+        if (isInside) CurrentWishes().isHandWanted = isHanding != 0;
+        if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
+    }
     if (result != SDKERR_CONF_NOT_EXIST) {
         UtEventNotify::AddUtEventHandUpDown(UtEventNotify::State().confId, userId, isHanding, result);
     }

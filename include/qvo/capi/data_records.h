@@ -161,7 +161,7 @@ typedef struct tagAuxAnnoWaterMarkItem {
     uint16_t value4;
     uint16_t value5;
     uint32_t value6;
-    char path[1024]; /**< at most 255 bytes are used */
+    char path[1024];
 } tagAuxAnnoWaterMarkItem;
 
 /** An annotation of its own, and whose picture it lies on. */

@@ -15,7 +15,7 @@
 /* ---- Start and end ---- */
 
 /** Comes first. SDKERR_INVALID_ARGUMENT when `log_path` is empty, SDKERR_FAILED when no file can be written
- * there. It may be tried again then. */
+ * there. It may be tried again then. In a process that is forked afterwards, every call returns a failure. */
 QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
 /** Ends the library for this process: whatever is called afterwards returns at once and does nothing. A
  * request that waits otherwise returns a failure, and lists stay as they are. */

@@ -38,7 +38,7 @@ struct tagMediaFrameBuffer {
 /// A library with four functions that encrypt and decrypt media; each takes a tagMediaFrameBuffer*.
 struct tagE2EEConfig {
     uint32_t enable;
-    char libName[256];
+    char libName[256];  ///< the first one that could be loaded serves until the process ends
     char audioEncrtptFuncName[128];
     char audioDecrtptFuncName[128];
     char videoEncrtptFuncName[128];

@@ -16,7 +16,7 @@ public:
     virtual void SetPrivateConfShareResultCallback(QVOSDK::IQvoPrivateConfShareResultCallback* callback) = 0;
     virtual void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) = 0;
 
-    /// What was last reported; all zero when nothing is shared.
+    /// Also for who has registered since it began; all zero when nothing is shared.
     virtual void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) = 0;
     /// Appends to the list.
     virtual void GetRecvAuxSharingInfoList(QVOSDK::QvoList<QVOSDK::tagScreenShareInfo>* shareList) = 0;

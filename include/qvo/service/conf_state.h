@@ -1,8 +1,8 @@
 #pragma once
 
-// What is so in the running conference. Callbacks bring the changes; this answers at any time, if the objects
-// of conference management and IQvoConfStateNotifyCallback were registered before joining. Who registers them
-// during a conference gets zeros for what has not changed since.
+// What is so in the running conference. Callbacks bring the changes; this answers at any time. Who registers
+// the objects of conference management and IQvoConfStateNotifyCallback during a conference, or once more
+// after a while, hears what he has missed as soon as all three are there.
 //
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
 // zeros, or with what most conferences have. So do those about people and what they do while the user is at

@@ -1,0 +1,137 @@
+// An application that registers its callback objects in the middle of a conference, or takes them away for a
+// while, as for a plug-in that is loaded anew.
+
+#include "join/joining_user.h"
+#include "qvo/service/conf_mgr.h"
+#include "qvo/service/conf_share.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+#include "util/Config.h"
+
+namespace {
+
+using testing::Contains;
+using testing::IsSupersetOf;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+class LateApplication : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    LateApplication() : JoiningUser(true) {}
+
+    template <class... Interfaces>
+    void Ignore() {
+        (application.Ignore<Interfaces>(), ...);
+    }
+    template <class... Interfaces>
+    void Listen() {
+        (application.Listen<Interfaces>(), ...);
+    }
+    std::vector<std::string> Heard() {
+        sim::Settle();
+        return application.Heard();
+    }
+    static qvoconflogic::IConfService& Service() { return *qvoconflogic::ConfServiceMgr::GetConfService(); }
+};
+INSTANTIATE_TEST_SUITE_P(, LateApplication, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) {
+                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
+TEST_P(LateApplication, HearsAtOnceHowThingsAre) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Join("Anna");
+    Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    conf.Set(&Status::isLocked, 1);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    Service().GetConfMgr()->SetConfMgrResultCallback(&application);
+    Service().GetConfMgr()->SetConfMgrNotifyCallback(&application);
+    EXPECT_EQ(Service().GetConfState()->GetConfIsLocked(), 1u);
+    EXPECT_NE(Service().GetConfState()->GetSelfUserId(), 0u);
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnMeetingInfoChanged {}", "OnConfIsLockedChanged 1",
+                                       "OnAttendeeListChanged [1 2]"}));
+
+    Ignore<IQvoConfStateNotifyCallback>();
+    conf.Set(&Status::isLocked, 0);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnConfIsLockedChanged 0"));
+}
+
+TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
+    sim::Conference conf = world.AddConference(
+        {.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
+    EXPECT_EQ(Join("1", "host"), 0);
+    sim::Settle();
+    Ignore<IQvoConfStateNotifyCallback>();
+    conf.Join("Anna");
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains(testing::StartsWith("OnWaitingListChanged [")));
+}
+
+/// As one that opens another window whenever his status changes.
+TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
+    struct Window : IQvoConfStateNotifyCallback {
+        void OnJoinStatusChanged(QVOSDK::tagJoinStatusType) override {
+            if (++told == 100) return;  // it would never end
+            Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
+            Service().GetConfState()->SetConfStateNotifyCallback(this);
+        }
+        int told = 0;
+    } window;
+    Service().GetConfState()->SetConfStateNotifyCallback(&window);
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    EXPECT_EQ(window.told, 1);
+    Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
+}
+
+/// Whoever does not listen follows the conference all the same.
+TEST_P(LateApplication, MayHearNothingAtAll) {
+    Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
+    sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    const uint32_t userId = Service().GetConfState()->GetSelfUserId();
+    EXPECT_NE(userId, 0u);
+    EXPECT_EQ(qvo_conf_attendee_handsup(userId, 1), 0);
+    sim::Settle();
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+    conf.Set(&Status::forbiddenScreenShotsEnableType, 1);
+    sim::Settle();
+    EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(CFG_FORBID_SCREEN_SHOTS, 0), 1);
+}
+
+TEST_P(LateApplication, FindsWhatIsShared) {
+    for (const bool sharesOverEngine : {false, true}) {
+        SCOPED_TRACE(sharesOverEngine);
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+        EXPECT_EQ(Join(conf.Id()), 0);
+        sim::Participant anna = conf.Join("Anna");
+        sim::Settle();
+        const auto isShown = [&] {
+            Listen<IQvoPrivateConfShareResultCallback, IQvoPrivateConfShareNotifyCallback>();
+            QVOSDK::tagScreenShareInfo share{};
+            Service().GetConfShare()->GetRecvDataSharingInfo(&share);
+            QVOSDK::QvoListImpl<QVOSDK::tagScreenShareInfo> shares;
+            Service().GetConfShare()->GetRecvAuxSharingInfoList(&shares);
+            return share.isReceived != 0 || shares.size() != 0;
+        };
+        Ignore<IQvoPrivateConfShareResultCallback, IQvoPrivateConfShareNotifyCallback>();
+        anna.StartShare();
+        OutcomesAfter(std::chrono::seconds(1));
+        EXPECT_TRUE(isShown());
+        Ignore<IQvoPrivateConfShareResultCallback, IQvoPrivateConfShareNotifyCallback>();
+        anna.StopShare();
+        OutcomesAfter(std::chrono::seconds(1));
+        EXPECT_FALSE(isShown());
+        qvo_conf_leave_conf();
+    }
+}
+
+}  // namespace
