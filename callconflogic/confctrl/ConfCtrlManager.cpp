@@ -21,6 +21,7 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
         all.insert(
             all.end(),
             {// Results that change something
+             {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT, &ConfCtrlManager::HandleAsynAddAttendeeResult},
              {CONFCTRL_E_EVT_CALL_ATTENDEE_RESULT, &ConfCtrlManager::HandleCallAttendeeResult},
              {CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT, &ConfCtrlManager::HandleMuteAttendeeResult},
              {CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,

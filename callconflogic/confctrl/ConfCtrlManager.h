@@ -34,7 +34,8 @@ public:
         m_messages.Close();
         GiveUpMove();
     }
-    /// After that, on the way back from a break: the application hears what has become of its requests.
+    /// After that, on the way back from a break or at the door: the application hears what has become of its
+    /// requests.
     void HearAnswersAlone();
 
     // ---- Microphones, cameras, names and hands ----
@@ -131,6 +132,7 @@ private:
     static std::span<const MsgRow<ConfCtrlManager>> Messages();
     static std::vector<MsgRow<ConfCtrlManager>> PlainResults();
     void HandleResult(const OkoMsgData& msg);
+    void HandleAsynAddAttendeeResult(const OkoMsgData& msg);
     void HandleCallAttendeeResult(const OkoMsgData& msg);
     void HandleMuteAttendeeResult(const OkoMsgData& msg);
     void HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& msg);

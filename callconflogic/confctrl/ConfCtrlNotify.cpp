@@ -27,7 +27,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
-#include "util/Copy.h"
+#include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/Settings.h"
 
@@ -234,10 +234,11 @@ void ConfCtrlManager::HandleAskHelpNotify(const OkoMsgData& msg) {
     const auto* asker = Payload<tagCONFCTRL_S_ASK_HELP_PARAM>(msg);
     if (!asker) return;
     QVOSDK::tagAskHelpParam info{};
-    COPY_FIELDS(info, *asker, askHelpType, askerBreakoutId, askerBreakoutName, askerName, callNumber,
-                userAgent);
-    CopyText(info.askerNameCn, asker->askerAliasCN);
-    CopyText(info.askerNameEn, asker->askerAliasEN);
+    COPY_FIELDS(info, *asker, askHelpType, askerBreakoutId, callNumber, userAgent);
+    CopyBeginning(info.askerBreakoutName, asker->askerBreakoutName);
+    CopyBeginning(info.askerName, asker->askerName);
+    CopyBeginning(info.askerNameCn, asker->askerAliasCN);
+    CopyBeginning(info.askerNameEn, asker->askerAliasEN);
     CallbackToQvosdkHelper::OnAskHelpNotify(&info);
 }
 

@@ -18,11 +18,13 @@
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/ctrl_records.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/OwnedRecord.h"
 
 namespace {
 
@@ -62,6 +64,7 @@ void Tell(const Outcome& r) {
 }
 
 void NotifyHandsUp(const Outcome& r) {
+    if (r.code != 0) CurrentWishes().isHandWanted.reset();
     const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
@@ -204,11 +207,14 @@ bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
     if (m_conf.IsMeant(msg)) return true;
     // Asked before a break or a move, and answered when he is back. What only says how it went is told then;
     // the rest could undo what holds by now.
-    constexpr uint32_t kSaysHowItWent[] = {
-        CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,        CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
-        CONFCTRL_E_EVT_SET_COHOST_RESULT,           CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
-        CONFCTRL_E_EVT_ANSWER_SHARE_RESULT,         CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
-        CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT};
+    constexpr uint32_t kSaysHowItWent[] = {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT,
+                                           CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,
+                                           CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+                                           CONFCTRL_E_EVT_SET_COHOST_RESULT,
+                                           CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
+                                           CONFCTRL_E_EVT_ANSWER_SHARE_RESULT,
+                                           CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
+                                           CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT};
     const bool isPlain = std::ranges::count(kResults, msg.msgId, &ResultRow::event) > 0 &&
                          msg.msgId != CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT;
     return (isPlain || std::ranges::count(kSaysHowItWent, msg.msgId) > 0) && IsOfThisStay(msg.param1);
@@ -231,6 +237,23 @@ std::vector<MsgRow<ConfCtrlManager>> ConfCtrlManager::PlainResults() {
 }
 
 // ---- Attendees ----
+
+void ConfCtrlManager::HandleAsynAddAttendeeResult(const OkoMsgData& msg) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ASYN_ADD_ATTENDEE_RESULT, static_cast<int>(msg.param2));
+    const auto* results = Payload<tagCONFCTRL_S_ADD_ATTENDEE_RESULT>(msg);
+    if (!results || !results->attendees || results->count == 0) {
+        LOG(Error) << "attendeeSize is 0";
+        return;
+    }
+    const OwnedRecord<QVOSDK::tagAddAttendeeResultList> list;
+    list->count = results->count;
+    list->attendees = list.NewArray<QVOSDK::tagAddAttendeeResultInfo>(results->count);
+    for (uint32_t i = 0; i < results->count; ++i) {
+        COPY_FIELDS(list->attendees[i], results->attendees[i], number, accountId, orgId, result);
+        CopyText(list->attendees[i].extendedField, results->attendees[i].returnDesc);
+    }
+    CallbackToQvosdkHelper::OnAsyncAddAttendeeResult(list.Share());
+}
 
 void ConfCtrlManager::HandleCallAttendeeResult(const OkoMsgData& msg) {
     if (const char* pid = PayloadText(msg); *pid) {

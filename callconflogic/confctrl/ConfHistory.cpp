@@ -187,7 +187,8 @@ void ConfHistory::HandleLogout() {
 // ---- On this computer ----
 
 tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
-    DeleteLocalHistoryConfInfo(VESK_GetSystemTime() - kKeepingPeriod);
+    if (const uint64_t now = VESK_GetSystemTime(); now > kKeepingPeriod)
+        DeleteLocalHistoryConfInfo(now - kKeepingPeriod);
     const OkoHistoryQuery query =
         HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
                                             {std::to_string(endTime), HISTORY_COLUMN_END_TIME}});

@@ -11,13 +11,10 @@
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
-#include "qvo/sdk/ctrl_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
-#include "util/Copy.h"
 #include "util/Log.h"
-#include "util/OwnedRecord.h"
 
 namespace {
 
@@ -28,7 +25,6 @@ constexpr int32_t kHasLeft = 3;
 const MsgRow<ConfMemberManager> ConfMemberManager::kMessages[] = {
     {CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, &ConfMemberManager::HandleAttendeeListUpdate},
     {CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND, &ConfMemberManager::HandleAudienceListUpdate},
-    {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT, &ConfMemberManager::HandleAsynAddAttendeeResult},
     {CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND, &ConfMemberManager::HandleWaitingListUpdate},
     {CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND, &ConfMemberManager::HandleMoveToWaitingRoom},
 };
@@ -123,21 +119,4 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
     }
     LOG(Info) << (isByNumber ? "delete by number" : "delete by thirdAccount");
     return oko_confctrl_remove_attendee(confHandle, isByNumber ? member.number : member.thirdAccount, "");
-}
-
-void ConfMemberManager::HandleAsynAddAttendeeResult(const OkoMsgData& msg) {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ASYN_ADD_ATTENDEE_RESULT, static_cast<int>(msg.param2));
-    const auto* results = Payload<tagCONFCTRL_S_ADD_ATTENDEE_RESULT>(msg);
-    if (!results || !results->attendees || results->count == 0) {
-        LOG(Error) << "attendeeSize is 0";
-        return;
-    }
-    const OwnedRecord<QVOSDK::tagAddAttendeeResultList> list;
-    list->count = results->count;
-    list->attendees = list.NewArray<QVOSDK::tagAddAttendeeResultInfo>(results->count);
-    for (uint32_t i = 0; i < results->count; ++i) {
-        COPY_FIELDS(list->attendees[i], results->attendees[i], number, accountId, orgId, result);
-        CopyText(list->attendees[i].extendedField, results->attendees[i].returnDesc);
-    }
-    CallbackToQvosdkHelper::OnAsyncAddAttendeeResult(list.Share());
 }

@@ -78,9 +78,6 @@ private:
     void HandleMoveToWaitingRoom(const OkoMsgData& msg);
     static bool ClearSameOfflineMember(uint32_t userId);
 
-    // ---- What became of requests ----
-    void HandleAsynAddAttendeeResult(const OkoMsgData& msg);
-
     ConfInfoRecord& Detail() const;
     bool IsOfThisConf(const OkoMsgData& msg) const;
     static const MsgRow<ConfMemberManager> kMessages[];

@@ -3,6 +3,7 @@
 #include "confctrl/AudioConfPolicy.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
+#include "dataconf/DataLogicManager.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -305,6 +306,7 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentWishes().ForgetShare();
+    DataLogicManager::GetInstance().GiveUpShare();  // whoever waits for it hears that it will not come
     share->StopWhiteBoard();
     share->StopShare();
 }

@@ -99,8 +99,8 @@ public:
 /// control at once: the conference before it has to be closed by then.
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType);
 
-/// One that is closed because its connection has broken: it still tells what has become of the requests
-/// there, until there is another one or null is kept.
+/// One that is closed because its connection has broken, or the user waits at the door: it still tells what
+/// has become of the requests there, until there is another one or null is kept.
 void KeepForAnswers(std::unique_ptr<IConference> lost);
 
 /// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.

@@ -261,6 +261,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         LOG(Error) << "set lan failed,return code" << rooms->result;
         return ReportFailure(rooms->result);
     }
+    if (rooms->isConfirmedByClient && isTaskDeclined) return LeaveTask();
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
@@ -432,12 +433,20 @@ void Interpretation::HandleRoomsLeft() {
 }
 
 void Interpretation::HandleTaskDeclined() {
-    IConference* conf = CurrentConference();
-    if (!conf || SilentRoom().empty()) return;  // nobody else has one
-    conf->LeaveAllInterpretRoom();
+    isTaskDeclined = true;
+    if (SilentRoom().empty()) return;  // nobody else has one
     HandleLanguagesTaken();
-    m_isConfirmedByClient = false;
     CurrentWishes().languages.reset();  // a break would lead him back there
+    LeaveTask();
+}
+
+void Interpretation::LeaveTask() {
+    if (IConference* conf = CurrentConference()) conf->LeaveAllInterpretRoom();
+    m_isConfirmedByClient = false;
+    if (!CurrentWishes().languages) ReportMainRoom();  // the room of a choice since then comes next
+}
+
+void Interpretation::ReportMainRoom() {
     const std::string mainRoom = NMXAdaptor::RtcGetJoinRoomId();
     ReportRooms(mainRoom, mainRoom, kBothChanged);
 }

@@ -41,7 +41,9 @@ public:
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
     bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
     void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it
+    bool isTaskDeclined = false;  ///< that was his last word, though the servers may still answer one before
     void HandleLanguagesTaken();  ///< from the user, by the host
+    void ReportMainRoom();        ///< he is in no other, and hears the original sound
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now.
     void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {
@@ -57,6 +59,7 @@ public:
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleNoJoinAnswer();
+    void LeaveTask();
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
     void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);

@@ -109,6 +109,10 @@ void ConfMemberManager::TellWhoSelfIs() {
     const SelfInfo& self = Detail().m_selfInfo;
     LocalRecorder::SetSelfUserInfo(self.userId);
     AddSelfNumberToDataGuard(self.number);
+    // What the lists show need not be asked for again after a break.
+    StayWishes& wishes = CurrentWishes();
+    if (wishes.name == self.name) wishes.name.clear();
+    if (wishes.isHandWanted == (self.isHandup != 0)) wishes.isHandWanted.reset();
 }
 
 void ConfMemberManager::TakeSelfName(const char* name) {

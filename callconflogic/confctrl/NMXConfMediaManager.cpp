@@ -253,10 +253,7 @@ tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* in
 void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string&, uint64_t count) {
     const uint32_t silentSeconds = m_streams.HandlePacketCount(count);
     LanguageRejoin::Current().HandleMainRoom(m_isConnected && silentSeconds == 0);
-    if (silentSeconds == 0) {
-        CurrentWayBack().noStreamCount = 0;
-        return;
-    }
+    if (silentSeconds == 0) return;
     LOG(Info) << "nostream notify ui audio quality bad";
     const QVOSDK::tagAudioQualityInfo quality{kWorstQuality, kWorstQuality};
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_QUALITY>(0, 0, &quality);

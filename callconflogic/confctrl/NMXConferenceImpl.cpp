@@ -182,7 +182,7 @@ void NMXConferenceImpl::TakeDataConfAlong(const tagQvoAuxDataConfInfo& room) {
 }
 
 void NMXConferenceImpl::HandleJoinReported() {
-    if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted) {
+    if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted.value_or(false)) {
         // The server has given a new id, which no list has named yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
@@ -261,7 +261,6 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 }
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
-    CurrentWayBack().noStreamCount = 0;
     m_refreshCount = 0;
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);

@@ -210,7 +210,7 @@ void NoStream::NoStreamNotify(uint32_t second) {
         tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
         if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
-            if (IsNmxConf()) ++CurrentWayBack().noStreamCount;
+            ++CurrentWayBack().noStreamCount;
         }
         NotifyNoStream(info);
     }

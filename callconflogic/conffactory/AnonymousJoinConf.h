@@ -42,6 +42,8 @@ public:
     int RefreshSlider();
     int CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime);
     int JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode);
+    /// What the last join was begun with: a code goes on with it.
+    const tagQvoAnonymousConfInfo& GetRequest() const { return *m_request; }
 
     // ---- What the client's login answers ----
     void OnAnonymousAuthConfNotify(uint32_t result, const tagQvoAnonymousAuthResult& info);

@@ -185,5 +185,6 @@ int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uin
     UtEventNotify::SetConfId(m_request->confId);
     jointiming::Begin(jointiming::kLocal);
     m_autoRegMode = autoRegMode;
+    SetServerParams(*m_request);  // the failure before has taken the proxy back
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
 }

@@ -82,17 +82,6 @@ void SetBasics(const tagQvoLoginParam& login) {
     kept.localIpList = copying::TextOf(login.localIpList);
 }
 
-void SetProxy(const tagQvoLoginProxy& proxy) {
-    WipedRecord<tagCONFCTRL_S_HTTP_PROXY_PARAM> param;
-    CopyText(param->proxyAccount, proxy.userName);
-    commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
-        copying::TextOf(proxy.password), param->proxyPassword, sizeof param->proxyPassword);
-    CopyText(param->proxyServerUrl, proxy.uri);
-    param->proxyServerPort = proxy.port;
-    LogStream::AddSensitiveWord(copying::TextOf(proxy.uri));
-    oko_confctrl_http_set_proxy(*param);
-}
-
 }  // namespace
 
 // ---- The login ----
@@ -115,6 +104,17 @@ int CallOkoWrapper::SetOkoCfgFromLogin(const tagQvoLoginParam&, const tagQvoLogi
     }
     SetBasics(login);
     return 0;
+}
+
+void CallOkoWrapper::SetProxy(const tagQvoLoginProxy& proxy) {
+    WipedRecord<tagCONFCTRL_S_HTTP_PROXY_PARAM> param;
+    CopyText(param->proxyAccount, proxy.userName);
+    commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
+        copying::TextOf(proxy.password), param->proxyPassword, sizeof param->proxyPassword);
+    CopyText(param->proxyServerUrl, proxy.uri);
+    param->proxyServerPort = proxy.port;
+    LogStream::AddSensitiveWord(copying::TextOf(proxy.uri));
+    oko_confctrl_http_set_proxy(*param);
 }
 
 const CallOkoWrapper::Servers& CallOkoWrapper::GetServers() {

@@ -14,6 +14,7 @@ class CallOkoWrapper {
 public:
     // ---- The login ----
     static int SetOkoCfgFromLogin(const tagQvoLoginParam& previous, const tagQvoLoginParam& login);
+    static void SetProxy(const tagQvoLoginProxy& proxy);  ///< of conference control
     /// The servers that the login named.
     struct Servers {
         tagQvoServerAddr server;

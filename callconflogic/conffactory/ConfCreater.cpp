@@ -80,7 +80,7 @@ void ConfCreater::Close() {
     // The answer may not come, and the servers call those who are invited. If they have not made it yet, the
     // answer says so.
     if (m_requestHandle || isAnswerDue) {
-        const uint64_t now = VESK_GetSystemTime();
+        const uint64_t now = VESK_GetSysRunTimeEx();
         GivenUpCreations().push_back({m_requestHandle, fate, isAnswerDue ? now + kAnswerTimeout : now});
     }
     GiveUp(std::exchange(m_requestHandle, 0), fate);
@@ -108,7 +108,7 @@ ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle, const ConfCre
     std::vector<GivenUpCreation>& all = GivenUpCreations();
     auto creation = std::ranges::find(all, confHandle, &GivenUpCreation::requestHandle);
     if (creation == all.end() && !(current && current->m_requestHandle == confHandle)) {
-        const uint64_t now = VESK_GetSystemTime();
+        const uint64_t now = VESK_GetSysRunTimeEx();
         creation = std::ranges::find_if(all, [=](const auto& entry) { return now < entry.dueUntil; });
     }
     if (creation == all.end()) return GivenUp::No;

@@ -15,6 +15,7 @@
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -158,6 +159,7 @@ void ConfFactory::DropConfAndJoin() {
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
     DropGuestName();
+    SipRegister::GetInstance().DropJoinProxy();
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);
@@ -169,7 +171,7 @@ void ConfFactory::EndStay() {
         unused = m_stay->wishes.ForAnyConf();
     }
     if (m_stay->hasBeenInside || m_stay->wishes.isSoundChosen) {
-        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        devices.ReconnectSound();
         devices.ForgetOpenBefore();
     }
     m_stay->Close();
@@ -186,7 +188,8 @@ void ConfFactory::DestroyConfObject() {
     m_call.reset();
     SetCurrentConference(nullptr);
     std::unique_ptr<IConference> old = Closed(m_conf);
-    const bool isLost = old && m_stay->reconnector.m_isRejoinConf;
+    const bool isAtTheDoor = GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isLost = old && (m_stay->reconnector.m_isRejoinConf || isAtTheDoor);
     isLost ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
 }
 

@@ -144,8 +144,8 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     return result;
 }
 
+/// A prompt that plays then belongs to the conference that the user is in.
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
-    DeviceManager::GetInstance().StopRingAndIvr();
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
     NoteConf(confHandle);  // its end is not that of a join that is under way
     return oko_confctrl_reject_conf(confHandle, 0);

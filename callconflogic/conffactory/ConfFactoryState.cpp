@@ -33,7 +33,7 @@ bool IsSubscriptionGone(uint32_t result) {
 }
 
 bool TookTooLong(uint64_t joinTime) {
-    const uint64_t now = VESK_GetSystemTime();
+    const uint64_t now = VESK_GetSysRunTimeEx();
     return joinTime != 0 && now > joinTime && now - joinTime > kLongestJoin;
 }
 
@@ -82,7 +82,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
             LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime
-                       << ", nowTime: " << VESK_GetSystemTime();
+                       << ", nowTime: " << VESK_GetSysRunTimeEx();
             CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_SUCCESS, "", &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_JOIN_TOO_LONG, 0);
         }

@@ -12,6 +12,7 @@
 #include "oko_httptrans.h"
 #include "people/ConfRecords.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -112,6 +113,7 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
+    if (result != 0) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
     MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);

@@ -34,6 +34,11 @@ constexpr uint32_t kMaxRejoins = 3;
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
 
+/// Milliseconds and a constant: the run time stands still meanwhile.
+int64_t TimeAsleep() {
+    return static_cast<int64_t>(VESK_GetSystemTime() - VESK_GetSysRunTimeEx());
+}
+
 /// Spreads the clients of a conference over some time, more of it with each attempt.
 uint32_t RandomDelay(uint32_t rejoinCount) {
     constexpr uint32_t kStep = 100;  // milliseconds
@@ -108,8 +113,8 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
                m_reconnectInfo.reconnectedStatus == QVO_RECONNECT_STATUS_RECONNECTING) {
         LOG(Info) << "reconnect success";
         m_reconnectInfo.reconnectedStatus = status;
-        m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
-    } else if (status == QVO_RECONNECT_STATUS_INIT) {
+        m_reconnectInfo.reconnectChangeTime = VESK_GetSysRunTimeEx();
+    } else if (status == QVO_RECONNECT_STATUS_INIT && !m_isRejoinConf) {  // the next attempt needs it
         LOG(Info) << "reconnect init";
         m_reconnectInfo = {};
         m_wishes.ForgetShare();
@@ -119,14 +124,14 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
 }
 
 bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
-    const uint64_t now = VESK_GetSystemTime();
+    const uint64_t now = VESK_GetSysRunTimeEx();
     const tagQvoReconnectStatusType status = m_reconnectInfo.reconnectedStatus;
     LOG(Info) << "m_reconnectInfo.reconnectedStatus = " << status
               << ", m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
     if (!endInfo.returnDesc[0] && endInfo.result == 0 && m_reconnectInfo.rejoinParam->confId[0]) {
-        const uint64_t elapsed = now - m_reconnectInfo.reconnectChangeTime;  // huge for a time to come
+        const uint64_t elapsed = now - m_reconnectInfo.reconnectChangeTime;
         if ((status == QVO_RECONNECT_STATUS_RECONNECTED && elapsed < kEndAfterReconnected) ||
             (status == QVO_RECONNECT_STATUS_RECONNECTING && elapsed < kEndWhileReconnecting)) {
             LOG(Info) << "need rejoin by reconnect";
@@ -161,7 +166,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
     m_isHandSeenTo = m_isConfOver = false;
-    if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
+    if (!HasRejoinParam() || HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
@@ -191,10 +196,23 @@ bool ConfReconnector::HasRejoinParam() {
     if (isKnown && (currentId.empty() || !conf->GetConfDetail().m_hasRecvPartInfo)) return true;
     SaveRejoinConfParam();
     if (!conf) ConfFactory::GetInstance().CopyJoin(*m_reconnectInfo.rejoinParam);
-    if (conf) m_wishes.isHandRaised = conf->GetConfDetail().m_selfInfo.isHandup != 0;
+    if (conf) {
+        const bool isHandListed = conf->GetConfDetail().m_selfInfo.isHandup != 0;
+        m_wishes.isHandRaised = m_wishes.isHandWanted.value_or(isHandListed);
+    }
     if (*savedId) return true;
     LOG(Error) << "rejoin failed cause no data again";
     return false;
+}
+
+void ConfReconnector::NoteInside() {
+    m_timeAsleep = TimeAsleep();
+}
+
+/// Another meeting may have the same id by now, and nobody expects to be seen and heard there.
+bool ConfReconnector::HasSleptLong() const {
+    constexpr int64_t kLongestSleep = 3600000;
+    return m_timeAsleep && TimeAsleep() - *m_timeAsleep > kLongestSleep;
 }
 
 void ConfReconnector::LeaveByRejoin() {
@@ -209,6 +227,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
     if (isSaving && !devices.m_camDetail.runningModeOpen) devices.m_camDetail.status = kDeviceClosed;
+    if (!m_wishes.name.empty()) SetCfgText(CFG_SELF_NAME, m_wishes.name.c_str());
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
@@ -256,6 +275,7 @@ void ConfReconnector::TurnToMainConf() {
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
+    noStreamCount = 0;
 }
 
 // ---- What became of it ----
@@ -358,7 +378,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const ConfStatus& status = detail.confStatus;
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
-    m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
+    m_reconnectInfo.reconnectChangeTime = VESK_GetSysRunTimeEx();
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 
@@ -393,6 +413,7 @@ void ConfReconnector::ClearReconnectInfo() {
 void ConfReconnector::GiveUpMediaRoom() {
     if (m_rejoinDelayTimer.IsRunning()) m_isRejoinAsked = false;  // for media that stayed away there
     m_rejoinDelayTimer.Stop();
+    noStreamCount = 0;
     m_wishes.ForgetShare();
     isRestoreDue = false;
     if (IsRejoiningMediaRoom()) ClearReconnectInfo();

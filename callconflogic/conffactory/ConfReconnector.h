@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "msgcenter/LogicTimer.h"
@@ -38,6 +39,7 @@ public:
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     void RejoinSuccessByReconnect();
+    void NoteInside();  ///< the user is in, or in again
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();
     /// The user is on his way back, and another attempt follows if this one fails.
@@ -84,6 +86,7 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     bool HasRejoinParam();
+    bool HasSleptLong() const;
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
@@ -103,10 +106,11 @@ private:
     static const MsgRow<ConfReconnector> kRows[];
 
     StayWishes& m_wishes;
-    uint32_t m_lastRejoinCount = 0;  // of the series that has brought the user back
-    bool m_isRejoinAsked = false;    // an attempt is about to begin
-    bool m_isHandSeenTo = false;     // on this connection
-    bool m_isConfOver = false;       // as the servers have answered the last attempt
+    uint32_t m_lastRejoinCount = 0;       // of the series that has brought the user back
+    bool m_isRejoinAsked = false;         // an attempt is about to begin
+    std::optional<int64_t> m_timeAsleep;  // the computer's, when the user came in last
+    bool m_isHandSeenTo = false;          // on this connection
+    bool m_isConfOver = false;            // as the servers have answered the last attempt
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -177,7 +177,10 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
     CopyText(param.participantId, factory.GetSelfPid());
     CopyText(param.newName, name);
     param.renameType = type;
-    if (const int result = oko_confctrl_rename_site(param)) LOG(Error) << "the name is refused: " << result;
+    if (const int result = oko_confctrl_rename_site(param)) {
+        LOG(Error) << "the name is refused: " << result;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
+    }
 }
 
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {

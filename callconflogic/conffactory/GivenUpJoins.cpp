@@ -10,6 +10,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_confctrl/server_operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -31,7 +32,7 @@ GivenUpJoins& GivenUpJoins::GetInstance() {
 void GivenUpJoins::Add(uint32_t confHandle, const std::string& confId, uint64_t age) {
     constexpr uint32_t kLongestWait = 5000;  // ms
     constexpr uint64_t kLost = 20000;        // ms
-    m_joins.push_back({confHandle, confId});
+    m_joins.push_back({confHandle, confId, VESK_GetSysRunTimeEx()});
     if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWait);
 }
 
@@ -71,10 +72,11 @@ bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
 }
 
 void GivenUpJoins::BeginJoin(uint32_t confHandle) {
-    if (confHandle) {
-        std::erase_if(m_joins, [=](const GivenUpJoin& join) { return join.confHandle == confHandle; });
-        NoteJoin(confHandle);
-    }
+    constexpr uint64_t kLongestWait = 60000;  // ms. Later, its handle may be that of the next one
+    std::erase_if(m_joins, [=, now = VESK_GetSysRunTimeEx()](const GivenUpJoin& join) {
+        return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
+    });
+    if (confHandle) NoteJoin(confHandle);
     LeaveAgain();
     NoteJoin(0);
 }

@@ -72,6 +72,7 @@ private:
     struct GivenUpJoin {
         uint32_t confHandle;
         std::string confId;
+        uint64_t time;  ///< when it was given up, in milliseconds
     };
     std::vector<GivenUpJoin> m_joins;
     LogicTimer m_lateAnswer;  // runs while one without a handle may well come

@@ -7,6 +7,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/Join.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "qvo_utils/common_util.h"
@@ -78,7 +79,9 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
     }
     ConfFactory::GetInstance().NoteInside();
     qvoconflogic::TellConfOnJoining(conf);
-    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.NoteInside();
+    if (reconnector.m_isRejoinConf) {
         reconnector.ReportAudioRecordStateByReconnect();
         if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
         reconnector.RejoinSuccessByReconnect();
@@ -111,6 +114,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
         return reconnector.ReJoinFailedByReconnect(true);
     }
     ConfFactory::GetInstance().DropGuestName();
+    SipRegister::GetInstance().DropJoinProxy();
     DeviceManager::GetInstance().ForgetOpenBefore();  // the next join says itself what is to open
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();

@@ -209,6 +209,7 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.OpenCamera(kDeviceClosed, true);
         devices.OpenMic(false);
+        devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
         ConfReconnector::GetInst().isRestoreDue = true;
         JoinOutcome::GetInstance().Succeed(detail);
         UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // there is no media room that would report it

@@ -75,7 +75,7 @@ void NMXConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     QueryConfInfo(answer.confId);
     UtEventNotify::SetConfInfoParam(answer.roomId, answer.selfUserId);
     jointiming::BeginStep(jointiming::kStepsAfterWaiting, "NMXInit");
-    SetJoinResultTime(VESK_GetSystemTime());
+    SetJoinResultTime(VESK_GetSysRunTimeEx());
 
     SetServers(answer);
     UtEventNotify::AddUtEventCloudVrbkTypeResult(static_cast<int32_t>(NMXAdaptor::GetCloudVrbkType()),

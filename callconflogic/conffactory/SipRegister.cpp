@@ -163,11 +163,19 @@ void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
+    if (!m_proxyOfLogin) m_proxyOfLogin.emplace(m_login.param->proxy);
     m_login.param->proxy = proxy;
     const SecretText stored =
         SecretText::Take(commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(
             copying::TextOf(proxy.password)));
     CopyText(m_login.param->proxy.password, stored.view());
+}
+
+void SipRegister::DropJoinProxy() {
+    if (!m_proxyOfLogin) return;
+    m_login.param->proxy = **m_proxyOfLogin;
+    m_proxyOfLogin.reset();
+    CallOkoWrapper::SetProxy(m_login.param->proxy);  // some joins have told it theirs
 }
 
 /// Whoever registers the last login once more does not bring the old address back.
@@ -213,7 +221,10 @@ bool SipRegister::HasTokenForJoin(const Login& login) {
 
 void SipRegister::ConfigNMX(const Login& login) {
     const tagQvoLoginParam& param = *login.param;
-    if (!ConfParamIsChanged(*m_login.param, param)) {
+    // Through the proxy of a join its link is being made: no other may take that place meanwhile.
+    const bool isJoinProxySet = m_proxyOfLogin.has_value();
+    m_proxyOfLogin.reset();
+    if (!isJoinProxySet && !ConfParamIsChanged(*m_login.param, param)) {
         if (IsSame(m_login.param->corpId, param.corpId)) return;
         CopyText(m_login.param->corpId, param.corpId);
         LOG(Info) << "update corpId:" << param.corpId;
@@ -230,9 +241,10 @@ void SipRegister::ConfigNMX(const Login& login) {
         const bool isInConf = GetConfFactory()->IsConfJoined();
         m_dueNmxLogin = isInConf ? std::make_shared<const Login>(login) : nullptr;
         if (!isInConf) InitNmx(login);
-    } else {
-        NMXAdaptor::RtcSetUserId(param.userId);  // by which a conference is his after a crash
     }
+    // By which a conference is his after a crash, also the one that he is in already.
+    if (param.confMode != QVOSDK::CONF_SERVER_NMX || NMXAdaptor::RtcGetUserId().empty())
+        GetConfFactory()->SetUserUuid(param.userId);
     const tagQvoLoginProxy& proxy = param.proxy;
     NMXAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});
 }

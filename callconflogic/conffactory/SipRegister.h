@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,8 +36,10 @@ public:
     void SetSipStatus(tagQvoRegisterStateType status);
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     void ConfigTlsParam(const tagQvoTlsParam& tls);
-    void ConfigProxyParam(const tagQvoLoginProxy& proxy);  ///< with the password in clear
-    void SetLocalIps(const char* localIpList);             ///< since the login
+    /// Of a join that names one, with the password in clear. It holds until a login or the end of the stay.
+    void ConfigProxyParam(const tagQvoLoginProxy& proxy);
+    void DropJoinProxy();
+    void SetLocalIps(const char* localIpList);  ///< since the login
 
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
@@ -102,6 +105,8 @@ private:
     LoginPtr m_savedLogin;    // the last that was registered
     LoginPtr m_dueNmxLogin;   // came during a conference
     std::string m_nmxUserId;  // whose login the engine has
+    /// While that of a join is in its place.
+    std::optional<WipedRecord<tagQvoLoginProxy>> m_proxyOfLogin;
 
     std::string m_appId;
     std::string m_thirdAccount;

@@ -32,6 +32,7 @@ public:
     void RenewConnection() {
         connection->Close();
         Retire(std::exchange(connection, std::make_unique<Connection>()));
+        interpretation.isTaskDeclined = false;
     }
 
     StayWishes wishes;

@@ -506,11 +506,9 @@ int DataConfSdkWrapper::saveWBDocPicture(uint32_t handle, uint32_t docId, uint32
 
 void DataConfSdkWrapper::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
                                          const tagAuxAnnoWaterMarkItem& picture) {
-    char path[256] = {};
-    CopyText(path, picture.path);
     tagOkoSavePictureInfo info{};
     COPY_FIELDS(info, picture, value1, value2, value3, value4, value5, value6);
-    Library().Call(oko_conf_ds_saveas_pictureex, handle, kWhiteBoard, docId, pageId, path, info);
+    Library().Call(oko_conf_ds_saveas_pictureex, handle, kWhiteBoard, docId, pageId, picture.path, info);
 }
 
 // ---- Documents of any component ----

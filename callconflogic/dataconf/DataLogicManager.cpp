@@ -175,8 +175,14 @@ void DataLogicManager::LeaveDataConf() {
     m_indAnnoHwnd = 0;
 }
 
+/// After a break the whole conference may follow, and is then joined again. If it does not, nobody wants the
+/// share to begin by itself later.
 void DataLogicManager::HandleTerminate(const OkoMsgData&) {
+    const auto stay = m_stay;
     LeaveDataConf();
+    const bool isBroken = CurrentWayBack().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT;
+    if (stay->wish && isBroken) CurrentWishes().share = KeptShare(*stay->wish);
+    LimitWaitingShare();
 }
 
 // ---- The connection breaks and comes back ----

@@ -78,6 +78,7 @@ void UpdatePeople(People& people, const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& li
 
 std::vector<Person> ListOf(const People& people) {
     std::vector<Person> list;
+    list.reserve(people.size());  // each is large, and there may be thousands
     for (const auto& [key, person] : people) list.push_back(person);
     return list;
 }

@@ -73,10 +73,10 @@ struct StayWishes {
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
     std::optional<uint32_t> musicMode;
-    bool isSoundChosen = false;      ///< the computer's, connected or not, at the door or inside
-    bool isDigitalManShown = false;  ///< one speaks for him
-    std::string name;                ///< that he has taken while a join was under way, which may not have it
-    bool isHandWanted = false;       ///< by himself, as he said last
+    bool isSoundChosen = false;        ///< the computer's, connected or not, at the door or inside
+    bool isDigitalManShown = false;    ///< one speaks for him
+    std::string name;                  ///< that he has taken, until the lists show it
+    std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
 

@@ -6,14 +6,6 @@
 #include "qvo/capi/join_notify_records.h"
 #include "util/Copy.h"
 
-namespace {
-
-int64_t Now() {
-    return static_cast<int64_t>(VESK_GetSystemTime() / 1000);
-}
-
-}  // namespace
-
 P2PConfRecord& P2PConfRecord::GetInstance() {
     static auto& instance = *new P2PConfRecord;
     return instance;
@@ -22,6 +14,7 @@ P2PConfRecord& P2PConfRecord::GetInstance() {
 void P2PConfRecord::Begin(uint32_t isCaller, bool isVideoConf) {
     ClearAll();
     m_isValid = true;
+    m_runTimeBegan = static_cast<int64_t>(VESK_GetSystemTime() - VESK_GetSysRunTimeEx());
     m_record.isCaller = isCaller;
     m_record.isVideoConf = isVideoConf;
     UpdateStartTime();
@@ -58,6 +51,10 @@ void P2PConfRecord::GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record) {
     m_record.endTime = m_record.endTimeStamp = Now();
     *record = m_record;
     ClearAll();
+}
+
+int64_t P2PConfRecord::Now() const {
+    return (m_runTimeBegan + static_cast<int64_t>(VESK_GetSysRunTimeEx())) / 1000;
 }
 
 void P2PConfRecord::ClearAll() {

@@ -31,7 +31,10 @@ public:
 private:
     P2PConfRecord() = default;
     void Begin(uint32_t isCaller, bool isVideoConf);
+    /// By the date at the beginning: whoever sets another one makes the call no longer or shorter.
+    int64_t Now() const;
 
     bool m_isValid = false;
+    int64_t m_runTimeBegan = 0;  ///< milliseconds since 1970
     QVOSDK::tagP2PConfRecordInfo m_record{};
 };

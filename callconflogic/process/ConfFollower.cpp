@@ -39,13 +39,18 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 
     const bool isChannelDeleted = !hasNoLanguage(before) && hasNoLanguage(now);
     if (isChannelDeleted) LOG(Info) << "attendee deleted channel by server";
-    if ((before.isInterpreter && hasRooms && now.isInterpreter == 0) || isChannelDeleted) {
+    if ((hasRooms && now.isInterpreter == 0) || isChannelDeleted) {
         LOG(Info) << "LeaveAllInterpretRoom for self info changed";
         conf.LeaveAllInterpretRoom();
         Interpretation::Current().HandleLanguagesTaken();
         // A break would lead him back there, unless he has just chosen another one.
         const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
+        // Of who goes to the audience the servers still think that he hears it.
+        const bool isAudience = conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_AUDIENCE;
+        if (isAudience && now.listenChannel != kMainRoom && !isChoosing) {
+            Interpretation::Current().ReportMainRoom();
+        }
     }
     if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
         LOG(Info) << "attendee deleted channel by server";

@@ -131,11 +131,17 @@ struct Attempt {
         : devices{.isOpenCam = wanted.isOpenCam,
                   .isOpenMic = wanted.isOpenMic,
                   .isOpenSpk = wanted.isOpenSpk},
-          name(wanted.nickName) {}
+          name(wanted.nickName) {
+        Put(proxy.uri, wanted.proxyServerUrl);
+        proxy.port = wanted.proxyServerPort;
+        Put(proxy.userName, wanted.proxyAccount);
+        Put(proxy.password, wanted.proxyPassword);
+    }
     bool IsOver() const { return number != g_conferencesLeft; }
 
     tagQvoConfAdvanceSet devices;
     std::string name;  ///< that the guest has given himself
+    tagQvoLoginProxy proxy{};
     uint32_t number = g_conferencesLeft;
 };
 
@@ -166,6 +172,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
             return;
         }
         tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
+        guest.proxy = attempt.proxy;
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
         if (!attempt.name.empty()) {
             tagQvoNameInfo self{};

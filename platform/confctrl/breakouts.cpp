@@ -252,17 +252,38 @@ int Plan(Request request, Change change) {
     return request.Answer<event>();
 }
 
+/// The user may be in another part than the one that has changed: he is looked for when the world is free.
+void TellChanged(const std::string& mainId, const std::vector<Attendee>& changed) {
+    Post([mainId, changed] {
+        Access world;
+        Meeting* conf = world.UsersMeeting();
+        if (!conf || MainOf(world, *conf).info.id != mainId) return;
+        Member& user = *conf->User();
+        if (user.place != sim::Place::Inside || !user.topics) return;
+        Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(user, [&] { return AsList(changed, false); });
+    });
+}
+
+/// Hosts see in their lists who waits for help.
+void SetAskHelp(Access& world, const Meeting& main, Member& member, uint32_t status) {
+    member.record.askHelpStatus = status;
+    world.Touch(member);
+    TellChanged(main.info.id, {AsPresent(member)});
+}
+
 }  // namespace
 
 void TellGroups(Access& world, Member& user) {
+    if (user.IsHost() || user.record.isCohost) TellPlanOfGroups(world, user);
     Meeting& main = MainOf(world, *user.meeting);
-    if (main.breakout.subConfs.empty()) return;
-    const bool isHost = user.IsHost() || user.record.isCohost;
-    if (isHost) TellPlan(main, user);
     if (main.breakout.isRunning) TellRunning(world, main, user);
 }
 
-/// The user may be in another part than the one that has changed: he is looked for when the world is free.
+void TellPlanOfGroups(Access& world, Member& host) {
+    Meeting& main = MainOf(world, *host.meeting);
+    if (!main.breakout.subConfs.empty()) TellPlan(main, host);
+}
+
 void TellWhoIsInGroups(const sim::Change& change) {
     constexpr uint32_t kRemoved = 1;
     const std::string mainId =
@@ -280,15 +301,7 @@ void TellWhoIsInGroups(const sim::Change& change) {
     } else {
         for (const Member* member : change.members) note(*member);
     }
-    if (changed.empty()) return;
-    Post([mainId, changed] {
-        Access world;
-        Meeting* conf = world.UsersMeeting();
-        if (!conf || MainOf(world, *conf).info.id != mainId) return;
-        Member& user = *conf->User();
-        if (user.place != sim::Place::Inside || !user.topics) return;
-        Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(user, [&] { return AsList(changed, false); });
-    });
+    if (!changed.empty()) TellChanged(mainId, changed);
 }
 
 }  // namespace confctrl
@@ -419,8 +432,7 @@ int oko_confctrl_ask_help(uint32_t confHandle, const tagCONFCTRL_S_ASK_HELP_PARA
             ForHostsAnywhere(at.world, main,
                              [&](Member& host) { Tell<CONFCTRL_E_EVT_CONFCTRL_ASK_HELP>(host, asked); });
 
-            at.me.record.askHelpStatus = 1;
-            at.world.Touch(at.me);
+            SetAskHelp(at.world, main, at.me, 1);
             result.askHelpType = param.askHelpType;
             Put(result.callNumber, at.me.record.number);
             return 0u;
@@ -437,8 +449,8 @@ int oko_confctrl_answer_help(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_HEL
             const Meeting* conf = at.world.FindMeeting(sub->breakoutConfId);
             if (conf) {
                 ForAll(*conf, [&](Member& member) {
-                    if (!std::exchange(member.record.askHelpStatus, 0)) return;
-                    at.world.Touch(member);
+                    if (!member.record.askHelpStatus) return;
+                    SetAskHelp(at.world, main, member, 0);
                     Tell<CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP>(member, param);
                 });
             }

@@ -105,8 +105,8 @@ void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& par
 }
 
 void SetAssistant(Scene& at, uint32_t state) {
-    at.conf.status.intelligentVoiceAssistantState = state;
-    at.conf.hasAssistant = true;
+    at.conf.assistantState = state;
+    at.conf.status.intelligentVoiceAssistantState = state != kAssistantGone;
     at.world.Touch(at.conf);
     ForAll(at.conf, [](Member& member) { TellAssistant(member); });
 }
@@ -132,9 +132,9 @@ void TellInterpreters(Member& member) {
 
 void TellAssistant(Member& member) {
     const Meeting& conf = *member.meeting;
-    if (!conf.hasAssistant) return;
+    if (!conf.assistantState) return;
     Tell<CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY>(
-        member, {conf.status.intelligentVoiceAssistantState, conf.questionAnswerMode, 0});
+        member, {*conf.assistantState, conf.questionAnswerMode, 0});
 }
 
 void InviteAssistant(Scene& at) {
@@ -275,8 +275,7 @@ int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle) {
 int oko_confctrl_operate_intelligent_assistant(uint32_t confHandle, uint32_t operation) {
     return Request("operate_intelligent_assistant", confHandle, operation)
         .Do([=](Scene& at) -> uint32_t {
-            const uint32_t state = at.conf.status.intelligentVoiceAssistantState;
-            if (state == 0 || state == kAssistantGone) return sim::kNoSuchEntry;
+            if (at.conf.assistantState.value_or(kAssistantGone) == kAssistantGone) return sim::kNoSuchEntry;
             SetAssistant(at, operation ? operation : kAssistantHere);
             return 0;
         })
@@ -288,7 +287,7 @@ int oko_confctrl_set_qa_mode(uint32_t confHandle, uint32_t questionAnswerMode) {
         .ByHost()
         .Do([=](Scene& at) {
             at.conf.questionAnswerMode = questionAnswerMode;
-            SetAssistant(at, at.conf.status.intelligentVoiceAssistantState);
+            SetAssistant(at, at.conf.assistantState.value_or(kAssistantGone));
         })
         .Answer<CONFCTRL_E_EVT_SET_QA_MODE_RESULT>();
 }

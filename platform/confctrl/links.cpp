@@ -61,6 +61,7 @@ public:
 
     void Connect() { m_status = kLinkConnecting; }
     void Close() { m_status = kNoLink; }
+    void Await() { m_status = kLinkReconnecting; }  ///< it comes with the line
 
     /// The servers have answered.
     void Establish() {
@@ -185,7 +186,8 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
 static int Connect(const Request& request) {
     Links& links = Links::Get();
     links.Connect();
-    return request.AcceptUser([&links](Access&) { links.Establish(); });
+    return request.SendOutside(
+        [&links](Access&, const auto& outcome) { outcome.result ? links.Await() : links.Establish(); });
 }
 
 int oko_confctrl_create_wss_link() {

@@ -1,5 +1,6 @@
 // Who leads, who may do what, and what people ask of each other.
 
+#include "confctrl/breakouts.h"
 #include "confctrl/languages.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -48,6 +49,7 @@ void PassHost(Scene& at, Member& next) {
     const tagCONFCTRL_S_TRANSFER_CHAIRMAN transfer{AsChairman(at.conf.Host()), AsChairman(&next)};
     at.world.MakeHost(next);
     ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY>(member, transfer); });
+    TellPlanOfGroups(at.world, next);
 }
 
 /// They are told who asks.
@@ -168,7 +170,10 @@ int oko_confctrl_set_cohost(uint32_t confHandle, const char* participantId, uint
     return Request("set_cohost", confHandle, participantId, isSet)
         .ByHost()
         .About(participantId)
-        .Do([=](Scene& at) { Mark(at, *at.other, &Record::isCohost, isSet); })
+        .Do([=](Scene& at) {
+            Mark(at, *at.other, &Record::isCohost, isSet);
+            if (isSet) TellPlanOfGroups(at.world, *at.other);
+        })
         .AnswerRecord<CONFCTRL_E_EVT_SET_COHOST_RESULT>(result);
 }
 

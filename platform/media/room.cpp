@@ -168,7 +168,7 @@ std::string Room::MediaServer() {
 bool Room::IsFlowing(Access& world) const {
     const sim::Network& network = world.GetNetwork();
     return network.isMediaUp && !m_hasFailed && (network.isUdpOpen || own.usesTcp) &&
-           (m_mediaServer.empty() || world.IsReachable(m_mediaServer));
+           world.IsReachable(m_mediaServer);
 }
 
 std::string Room::Leave() {

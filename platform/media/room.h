@@ -19,7 +19,7 @@ struct JoinRequest {
     std::string roomId;
     std::string signature;
     std::string relay = {};        ///< that the request goes to
-    std::string mediaServer = {};  ///< behind it; empty for an engine that finds its way by itself
+    std::string mediaServer = {};  ///< behind it
     std::string requestSn = {};
     uint32_t role = 0;
     bool wantsFastNetwork = false;  ///< if the conference has one

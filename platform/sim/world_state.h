@@ -145,8 +145,8 @@ struct Meeting {
     CONFCTRL_S_CUSTOM_MULTIPIC_INFO picture{};           ///< of several participants, for everybody
     tagCONFCTRL_S_SERVER_MULTIPIC_INFO serverPicture{};  ///< composed by the servers
     std::vector<std::string> sensitiveWords;
-    bool isCall = false;        ///< of two
-    bool hasAssistant = false;  ///< somebody has invited it or set its mode
+    bool isCall = false;                     ///< of two
+    std::optional<uint32_t> assistantState;  ///< once somebody has invited it or set its mode
     uint32_t questionAnswerMode = 2;
 
     Member* User();

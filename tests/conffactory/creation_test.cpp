@@ -183,6 +183,18 @@ TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
     EXPECT_THAT(Outcomes(), IsEmpty());
     answer(5001);
     EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
+
+    Leave();
+    sim::World::Get().LoseNext("create_conf");
+    Create();
+    Leave();
+    Wait(60s);                   // no answer comes any more,
+    sim::Clock::MoveDate(-24h);  // whatever the date says
+    Outcomes();
+    sim::World::Get().LoseNext("create_conf");
+    EXPECT_EQ(Create(), 0u);
+    answer(5002);
+    EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
 }
 
 /// It does not stay open on the servers, and the application knows which one has ended.

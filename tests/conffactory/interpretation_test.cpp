@@ -424,6 +424,21 @@ TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
+/// The first list after a break says that it is not his any more.
+TEST_F(Languages, AreLeftByWhoLosesHisTaskOnTheWayBack) {
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    world.DelayNext("joinRoom", std::chrono::seconds(1));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    world.ClearCalls();
+    OutcomesAfter(std::chrono::seconds(1));
+    EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
+}
+
 /// Those that he still needs are in order.
 TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
     using namespace sorvik::nmx;
@@ -501,6 +516,25 @@ TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
         EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAreArray(before));
         before = {kLanguages[heard - 2]};
         EXPECT_EQ(user.Record().listenChannel, heard);
+    }
+}
+
+/// He has listened to Spanish before. Nothing of his first answer holds, whichever it was.
+TEST_F(Languages, AreThoseOfTheLastOfTwoAnswers) {
+    Choose(0, 4, 1);
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    for (const bool isAccepted : {false, true}) {
+        world.ClearCalls();
+        world.BreakSignalling();
+        for (const bool answer : {!isAccepted, isAccepted})
+            EXPECT_EQ(qvo_conf_interpreter_confirm(answer), 0);
+        sim::Settle();
+        world.HealSignalling();
+        sim::Settle();
+        EXPECT_EQ(conf.User().Record().hasConfirm, isAccepted);
+        EXPECT_EQ(conf.User().Record().listenChannel, 1u);
+        EXPECT_THAT(Calls("joinRoom"), testing::SizeIs(isAccepted ? 2 : 0));
     }
 }
 
@@ -621,6 +655,15 @@ protected:
         sim::Settle();
     }
 
+    void Interpret() {
+        Join("1", "member-1");
+        sim::Settle();
+        webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+        sim::Settle();
+    }
+
     sim::Conference webinar =
         world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
@@ -663,12 +706,7 @@ TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
 }
 
 TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
-    Join("1", "member-1");
-    sim::Settle();
-    webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
+    Interpret();
     const auto state = [] {
         return OnLogic(
             [] { return qvoconflogic::CallbackToQvosdkHelper::GetSelfInterpre().interpreterState; });
@@ -677,6 +715,21 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
     anna.SwitchRole(webinar.User(), sim::Role::Audience);
     sim::Settle();
     EXPECT_EQ(state(), 0u);
+}
+
+/// He hears the original sound there, and is told so.
+TEST_F(LanguagesOfAWebinar, AreLeftByAnInterpreterWhoGoesToTheAudience) {
+    Interpret();
+    tagQvoLanguageChannelParam spanish{1, 4, 2, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&spanish), 0);
+    sim::Settle();
+    const auto heard = [] {
+        return OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetSelfInterpre().listenChannel; });
+    };
+    EXPECT_EQ(heard(), 4u);
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_EQ(heard(), 1u);
 }
 
 /// The servers take their time to sign his new role in the language that he listened to.

@@ -1,6 +1,4 @@
 #include "join/joining_user.h"
-#include "people/ConfInfoRecord.h"
-#include "people/CurrentConf.h"
 
 namespace {
 
@@ -39,12 +37,18 @@ TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
     EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
 }
 
+class OnEachEngine : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    OnEachEngine() : JoiningUser(true) {}
+};
+INSTANTIATE_TEST_SUITE_P(, OnEachEngine, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
 /// He is let into the media room, but his line lets nothing through: he does not come back for ever.
-TEST_F(JoiningUser, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {
-    world.AddConference({.id = "123"});
+TEST_P(OnEachEngine, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {
+    world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
-    Outcomes();
-    world.SetReachable(OnLogic([] { return CurrentConf()->m_mediaSrvAddr; }), false);
+    for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
+    world.SetReachable("192.0.2.51", false);
     std::vector<std::string> outcomes;
     for (int second = 0; second < 120; ++second) {
         for (const std::string& outcome : OutcomesAfter(1s)) outcomes.push_back(outcome);

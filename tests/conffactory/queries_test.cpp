@@ -333,7 +333,9 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     EXPECT_THAT(HeardAfter([&] { return factory.QueryLocalHistoryConflist(0, UINT64_MAX / 2); }),
                 ElementsAre(StartsWith("OnQueryLocalHistoryConflistResult 0")));
     EXPECT_EQ(count("1"), 0u);
-    EXPECT_EQ(count("2"), 1u);
+    sim::Clock::MoveDate(std::chrono::hours(1) - std::chrono::milliseconds(VESK_GetSystemTime()));
+    HeardAfter([&] { return factory.QueryLocalHistoryConflist(0, 1); });
+    EXPECT_EQ(count("2"), 1u) << "on a computer that does not know the date, and begins in 1970";
 }
 
 /// All meetings of a series have one id, and so has the user's own room.

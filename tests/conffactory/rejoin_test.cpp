@@ -5,17 +5,20 @@
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/video.h"
+#include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/data.h"
 #include "qvo/capi/display.h"
 #include "qvo/capi/media.h"
+#include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/join_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "qvo_utils/private_manager.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/data_conf.h"
 #include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
@@ -110,6 +113,48 @@ TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
                                         "OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)));
 }
 
+/// While it sleeps, only the date moves on, and the servers give the user up.
+TEST_P(Rejoining, FollowsTheSleepOfTheComputer) {
+    for (const auto slept : {30min, -30min}) {  // and somebody may set the date back
+        world.BreakSignalling();
+        sim::Settle();
+        sim::Clock::MoveDate(slept);
+        conf->DropUser();
+        world.HealSignalling();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
+}
+
+/// Whoever opens it the next morning is not seen and heard at once in another meeting of that id.
+TEST_P(Rejoining, IsNotForWhoHasSleptTooLong) {
+    for (const bool isBreakToldBefore : {true, false}) {
+        if (isBreakToldBefore) world.BreakSignalling();
+        sim::Settle();
+        sim::Clock::MoveDate(20h);
+        if (!isBreakToldBefore) world.BreakSignalling();
+        sim::Settle();
+        conf->DropUser();
+        world.HealSignalling();
+        EXPECT_THAT(Outcomes(),
+                    ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+        EXPECT_FALSE(conf->User().IsPresent());
+        Enter();
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
+}
+
+/// The answer is late, but not as late as the date says.
+TEST_F(BrokenMeeting, GoesOnWhenTheDateIsSetBeforeAllOfAJoinIsAnswered) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.LoseNext("subscribe_conf_info");
+    Enter();
+    sim::Clock::MoveDate(1h);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT, ConfHandle(), sim::kNoAnswer);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+}
+
 /// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
 TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
     OnLogic([] {
@@ -127,6 +172,17 @@ TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
     world.RefuseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 7);
     Lose();
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// Whose own connections may be back sooner.
+TEST_P(Rejoining, GoesOnWhenTheClientHasNothingMoreToReconnect) {
+    world.LoseNext("join_conf");
+    Lose();
+    Outcomes();
+    SdkPrivateCallConfManager::notifyReconnectStatus(QVO_RECONNECT_STATUS_INIT);
+    OutcomesAfter(31s);
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
@@ -174,6 +230,35 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     WhileAway(share);
     OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
+}
+
+/// The data conference, whose line is up, ends first.
+TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    ASSERT_TRUE(IsSharing());
+    world.BreakSignalling();
+    sim::Settle();
+    conf->DropUser();
+    sim::Settle();
+    world.HealSignalling();
+    OutcomesAfter(5s);
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_TRUE(IsSharing());
+}
+
+/// Its end was told, and the conference went on.
+TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
+    world.BreakSignalling();
+    sim::Settle();
+    world.HealSignalling();
+    OutcomesAfter(60s);
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    ASSERT_TRUE(IsSharing());
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
+    OutcomesAfter(60s);
+    WhileAway([] {});
+    OutcomesAfter(5s);
+    EXPECT_FALSE(IsSharing());
 }
 
 /// The first list has others only, and the next is that of the audience.
@@ -362,9 +447,11 @@ TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
 }
 
 TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
-    qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
-    login.LogIn();
+    login.LogIn();  // which may take longer than to join
+    Outcomes();
+    EXPECT_EQ(Offered(), "123");
+    qvo_conf_leave_conf();
     Outcomes();
     Enter();
     EXPECT_EQ(Offered(), "123");

@@ -5,6 +5,7 @@
 #include "qvo/sdk/share_records.h"
 #include "support/temp_folder.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 using QVOSDK::tagWhiteBoardInfo;
 using testing::ElementsAre;
@@ -82,6 +83,13 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     const std::string path = folder.Path() + "/board.bmp";
     EXPECT_EQ(OnLogic([&] { return front.saveAnnoPic(path); }), SDKERR_SUCCESS);
     EXPECT_GT(std::filesystem::file_size(path), 1000u);
+
+    tagAuxAnnoWaterMarkItem marked{};
+    const std::string deep = folder.Path() + '/' + std::string(250, 'a');
+    std::filesystem::create_directory(deep);
+    CopyText(marked.path, deep + "/marked.bmp");
+    Do([&] { front.SaveAnnoPic(&marked); });
+    EXPECT_TRUE(std::filesystem::exists(marked.path));
 
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 1u);
     Do([&] { front.ClearAnnotation(); });

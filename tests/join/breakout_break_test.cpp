@@ -63,6 +63,19 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// He is let into its media room, but nothing comes.
+TEST_P(JoiningAGroupOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
+    Go();
+    for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
+    world.SetReachable("192.0.2.51", false);
+    std::vector<std::string> heard;
+    for (int second = 0; second < 120; ++second)
+        std::ranges::copy(OutcomesAfter(1s), std::back_inserter(heard));
+    EXPECT_EQ(std::ranges::count(heard, "OnStartReconnectNotify 9"), 2);
+    ASSERT_FALSE(heard.empty());
+    EXPECT_EQ(heard.back(), "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN));
+}
+
 /// What has been tried for the group does not count for the main conference.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
     Go();
@@ -73,6 +86,23 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
     }
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// Nor do the media that have stayed away there.
+TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLate) {
+    constexpr uint32_t kCloses = 111500307;
+    const auto pass = [&](int seconds) {
+        for (; seconds > 0; --seconds) OutcomesAfter(1s);
+    };
+    Go();
+    pass(10);
+    world.SetReachable("192.0.2.51", false);
+    pass(50);  // he has come back there once, and is about to do so again
+    world.FailNext("join_conf", kCloses);
+    pass(60);
+    world.SetReachable("192.0.2.51", true);
+    pass(60);
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 

@@ -224,7 +224,6 @@ TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
-        oko_confctrl_adjust_BC_attendees(person.Handle(), {});  // the hosts hear of the plan
     }
     sim::Settle();
     std::vector<std::string> places;
@@ -324,15 +323,20 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
+/// By the user, who is its host.
+void SplitInTwo(const sim::Conference& conf) {
+    const uint32_t host = conf.User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+}
+
 TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     sim::Conference conf =
         world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
     Join("123", "host");
     sim::Settle();
-    const uint32_t host = conf.User().Handle();
-    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
-    oko_confctrl_control_breakout_conf(host, 0, "123");
-    sim::Settle();
+    SplitInTwo(conf);
     const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
     world.DelayNext("report_joinconf", 1s);
     OnLogic([] {
@@ -350,10 +354,11 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     OutcomesAfter(1s);
     for (sim::Conference& each : world.Conferences()) {
         if (each.Id() == "123" || each.User().IsPresent()) continue;
-        oko_confctrl_ask_help(each.Join("Zoe").Handle(), {.askerBreakoutId = "1"});
+        oko_confctrl_ask_help(each.Join("Zoe" + std::string(200, 'e')).Handle(), {.askerBreakoutId = "1"});
     }
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::StartsWith("OnAskHelpNotify")));
+    EXPECT_THAT(application.Last<QVOSDK::tagAskHelpParam>().askerName, testing::StartsWith("Zoe"));
     stopGroups();
     OnLogic([] {
         const QVOSDK::tagReturnConfParam devices{};
@@ -367,15 +372,36 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }
 
+TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
+    world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    Join("123", "host");
+    sim::Settle();
+    SplitInTwo(world.Find("123"));
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") each.Join("Zoe of " + each.Id());
+    }
+    const auto waiting = [] {
+        sim::Settle();
+        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        return std::ranges::count(*people, 1, &QVOSDK::tagBreakoutConfAttendeeInfo::askHelpStatus);
+    };
+    EXPECT_EQ(waiting(), 0);
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123")
+            oko_confctrl_ask_help(each.Participants().front().Handle(), {.askerBreakoutId = "1"});
+    }
+    EXPECT_EQ(waiting(), 2);
+    const QVOSDK::tagAnswerHelpParam help{.askerBreakoutId = "1"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::AnswerHelp(&help); });
+    EXPECT_EQ(waiting(), 1);
+}
+
 /// He ends the groups or moves somebody, and is on his way back when the servers answer.
 TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
-    const uint32_t host = world.Find("123").User().Handle();
-    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
-    oko_confctrl_control_breakout_conf(host, 0, "123");
-    sim::Settle();
+    SplitInTwo(world.Find("123"));
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
     sim::Settle();

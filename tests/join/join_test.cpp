@@ -299,6 +299,7 @@ TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
             OutcomesAfter(10s);
         }
+        sim::Clock::MoveDate(-1h);
         anna.Leave();
         EXPECT_THAT(Outcomes(), ElementsAre(Ended(0)));
         const auto record = application.Last<QVOSDK::tagP2PConfRecordInfo>();
@@ -306,7 +307,7 @@ TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
         EXPECT_EQ(record.isAnswered, isAccepted);
         EXPECT_EQ(record.startTime, isAccepted ? answered : called);
         EXPECT_EQ(record.joinRoomTime, isAccepted ? answered : 0);
-        EXPECT_EQ(record.endTime, now());
+        EXPECT_EQ(record.endTime, record.startTime + (isAccepted ? 20 : 10)) << "whatever the date is";
     }
 }
 

@@ -22,6 +22,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "support/groups.h"
+#include "support/misuse.h"
 #include "util/Copy.h"
 
 namespace {
@@ -595,6 +596,52 @@ TEST_P(Leaving, AHandleMayBeThatOfTheNextConference) {
         EXPECT_FALSE(givenUp.TakeAnswer({.param1 = kHandle, .data = {}}, &answer, "200"));
         givenUp.BeginJoin(kHandle);
     });
+}
+
+/// Also one whose join it has never answered, some time later.
+TEST_P(Leaving, AHandleMayBeThatOfTheNextVisit) {
+    const ProvokedMisuse misuse;  // the stand-in never uses one again
+    Enter("100");
+    const uint32_t handle = RingingHandle();
+    auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    host.MoveToWaitingRoom(first.User());
+    Outcomes();
+    world.LoseNext("join_conf");
+    host.LetIn(first.User());
+    sim::Settle();
+    qvo_conf_leave_conf();
+    OutcomesAfter(2min);
+
+    world.LoseNext("join_conf");
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, handle, 0, answer);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The answer to his join from the door comes when the servers have let him go already.
+TEST_P(Leaving, TheVisitBeforeIsNotTheNextOne) {
+    for (const char* next : {"200", "100"}) {
+        Enter("100");
+        auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+        host.MoveToWaitingRoom(first.User());
+        OutcomesAfter(1s);
+        world.DelayNext("join_conf", 2s);
+        host.LetIn(first.User());
+        sim::Settle();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("join_conf", 4s);
+        Join(next);
+        EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(world.Find(next).User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// Conference control names the conference, whatever it was asked with.

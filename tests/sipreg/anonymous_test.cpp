@@ -307,6 +307,17 @@ TEST_F(Guest, IsNotLoggedInWithAnAccountWhenHisLinkBreaks) {
     EXPECT_EQ(Asked("log_in"), logins);
 }
 
+TEST_F(Guest, HasHisMediaGoThroughTheProxyOfHisNetwork) {
+    tagQvoAnonymousConfInfo info{};
+    CopyText(info.confId, "1");
+    CopyText(info.proxyServerUrl, "proxy.example");
+    CopyText(info.proxyPassword, "open sesame");
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&info), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_THAT(world.LastCall("setNetworkProxy")->args,
+                ElementsAre("proxy.example", "0", "", "open sesame"));
+}
+
 TEST_F(Guest, FollowsAServerThatHasMoved) {
     world.FailNext("anonymous_auth", 111100012);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);

@@ -295,6 +295,58 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
     EXPECT_EQ(rtcProxy(), "");
 }
 
+/// One that a join names is for that join alone.
+TEST_F(Login, HasAProxyOfItsOwn) {
+    const auto proxyOfConferenceControl = [&] {
+        return std::string(
+            world.LastCall("http_set_proxy")->As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyServerUrl);
+    };
+    LogIn();
+    const tagQvoLinkConfInfo link{.proxyServerUrl = "proxy.example", .random = "unknown"};
+    EXPECT_EQ(qvo_conf_link_enter_conf(&link), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    ClientLogin behindIt({.proxy = "proxy.example"});
+    behindIt.LogIn();
+    sim::Settle();
+    EXPECT_EQ(proxyOfConferenceControl(), "proxy.example");
+
+    const tagQvoAnonymousConfInfo guest{.confId = "404"};
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(proxyOfConferenceControl(), "proxy.example");
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.LastCall("setNetworkProxy")->args.front(), "proxy.example");
+}
+
+/// It may be the only way to the servers, also for who has to show first that he is a person.
+TEST_F(Login, LeavesAGuestHisProxy) {
+    world.AddConference({.id = "1"});
+    const tagQvoAnonymousConfInfo guest{.confId = "1", .proxyServerUrl = "proxy.example"};
+    for (const bool needsCode : {false, true}) {
+        SCOPED_TRACE(needsCode);
+        LogIn();
+        world.ClearCalls();
+        if (needsCode) world.FailNext("anonymous_conf", 111100011);
+        qvo_conf_anonymous_enter_conf_with_confid(&guest);
+        if (needsCode) {
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111100011"));
+            world.ClearCalls();
+            qvo_conf_join_anonymous_conf_by_verifycode("4711", 0);
+        }
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        std::vector<std::string> proxies;  // from before his link to the servers on
+        for (const sim::Call& call : world.Calls("http_set_proxy")) {
+            proxies.emplace_back(call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyServerUrl);
+        }
+        EXPECT_THAT(proxies, ElementsAre("proxy.example", "proxy.example"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// The engine of a running conference is set up when that is over, for whoever has logged in last.
 TEST_F(Login, IsTheLastOneAfterAConferenceToo) {
     LogIn();

@@ -38,10 +38,13 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
 
 /// Media that stay away lead to a rejoin, and what was told of them still has to be taken back.
 static bool g_areMediaMissed = false;
+/// An engine may go on counting in the next room, or begin anew.
+static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
-    if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
+    if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
+        CurrentWayBack().noStreamCount = 0;
         if (std::exchange(g_areMediaMissed, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);

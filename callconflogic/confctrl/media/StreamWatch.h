@@ -33,6 +33,5 @@ private:
 
     IConference& m_conf;
     std::set<std::string> m_pendingStreams;
-    uint64_t m_totalPacketCount = 0;
     uint32_t m_noStreamTimes = 0;
 };

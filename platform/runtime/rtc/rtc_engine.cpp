@@ -1,6 +1,7 @@
 #include "runtime/rtc/rtc_engine.h"
 
 #include "media/records.h"
+#include "media/servers.h"
 
 using media::Tone;
 
@@ -50,7 +51,10 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
         sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName, param->signature);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     m_room.own.isPlayer = param->isPlayer != 0;
-    m_room.Join({.roomId = param->roomId, .signature = Text(param->signature)}, fate);
+    m_room.Join({.roomId = param->roomId,
+                 .signature = Text(param->signature),
+                 .mediaServer = media::kServers[0].address},
+                fate);
     return 0;
 }
 
