@@ -123,6 +123,13 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
     }
 }
 
+bool ConfReconnector::IsEndOfBreak() const {
+    const tagQvoReconnectStatusType status = m_reconnectInfo.reconnectedStatus;
+    const uint64_t elapsed = VESK_GetSysRunTimeEx() - m_reconnectInfo.reconnectChangeTime;
+    return (status == QVO_RECONNECT_STATUS_RECONNECTED && elapsed < kEndAfterReconnected) ||
+           (status == QVO_RECONNECT_STATUS_RECONNECTING && elapsed < kEndWhileReconnecting);
+}
+
 bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
     const uint64_t now = VESK_GetSysRunTimeEx();
     const tagQvoReconnectStatusType status = m_reconnectInfo.reconnectedStatus;
@@ -131,9 +138,7 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
     if (!endInfo.returnDesc[0] && endInfo.result == 0 && m_reconnectInfo.rejoinParam->confId[0]) {
-        const uint64_t elapsed = now - m_reconnectInfo.reconnectChangeTime;
-        if ((status == QVO_RECONNECT_STATUS_RECONNECTED && elapsed < kEndAfterReconnected) ||
-            (status == QVO_RECONNECT_STATUS_RECONNECTING && elapsed < kEndWhileReconnecting)) {
+        if (IsEndOfBreak()) {
             LOG(Info) << "need rejoin by reconnect";
             return true;
         }

@@ -29,6 +29,7 @@ public:
                                       tagQvoConfNetBreakReason reason) override;
     void RejoinConfByReconnect(RejoinType type) override;
     void ReJoinFailedByReconnect(bool retry) override;
+    bool IsEndOfBreak() const override;
     bool HandleRoomRefused(int result) override;
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;

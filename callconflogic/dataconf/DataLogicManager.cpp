@@ -180,8 +180,7 @@ void DataLogicManager::LeaveDataConf() {
 void DataLogicManager::HandleTerminate(const OkoMsgData&) {
     const auto stay = m_stay;
     LeaveDataConf();
-    const bool isBroken = CurrentWayBack().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT;
-    if (stay->wish && isBroken) CurrentWishes().share = KeptShare(*stay->wish);
+    if (stay->wish && CurrentWayBack().IsEndOfBreak()) CurrentWishes().share = KeptShare(*stay->wish);
     LimitWaitingShare();
 }
 

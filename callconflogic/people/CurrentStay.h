@@ -119,6 +119,8 @@ public:
     /// needs; does not begin one.
     virtual void NotifyReconnectStatusForConf(tagQvoReconnectStatusType /*status*/,
                                               tagQvoConfNetBreakReason /*reason*/) {}
+    /// Whether what ends now does so because of a break.
+    virtual bool IsEndOfBreak() const { return false; }
     /// When media are lost or stay away, it begins after a random delay, so that not everybody comes back at
     /// once.
     virtual void RejoinConfByReconnect(RejoinType /*type*/) {}

@@ -251,11 +251,15 @@ TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
     world.BreakSignalling();
     sim::Settle();
     world.HealSignalling();
-    OutcomesAfter(60s);
+    OutcomesAfter(120s);
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     ASSERT_TRUE(IsSharing());
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
-    OutcomesAfter(60s);
+    sim::Settle();
+    application.Heard();
+    sim::Clock::Advance(60s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(Contains(testing::StartsWith("OnStartDataShareNotify"))));
     WhileAway([] {});
     OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
