@@ -53,8 +53,12 @@ tagCONFCTRL_S_PARTICIPANT Participant::Record() const {
 }
 
 void Participant::SetRecord(const tagCONFCTRL_S_PARTICIPANT& record) {
+    Change([&](tagCONFCTRL_S_PARTICIPANT& now) { now = record; });
+}
+
+void Participant::Change(const std::function<void(tagCONFCTRL_S_PARTICIPANT&)>& change) {
     With(m_handle, [&](Access& world, Member& me) {
-        me.record = record;
+        change(me.record);
         world.Touch(me);
     });
 }

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdint>
 #include <cstring>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -140,9 +141,7 @@ public:
     /// A field as the servers report it: anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1).
     template <class Field, class Value>
     void Set(Field tagCONFCTRL_S_PARTICIPANT::*field, const Value& value) {
-        tagCONFCTRL_S_PARTICIPANT record = Record();
-        Assign(record.*field, value);
-        SetRecord(record);
+        Change([&](tagCONFCTRL_S_PARTICIPANT& record) { Assign(record.*field, value); });
     }
     template <class Field>
     Field Get(Field tagCONFCTRL_S_PARTICIPANT::*field) const {
@@ -154,6 +153,9 @@ public:
 private:
     friend class Conference;
     explicit Participant(uint32_t handle) : m_handle(handle) {}
+
+    /// Meanwhile nobody else changes anything.
+    void Change(const std::function<void(tagCONFCTRL_S_PARTICIPANT&)>& change);
 
     template <size_t size>
     static void Assign(char (&field)[size], std::string_view value) {
