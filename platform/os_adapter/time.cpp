@@ -22,7 +22,6 @@ int VESK_GetTimeOfDay(VESK_TIMEVAL* now) {
 }
 
 int VESK_LocalTime_S(const time_t* time, struct tm* local) {
-    tzset();  // the computer may be in another zone by now, which localtime_r does not notice
     return time && local && localtime_r(time, local) ? 0 : -1;
 }
 

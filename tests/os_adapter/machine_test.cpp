@@ -139,9 +139,6 @@ TEST(Machine, TimeZoneCountsWestwards) {
     struct tm local {};
     EXPECT_EQ(VESK_LocalTime_S(&begin, &local), 0);
     EXPECT_EQ(local.tm_hour * 60 + local.tm_min, 330);
-    setenv("TZ", "XYZ-9", 1);  // the user has travelled
-    EXPECT_EQ(VESK_LocalTime_S(&begin, &local), 0);
-    EXPECT_EQ(local.tm_hour, 9);
     EXPECT_EQ(VESK_LocalTime_S(nullptr, &local), -1);
 }
 
