@@ -1,6 +1,10 @@
 #include "msgcenter/LogicTimer.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/Standstill.h"
 #include "oko_os_adapter/vesk.h"
 
 struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
@@ -8,6 +12,9 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     std::function<void()> handler;
     VESK_TIMER timer = 0;
     bool repeats = false;
+    uint32_t period = 0;           // ms
+    uint64_t standstill = 0;       // as far as it has been taken into account
+    uint64_t caughtUpAt = 0;       // after the last one
     std::atomic<uint64_t> run{0};  // a number for each start; 0 while stopped
 
     State(const char* timerName, std::function<void()> onExpiry)
@@ -16,11 +23,23 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     /// On the timer thread, which holds no claim on the state: freeing the timer waits for this to return.
     static void OnExpired(void* userData) {
         auto* state = static_cast<State*>(userData);
-        PostToLogic(state->name, [state = state->shared_from_this(), run = state->run.load()] {
-            if (run == 0 || run != state->run) return;
+        PostToLogic(state->name, [state = state->shared_from_this(), run = state->run.load(),
+                                  time = VESK_GetSysRunTimeEx()] {
+            if (run == 0 || run != state->run || !state->IsDue(time)) return;
             if (!state->repeats) state->run = 0;
             state->handler();
         });
+    }
+
+    /// One that runs once waits on for as long as the thread has stood still. Of the expiries that a
+    /// repeating one has had meanwhile, the first stands for all.
+    bool IsDue(uint64_t expiredAt) {
+        const uint64_t now = GetStandstill();
+        const uint64_t lost = std::min<uint64_t>(now - std::exchange(standstill, now), period);
+        if (!repeats) return lost == 0 || VESK_StartRelTimer(timer, static_cast<uint32_t>(lost), this) != 0;
+        if (lost == 0) return expiredAt > caughtUpAt;
+        caughtUpAt = VESK_GetSysRunTimeEx();
+        return true;
     }
 };
 
@@ -39,6 +58,8 @@ bool LogicTimer::Start(uint32_t milliseconds, bool repeat) {
         VESK_CreateRelTimerM(&State::OnExpired, repeat ? VESK_TIMER_REPEAT : VESK_TIMER_ONE_SHOT, state.name);
     if (!state.timer) return false;
     state.repeats = repeat;
+    state.period = milliseconds;
+    state.standstill = GetStandstill();
     state.run = ++starts;
     if (VESK_StartRelTimer(state.timer, milliseconds, m_state.get()) == 0) return true;
     Stop();

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <exception>
 
+#include "msgcenter/Standstill.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "util/Futex.h"
@@ -14,6 +15,17 @@
 namespace {
 
 constexpr uint64_t kSlowTaskMs = 3000;
+
+// The logic thread's.
+uint64_t g_standstill = 0;
+std::chrono::steady_clock::time_point g_taskBegin;
+
+/// Of the running task, as far as it is too long.
+uint64_t StandstillOfTask() {
+    const auto used = std::chrono::steady_clock::now() - g_taskBegin;
+    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(used).count();
+    return milliseconds > static_cast<int64_t>(kSlowTaskMs) ? static_cast<uint64_t>(milliseconds) : 0;
+}
 
 // The thread looks for work without sleeping only while somebody calls again and again, and both sides stop
 // for a while when they have looked in vain: where they share a processor, who looks keeps the other from
@@ -76,6 +88,14 @@ private:
 };
 
 }  // namespace
+
+uint64_t GetStandstill() {
+    return g_standstill + StandstillOfTask();
+}
+
+void AddStandstill(uint64_t milliseconds) {
+    g_standstill += milliseconds;
+}
 
 std::atomic<bool> MsgMainThreadMgr::m_stopRunFlag{false};
 std::atomic<uint64_t> MsgMainThreadMgr::s_threadId{0};
@@ -197,6 +217,7 @@ void MsgMainThreadMgr::Sleep() {
 
 /// One task, and then all that it left to be done after it. It begins where the one before it has ended.
 void MsgMainThreadMgr::Run(LogicTask& task) {
+    g_taskBegin = std::chrono::steady_clock::now();
     const bool ran = Execute(task);
     m_watcher();
     while (!m_afterTask.empty()) {
@@ -206,6 +227,7 @@ void MsgMainThreadMgr::Run(LogicTask& task) {
         m_watcher();
     }
     Track_MsgDotCount(0);
+    AddStandstill(StandstillOfTask());
     const uint64_t now = VESK_GetSysRunTimeEx();
     const uint64_t used = now - std::exchange(m_taskBegin, now);
     if (used > kSlowTaskMs) {

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "meeting/user.h"
+#include "msgcenter/Standstill.h"
 #include "support/hang_guard.h"
 
 namespace {
@@ -93,6 +94,36 @@ INSTANTIATE_TEST_SUITE_P(, InEachReport,
                              return std::get<Act>(info.param).name +
                                     std::to_string(std::get<size_t>(info.param));
                          });
+
+// ---- The application takes its time, with a dialog or in a debugger, while everybody else goes on ----
+
+class SlowApplication : public testing::TestWithParam<sim::MediaEngine> {};
+
+TEST_P(SlowApplication, IsInAllTheSame) {
+    User user(true);
+    std::atomic<bool> hasActed = true;
+    for (size_t number = 1; hasActed && !HasFailure(); ++number) {
+        const std::string occasion = "after report " + std::to_string(number);
+        SCOPED_TRACE(occasion);
+        const HangGuard guard(occasion);
+        sim::Conference conf = sim::World::Get().AddConference({.engine = GetParam()});
+        conf.Join("Anna");
+        hasActed = false;
+        user.application->InReport(number, [&] {
+            hasActed = true;
+            User::Wait(std::chrono::seconds(40));
+            AddStandstill(40000);
+        });
+        user.Join(conf);
+        EXPECT_EQ(user.Outcomes(), "S");
+        EXPECT_TRUE(conf.User().IsPresent());
+        user.application->InReport(0, {});
+        qvo_conf_leave_conf();
+        EXPECT_EQ(user.Outcomes(), "E");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, SlowApplication, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
 // ---- Shutting down: once in a process ----
 

@@ -9,6 +9,7 @@
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/MsgTable.h"
+#include "msgcenter/Standstill.h"
 #include "oko_conf_sdk/events.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/event_payloads.h"
@@ -319,6 +320,45 @@ TEST(LogicTimer, AStoppedExpiryIsDropped) {
     sim::Clock::Advance(std::chrono::milliseconds(1000));
     Flush();
     EXPECT_EQ(expired, 4);
+}
+
+/// As it does while the application opens a dialog in a report.
+TEST(LogicTimer, TimeInWhichTheThreadStoodStillDoesNotCount) {
+    using std::chrono::seconds;
+    sim::Clock::TakeOver();
+    int answers = 0;
+    int ticks = 0;
+    std::vector<int> answersAtTheLimit;
+    LogicTimer limit("limit", [&] { answersAtTheLimit.push_back(answers); });
+    LogicTimer tick("tick", [&] { ++ticks; });
+    const auto ask = [&] { PostToLogic("answer", [&] { ++answers; }); };
+    RunOnLogic("test", [&] {
+        limit.Start(30000);
+        tick.StartRepeating(10000);
+    });
+    RunOnLogic("test", [&] {
+        PostToLogic("first answer", ask);
+        sim::Clock::Advance(seconds(45));
+        AddStandstill(45000);
+    });
+    Flush();
+    EXPECT_EQ(ticks, 1);
+    sim::Clock::Advance(seconds(29));
+    Flush();
+    EXPECT_THAT(answersAtTheLimit, IsEmpty());
+    EXPECT_EQ(ticks, 4);
+    sim::Clock::Advance(seconds(1));
+    Flush();
+    EXPECT_THAT(answersAtTheLimit, ElementsAre(1));
+
+    RunOnLogic("test", [&] {
+        sim::Clock::Advance(seconds(45));
+        AddStandstill(45000);
+        limit.Start(30000);
+    });
+    sim::Clock::Advance(seconds(30));
+    Flush();
+    EXPECT_THAT(answersAtTheLimit, ElementsAre(1, 1));
 }
 
 }  // namespace

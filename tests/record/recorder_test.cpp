@@ -9,6 +9,7 @@
 #include "confctrl/record/RecordSession.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/Standstill.h"
 #include "nmx_sdk/frames.h"
 #include "nmx_sdk/stats.h"
 #include "oko_conf_sdk/conf.h"
@@ -375,6 +376,21 @@ TEST_F(Recorder, TellsWhenTheSoundStopsLater) {
     sim::Clock::Advance(std::chrono::seconds(20));
     Settle();
     EXPECT_THAT(m_conf.errors, ElementsAre(LOCAL_RECORDING_NO_AUDIO));
+    EXPECT_THAT(m_conf.stops, IsEmpty());
+}
+
+TEST_F(Recorder, HasItsSoundAlsoWhileTheApplicationKeepsTheLibrarysThread) {
+    Start();
+    Pass(300, [] {});
+    OnLogic([] {
+        for (uint32_t second = 0; second < 25; ++second) {
+            Hear(1000, second * 1000);
+            sim::Clock::Advance(std::chrono::seconds(1));
+        }
+        AddStandstill(25000);
+    });
+    Settle();
+    EXPECT_THAT(m_conf.errors, IsEmpty());
     EXPECT_THAT(m_conf.stops, IsEmpty());
 }
 
