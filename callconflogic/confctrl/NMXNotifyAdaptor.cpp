@@ -317,7 +317,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged, level);
     }
     void onAudioStartPlayResultNotify(uint32_t result) override {
-        Event().To(&NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult, result);
+        Event().To(&NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult, result, DevicePlayback::LastBegun());
     }
     void onEchoDetectionNotify(const SRTCAudioEchoDetectInfo* info) override {
         if (!HasRecord(info) || !m_echoFilter.Passes(*info)) return;

@@ -1,6 +1,7 @@
 #include "confctrl/NMXNotifyImpl.h"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "confctrl/ConfSpeakers.h"
@@ -366,7 +367,12 @@ void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_BGM_DETECT, 0, 0, 0);
 }
 
-void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result) {
+void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result, uint32_t sound) {
+    constexpr int32_t kOnlySound = 1;
+    if (result != 0 && sound == DevicePlayback::LastBegun()) {  // or the other engine would go on with it
+        DeviceManager::GetInstance().StopPlayFile(kOnlySound);
+        DeviceManager::GetInstance().StopCollectionSpkLevel();
+    }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT, static_cast<int>(result));
 }
 
@@ -409,8 +415,9 @@ void NMXNotifyImpl::HandleVoiceprintRecordResultNotify(const SRTCVoiceprintRecor
 // ---- Devices and pictures ----
 
 void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {
-    static uint32_t isMicMuted = 0;  // as last reported, over all conferences
-    static uint32_t isSpeakerMuted = 0;
+    // As last reported, over all conferences. Nothing at first: the computer may be muted already.
+    static std::optional<uint32_t> isMicMuted;
+    static std::optional<uint32_t> isSpeakerMuted;
     if (type != SRTC_DEVICE_MICROPHONE && type != SRTC_DEVICE_SPEAKER) {
         LOG(Error) << "deviceType unknown, deviceType:" << type;
         return;

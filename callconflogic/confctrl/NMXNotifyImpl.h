@@ -77,7 +77,7 @@ public:
     static void HandleRtcNotifyEchoDetection(const sorvik::nmx::SRTCAudioEchoDetectInfo& info);
     static void HandleRtcNotifyVoiceDetect();
     static void HandleRtcNotifyBGMDetectResult();
-    static void HandleRtcNotifyAudioStartPlayResult(uint32_t result);
+    static void HandleRtcNotifyAudioStartPlayResult(uint32_t result, uint32_t sound);
     static void HandleStopAudioFileNotify(uint32_t id, uint32_t sound);
     static void HandleRtcAudioInterruptNotify(const sorvik::nmx::tagAudioInterruptSTRU& info);
     static void HandleRtcNotifyLocalAudioSysApiErr(const sorvik::nmx::SRTCAudioDeviceErrInfo& info);

@@ -38,6 +38,14 @@ bool IsEmailAttendee(const tagQvoAttendeeInfo& attendee) {
            !attendee.accountId[0] && !attendee.userUuid[0];
 }
 
+/// Null for a failure, whose record may be empty.
+const char* IdOf(const auto* answer) {
+    return answer && *answer->confId ? answer->confId : nullptr;
+}
+const char* SubjectOf(const tagCONFCTRL_S_CREATE_CONF_RESULT* booked) {
+    return IdOf(booked) ? booked->subject : nullptr;
+}
+
 /// Some servers have no conferences that repeat.
 bool AreCyclesOff() {
     return Cfg(CFG_SINK_MODE_115) != 0;
@@ -69,9 +77,10 @@ tagSDKERR Bookings::BookConf(const tagQvoBookConfInfo* info) {
     const auto attendees = info->attendees ? std::span(info->attendees, info->numOfAttendee)
                                            : std::span<const tagQvoAttendeeInfo>();
     const Request request{
+        .hasPasswords = true,
         .attendees = static_cast<int32_t>(info->numOfAttendee),
         .emailAttendees = static_cast<int32_t>(std::ranges::count_if(attendees, IsEmailAttendee)),
-        .subject = info->subject};
+        .about = info->subject};
     LOG(Info) << "bookInfo->exConfigInfo.isOpenWaitingRoom: " << info->exConfigInfo.isOpenWaitingRoom << ", "
               << SdkPrivateCallConfManager::ConfServerTypeToStr(SipRegister::GetInstance().GetConfMode())
               << ", bookInfo->isUseServerAutoInvite: " << info->isUseServerAutoInvite
@@ -95,7 +104,8 @@ tagSDKERR Bookings::BookCtdConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << ", okoBookInfo.is_ctd :" << okoInfo->isCtd
               << ",isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, {.isCtd = true, .subject = info->subject},
+    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT,
+                         {.hasPasswords = true, .isCtd = true, .about = info->subject},
                          [&] { return oko_confctrl_book_conf(*okoInfo); });
 }
 
@@ -107,27 +117,22 @@ tagSDKERR Bookings::ModifyConf(const tagQvoModifyConfInfo* info) {
     okoInfo->isAudioOnly = IsAudioOnly(info->mediaType);
     LOG(Info) << "modifyInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << " isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return m_answers.Ask(CONFCTRL_E_EVT_MODIFY_CONF_RESULT, {},
+    return m_answers.Ask(CONFCTRL_E_EVT_MODIFY_CONF_RESULT, {.about = info->confId},
                          [&] { return oko_confctrl_modify_conf(*okoInfo); });
 }
 
 tagSDKERR Bookings::CancelConf(const char* confId, uint32_t endOnlineConf) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DELETE_CONF_RESULT, {},
+    return m_answers.Ask(CONFCTRL_E_EVT_DELETE_CONF_RESULT, {.about = confId},
                          [&] { return CallOkoWrapper::DeleteConf(confId, endOnlineConf); });
 }
 
-bool Bookings::IsRepeated(const OkoMsgData& msg, const tagCONFCTRL_S_CREATE_CONF_RESULT* booked) {
-    const std::string confId = booked ? booked->confId : "";
-    const std::optional<Request> request = m_answers.Peek(msg);
-    std::string& last = m_booked[msg.msgId];
-    if (request && !confId.empty() && confId == last && request->subject != booked->subject) return true;
-    last = confId;
-    return false;
+bool Bookings::IsDue(const OkoMsgData& msg, const char* about) {
+    return m_answers.IsDue(msg, [=](const Request& request) { return about && request.about == about; });
 }
 
 void Bookings::OnBookConfResult(const OkoMsgData& msg) {
     const auto* booked = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    if (IsRepeated(msg, booked)) return;
+    if (!IsDue(msg, SubjectOf(booked))) return;
     const std::optional<Request> request = m_answers.Take(msg);
     if (!request) return;
     const int result = static_cast<int>(msg.param1);
@@ -149,17 +154,17 @@ void Bookings::OnBookConfResult(const OkoMsgData& msg) {
 }
 
 void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
-    if (!m_answers.Take(msg)) return;
+    const auto* conf = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
+    if (!IsDue(msg, IdOf(conf)) || !m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_MODIFYCONF_RESULT, result);
     CallbackToQvosdkHelper::OnModifyConfResult(result);
-    const auto* conf = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
     if (result == 0 && conf) UtEventNotify::FinishUtEventModifyConf(result, conf->confServerType);
 }
 
 void Bookings::OnRecvDeleteConfResult(const OkoMsgData& msg) {
-    if (!m_answers.Take(msg)) return;
     const auto* info = Payload<tagCONFCTRL_S_DELETE_CONF_RESULT>(msg);
+    if (!IsDue(msg, IdOf(info)) || !m_answers.Take(msg)) return;
     const uint32_t reason = info ? info->result : 0;  // a failure may come with an empty record
     const int result = static_cast<int>(reason ? reason : msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, result);
@@ -184,7 +189,8 @@ tagSDKERR Bookings::BookCycleConf(const tagQvoBookCycleConfParam* param) {
     UtEventNotify::KeepRequest(*param);
     const auto okoInfo = ToOko(*param);
     okoInfo->bookBaseInfo.isAudioOnly = IsAudioOnly(param->bookBaseInfo.mediaType);
-    return m_answers.Ask(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, {.subject = param->bookBaseInfo.subject},
+    return m_answers.Ask(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT,
+                         {.hasPasswords = true, .about = param->bookBaseInfo.subject},
                          [&] { return oko_confctrl_book_cycle_conf(*okoInfo); });
 }
 
@@ -222,7 +228,7 @@ tagSDKERR Bookings::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param
 
 void Bookings::OnBookCycleConfResult(const OkoMsgData& msg) {
     const auto* booked = Payload<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>(msg);
-    if (IsRepeated(msg, booked) || !m_answers.Take(msg)) return;
+    if (!IsDue(msg, SubjectOf(booked)) || !m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     OwnedRecord<tagQvoCreateConfResult> conf;
     if (result == 0 && booked) conf = ToLocal(*booked);
@@ -311,7 +317,7 @@ void Bookings::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
 // ---- The user's own meeting rooms (VMR) ----
 
 tagSDKERR Bookings::GetVmrList() {
-    return m_answers.AskForList(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {.isVmrList = true}, [] {
+    return m_answers.AskForList(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {.hasPasswords = true}, [] {
         return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server);
     });
 }
@@ -322,7 +328,7 @@ tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
 }
 
 void Bookings::HandleLogout() {
-    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Request& request) { return request.isVmrList; });
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Request& request) { return request.hasPasswords; });
 }
 
 void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {

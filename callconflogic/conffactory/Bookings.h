@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 
 #include "msgcenter/AnswerTable.h"
@@ -39,21 +38,22 @@ public:
     // The user's own meeting rooms (VMR).
     tagSDKERR GetVmrList();
     tagSDKERR ChangeVmrInfo(const tagQvoChangeVmrInfo& info);
-    /// The rooms' passwords are not for the next account. Whoever waits for the list has a failure.
+    /// Passwords of conferences and rooms are not for the next account. Whoever waits for them has a failure.
     void HandleLogout();
 
 private:
     /// What the report of a booking needs to know.
     struct Request {
-        bool isVmrList = false;
+        bool hasPasswords = false;  ///< the answer
         bool isCtd = false;
         int32_t attendees = 0;
         int32_t emailAttendees = 0;
-        std::string subject = {};  ///< of a new booking
+        std::string about = {};  ///< the subject of a new booking, or the id of one that is changed
     };
 
-    /// Whether this is the answer to the last booking once more, while one of another subject is due.
-    bool IsRepeated(const OkoMsgData& msg, const tagCONFCTRL_S_CREATE_CONF_RESULT* booked);
+    /// Finds the request that is answered, if the answer tells what it is about. False when that has been
+    /// answered already.
+    bool IsDue(const OkoMsgData& msg, const char* about);
 
     void OnBookConfResult(const OkoMsgData& msg);
     void OnModifyConfResult(const OkoMsgData& msg);
@@ -68,5 +68,4 @@ private:
 
     static const MsgRow<Bookings> kRows[];
     AnswerTable<Bookings, Request> m_answers;
-    std::map<uint32_t, std::string> m_booked;  ///< ids of the last conferences, by the answer's
 };

@@ -30,6 +30,11 @@ uint32_t ToAllowJoinUserType(int32_t callInRestriction) {
     }
 }
 
+/// One in a room of its own has the room's id, too. Whoever asks with a random number alone knows neither.
+bool IsAbout(const auto& info, std::string_view confId) {
+    return confId.empty() || confId == info.confId || confId == info.vmrConferenceId;
+}
+
 /// The conference may be the current one: it then takes over what has changed.
 void UpdateCurrentConfInfo(const tagQvoConfListInfo& conf) {
     ConfInfoRecord* current = CurrentConf();
@@ -84,25 +89,17 @@ void ConfQueries::HandleLogout() {
 /// The answer to the application may come in parts. It is told of the last one.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
-    const bool isNamed = okoInfo && *okoInfo->confId;     // a failure may come with an empty record
-    const auto isAbout = [&](const Question& question) {  // one in a room of its own has the room's id, too
-        return question.confId == okoInfo->confId || question.confId == okoInfo->vmrConferenceId;
-    };
+    const bool isNamed = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
+    const auto isAbout = [&](const Question& question) { return IsAbout(*okoInfo, question.confId); };
     m_answers.BringForward(msg, [&](const Question& question) {
         const bool isByJoin = question.asker == Asker::Join;
         return isByJoin == (msg.param2 != 0) && (!isNamed || isAbout(question));
     });
+    if (isNamed && !m_answers.IsDue(msg, isAbout)) return;
     std::optional<Question> question = m_answers.Peek(msg);
-    const bool isAgain = question && isNamed && !isAbout(*question) && m_answered == okoInfo->confId;
-    if (isAgain) {
-        LOG(Warn) << "answered already: " << okoInfo->confId;
-        m_answered.clear();  // the next that does not fit is about another id of it
-        return;
-    }
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
     if (!isMoreToCome) question = m_answers.Take(msg);
     if (!question) return;
-    if (!isMoreToCome) m_answered = question->confId;
     if (question->asker == Asker::Pairing) return m_pair.OnConfInfo(msg);
     const bool isForApplication = question->asker == Asker::Application && !isMoreToCome;
     const int result = ResultOf(msg, okoInfo);
@@ -149,8 +146,11 @@ tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random
 
 void ConfQueries::OnQueryBasicConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnQueryBasicConfResult in";
-    if (!m_answers.Take(msg)) return;
     const auto* okoInfo = Payload<tagCONFCTRL_S_BASIC_CONF_INFO>(msg);
+    const bool isDue = m_answers.IsDue(msg, [&](const Question& question) {
+        return okoInfo && *okoInfo->confId && IsAbout(*okoInfo, question.confId);
+    });
+    if (!isDue || !m_answers.Take(msg)) return;
     const int result = ResultOf(msg, okoInfo);
     if (result) {
         LOG(Error) << "OnQueryBasicConfResult:eror ";

@@ -39,5 +39,4 @@ private:
     static const MsgRow<ConfQueries> kRows[];
     ConfPair& m_pair;
     AnswerTable<ConfQueries, Question> m_answers;
-    std::string m_answered;  ///< the last conference that was asked for in full, whose answer may come twice
 };

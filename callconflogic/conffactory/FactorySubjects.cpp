@@ -17,6 +17,7 @@ void FactorySubjects::EndLogin() {
     bookings.HandleLogout();
     documents.HandleLogout();
     history.HandleLogout();
+    projection.HandleLogout();
     queries.HandleLogout();
     Renew(login);
 }

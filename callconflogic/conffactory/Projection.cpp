@@ -26,8 +26,12 @@ tagSDKERR Projection::StartProjection(const QVOSDK::tagStartProjectionParam* par
     CopyText(request.localIp, GetSettings().localIp);
     commonutil::CommonUtil::getInst().GetDeviceGuid(request.deviceId, sizeof request.deviceId);
     CopyText(request.projectionType, "projection");
-    return m_answers.Ask(CONFCTRL_E_EVT_START_PROJECTION_RESULT, param->projectionCode,
-                         [&] { return oko_confctrl_start_projection(request); });
+    return m_answers.AskForList(CONFCTRL_E_EVT_START_PROJECTION_RESULT, param->projectionCode,
+                                [=] { return oko_confctrl_start_projection(request); });
+}
+
+void Projection::HandleLogout() {
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const std::string&) { return true; });
 }
 
 void Projection::HandleStartProjectionResult(const OkoMsgData& msg) {

@@ -15,6 +15,8 @@ public:
     Projection();
 
     tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param);
+    /// The next account is not let in where this one has asked. Whoever waits for that has a failure.
+    void HandleLogout();
 
 private:
     void HandleStartProjectionResult(const OkoMsgData& msg);

@@ -254,6 +254,7 @@ void DeviceManager::ReConfig() {
         m_devicePolicy->SetDefaultCapture();
     } else if (m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
+        NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it himself
     } else {
         SetUpOpenCamera();
     }

@@ -173,13 +173,12 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     const bool isInUse = engine == m_currentPolicy;
     if (!isInUse && !isPreview) return;
-    if (isInUse && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
+    const bool isFilmingElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
+    if (isInUse && !isFilmingElsewhere && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
-    if (isPreview != 1 || errorCode != kPreviewRunsElsewhere) {
-        CallbackToQvosdkHelper::OnCameraStatusNotify(errorType);
-    }
+    if (!isFilmingElsewhere) CallbackToQvosdkHelper::OnCameraStatusNotify(errorType);
 }
 
 void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId) {

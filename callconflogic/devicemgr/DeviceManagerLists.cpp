@@ -6,11 +6,13 @@
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/stats.h"
 #include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/AudioMix.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -38,6 +40,16 @@ std::string JoinDeviceNames(const std::vector<DeviceBaseInfo>& devices) {
     std::string names;
     for (const DeviceBaseInfo& device : devices) names += (names.empty() ? "" : ";") + device.name;
     return names;
+}
+
+/// Of the microphone or speaker that was in use before. The next one says itself when it fails.
+void ClearFailure(bool isMic) {
+    if (!(isMic ? CallbackToQvosdkHelper::HasMicFailed() : CallbackToQvosdkHelper::HasSpeakerFailed()))
+        return;
+    const sorvik::nmx::SRTCAudioDeviceErrInfo none{
+        .iAudioDevice = isMic, .iErrCode = 0, .values = {}, .text = {}};
+    AudioMix::GetInstance().HandleSysApiErrNotify(none.iAudioDevice, none.iErrCode);
+    CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(none);
 }
 
 std::vector<std::string> SplitFilterList(const std::string& list) {
@@ -228,8 +240,10 @@ tagSDKERR DeviceManager::UseSoundDevice(uint32_t deviceType, uint32_t index,
         LOG(Error) << "not found sound device";
         return SDKERR_DEVICE_NOT_FOUND;
     }
+    const bool isOther = detail.Find() != index;
     const tagSDKERR result = (m_devicePolicy.get()->*choose)(index);
     if (result == SDKERR_SUCCESS) detail.Use(index < detail.deviceList.size() ? index : 0);
+    if (result == SDKERR_SUCCESS && isOther) ClearFailure(deviceType == QVO_DEVICE_MIC);
     ReportDeviceList(deviceType);
     return result;
 }

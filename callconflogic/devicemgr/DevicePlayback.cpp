@@ -27,6 +27,7 @@ tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32
         sound.isRing ? policy.StartRing(sound.loopCount, sound.path, playHandle, false)
                      : policy.StartPlayFile(sound.loopCount, sound.path, playHandle, sound.isSpeakerCheck);
     if (before && !before->isRing && (sound.isRing || result != SDKERR_SUCCESS)) {
+        SetSpeakerLevels(&policy, false);
         CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(before->handle);
     }
     if (result == SDKERR_SUCCESS) m_sound = Running{sound, *playHandle, *playHandle, sound.isRing};

@@ -72,6 +72,19 @@ public:
         if (meant != due.end()) std::rotate(due.begin(), meant, meant + 1);
     }
 
+    /// Finds the question of an answer that says what it is about, and that comes next then. False when it is
+    /// the last such answer once more: those that are due still wait for theirs.
+    template <class IsAbout>
+    bool IsDue(const OkoMsgData& answer, IsAbout isAbout) {
+        BringForward(answer, isAbout);
+        const auto& due = m_due[answer.msgId];
+        const auto last = m_named.find(answer.msgId);
+        const bool isFound = !due.empty() && isAbout(due.front().question);
+        if (!isFound) return last == m_named.end() || !isAbout(last->second);
+        m_named.insert_or_assign(answer.msgId, due.front().question);
+        return true;
+    }
+
     /// The answers to these questions still come, but may not be heard any more. Whoever waits for one gets
     /// this result.
     template <class IsMeant>
@@ -114,7 +127,8 @@ private:
     }
 
     std::span<const MsgRow<T>> m_rows;
-    std::map<uint32_t, std::deque<Due>> m_due;  // by the answer's id
+    std::map<uint32_t, std::deque<Due>> m_due;  // by the answer's id, as the next one
+    std::map<uint32_t, Question> m_named;       // the last that an answer was about
     LogicTimer m_limit;
     MsgTable<T> m_messages;
 };

@@ -89,6 +89,48 @@ TEST_F(Booking, EachLoginHasAListOfItsOwn) {
     EXPECT_FALSE(Planned()->Confs().empty());
 }
 
+/// With its passwords.
+TEST_F(Booking, IsNotToldToTheNextAccount) {
+    const auto results = [&] {
+        std::vector<int> results;
+        for (const Notice& notice : Told(UIMSG_NOTIFY_BOOKCONF_RESULT)) results.push_back(notice.result);
+        return results;
+    };
+    sim::Clock::TakeOver();
+    sim::World::Get().DelayNext("book_conf", std::chrono::seconds(3));
+    Ask(&IConfFactory::BookConf, Meeting());
+    Do([&] { factory.HandleAccountLogout(); });
+    EXPECT_THAT(results(), testing::ElementsAre(SDKERR_NOT_LOGGED_IN));
+    tagQvoBookConfInfo next = Meeting();
+    CopyText(next.subject, "Review");
+    Ask(&IConfFactory::BookConf, next);
+    sim::Clock::Advance(std::chrono::seconds(3));
+    EXPECT_THAT(results(), testing::ElementsAre(SDKERR_NOT_LOGGED_IN, 0));
+}
+
+TEST_F(Booking, ARefusalIsNoSuccessForTheRepeatedAnswerAboutAnotherOne) {
+    sim::World& world = sim::World::Get();
+    tagQvoModifyConfInfo changes[2] = {{.confId = "123"}, {.confId = "456"}};
+    for (const auto& change : changes) world.AddConference({.id = change.confId, .isInUsersList = true});
+    for (const char* operation : {"modify_conf", "delete_conf"}) {
+        world.RepeatNext(operation);
+        world.FailNext(operation, sim::kNoPermission);
+    }
+    const auto results = [&](uint32_t id) {
+        std::vector<uint32_t> results;
+        for (const Notice& notice : Told(id)) results.push_back(static_cast<uint32_t>(notice.result));
+        return results;
+    };
+    OnLogic([&] {
+        for (const auto& change : changes) factory.ModifyConf(&change);
+    });
+    EXPECT_THAT(results(UIMSG_NOTIFY_MODIFYCONF_RESULT), testing::ElementsAre(0, sim::kNoPermission));
+    OnLogic([&] {
+        for (const auto& change : changes) factory.Subjects().bookings.CancelConf(change.confId, 0);
+    });
+    EXPECT_THAT(results(UIMSG_NOTIFY_DEL_CONF_RESULT), testing::ElementsAre(0, sim::kNoPermission));
+}
+
 TEST_F(Booking, AConferenceCanRepeat) {
     uint32_t mondays = 1;
     tagQvoBookCycleConfParam param{};

@@ -95,6 +95,24 @@ TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&first) + factory.GetConfInfo(&second); }),
                 ElementsAre(StartsWith("OnQueryConfInfoResult 0"), StartsWith("OnQueryConfInfoResult 0")));
     EXPECT_STREQ(application.Last<QVOSDK::tagConfDetailInfo>().baseInfo.confId, "456");
+
+    sim::World::Get().RepeatNext("query_basic_conf_info");
+    HeardAfter([&] { return factory.QueryBasicConfInfo("123", "") + factory.QueryBasicConfInfo("456", ""); });
+    EXPECT_STREQ(application.Last<QVOSDK::tagBasicConfInfo>().confId, "456");
+}
+
+/// The failure does not say what it is about.
+TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
+    sim::World::Get().AddConference({.id = "123"});
+    sim::Clock::TakeOver();
+    sim::World::Get().DelayNext("query_basic_conf_info", std::chrono::seconds(3));
+    EXPECT_THAT(HeardAfter([&] {
+                    return factory.QueryBasicConfInfo("123", "") + factory.QueryBasicConfInfo("404", "");
+                }),
+                ElementsAre(StartsWith("OnQueryBasicConfInfoResult 111070005")));
+    sim::Clock::Advance(std::chrono::seconds(3));
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryBasicConfInfoResult 0")));
 }
 
 /// An application may ask by either id, one after the other.
@@ -453,6 +471,22 @@ TEST_F(Queries, AProjectionWithoutADeviceHasFailed) {
         sim::RaiseConfctrlEvent(answer);
         sim::Settle();
         EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnStartProjectionFailed 411000001")));
+    }
+}
+
+TEST_F(Queries, AProjectionIsNotForTheNextAccount) {
+    const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
+    const auto start = [&] { return factory.StartProjection(&param); };
+    sim::Clock::TakeOver();
+    for (const char* operation : {"start_projection", "loacl_projection"}) {
+        sim::World::Get().DelayNext(operation, std::chrono::seconds(3));
+        EXPECT_THAT(HeardAfter(start), IsEmpty());
+        EXPECT_THAT(HeardAfter([&] { return factory.HandleAccountLogout(); }),
+                    testing::Contains(StartsWith("OnStartProjectionFailed")));
+        sim::Clock::Advance(std::chrono::seconds(3));
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), IsEmpty());
+        EXPECT_THAT(HeardAfter(start), ElementsAre(StartsWith("OnStartProjectionSuccess")));
     }
 }
 

@@ -7,6 +7,8 @@
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
 #include "login/client_login.h"
+#include "nmx_sdk/share.h"
+#include "nmx_sdk/stats.h"
 #include "nmx_sdk/video.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/device_mgr.h"
@@ -77,6 +79,15 @@ TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
     };
     EXPECT_FALSE(isSeenAfter(SRTC_LOCAL_VIDEO_FAILED, SRTC_LOCAL_VIDEO_REASON_IN_USE));
     EXPECT_TRUE(isSeenAfter(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK));
+}
+
+/// Only the preview fails, because the conference has the camera.
+TEST_F(DevicesInMeetings, ACameraThatCannotBePreviewedAsWellStaysOpenForTheOthers) {
+    const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    const sorvik::nmx::tagNmxCameraStatusInfo refused{.isPreview = 1, .cameraIndex = 0, .errorCode = 5};
+    GetNMXNotifyAdaptor().onCameraStatus(&refused);
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
 TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
@@ -206,6 +217,23 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     Devices().SetCameraSharePreview(0, 0);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+}
+
+/// Else the others would see another one.
+TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChosen) {
+    const sim::Conference conf = world.AddConference({.sharesOverEngine = true});
+    Join(conf.Id());
+    Outcomes();
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+    OutcomesAfter(5s);
+    const auto shared = world.LastCall("startCameraShareAux");
+    ASSERT_TRUE(shared);
+    EXPECT_STREQ(shared->As<sorvik::nmx::SRTCCameraShareParam>().cameraName, "Camera 2");
 }
 
 /// The engine of the account is the one in use outside of a conference.

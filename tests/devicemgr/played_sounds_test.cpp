@@ -79,6 +79,28 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
     sim::Clock::Advance(1s);
     AllHeard();
     EXPECT_EQ(Last("setSpkLevelTimer"), "0");
+
+    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    OnLogic([&] {
+        DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
+        EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("test", 0), 0u);
+    });
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt takes its place";
+}
+
+/// The application has been told that nothing plays.
+TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConference) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    world.FailNext("StartAudioFile", 7);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnAudioStartPlayResult 9")));
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0");
+    world.ClearCalls();
+    Enter(MediaEngine::Rtc);
+    EXPECT_THAT(world.Calls("StartAudioFile"), testing::IsEmpty());
 }
 
 /// Else he would wait for it.

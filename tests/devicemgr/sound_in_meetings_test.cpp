@@ -196,6 +196,27 @@ TEST_P(DevicesOnEachEngine, WhoMaySpeakInTheAudienceIsHeardAgainWhenHisSoundIsBa
     }
 }
 
+TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSoundIsBack) {
+    const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1, .isOpenSpk = 1});
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);
+    AllHeard();
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnAudioDeviceSysApiErrorNotify {}"));
+    EXPECT_TRUE(application.Last<QVOSDK::tagAudioDeviceSysApiErrorInfo>().isCleared);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+/// The engine tells of changes alone, and they may have been muted before it began.
+TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt) {
+    Devices().OpenSystemMic(1);
+    Devices().MuteSystemSpeaker(0);
+    EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnSysMicIsMutedNotify 0", "OnSysSpkIsMutedNotify 0"}));
+    Devices().OpenSystemMic(1);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "it is open already";
+}
+
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});

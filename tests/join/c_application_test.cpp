@@ -142,6 +142,17 @@ TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
         sim::Settle();
     }
     EXPECT_THAT(states, ElementsAre(1, -1)) << "the other one, and none";
+
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 1");
+    qvo_conf_leave_conf();
+    sim::Settle();
+    states.clear();
+    for (int i = 0; i < 4; ++i) world.RefuseNext("SetVideoDevice", 5);
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1};
+    EXPECT_EQ(qvo_conf_join_by_confid("123", "", &open), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_FALSE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
+    EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses it";
 }
 
 TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {

@@ -59,6 +59,17 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     EXPECT_THAT(heard, Contains(StartsWith("OnBookCtdConfResult 0")));
 }
 
+TEST_F(Questions, ABookingIsToldAsWhatItIsAlsoWhenTheOneBeforeIsAnsweredLater) {
+    tagQvoBookConfInfo called{.startTime = "2031-01-02 10:00", .subject = "Called"}, other = called;
+    CopyText(other.subject, "Other");
+    World::Get().DelayNext("book_conf", std::chrono::seconds(5));
+    EXPECT_EQ(qvo_conf_book_ctd_conf(&called), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_book_conf(&other), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookConfResult 0")));
+    User::Wait();
+    EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookCtdConfResult 0")));
+}
+
 TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
     using namespace std::chrono_literals;
     const auto book = [](const char* subject) {

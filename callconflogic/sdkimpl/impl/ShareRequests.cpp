@@ -102,12 +102,16 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
     LOG(Info) << "start camera share start";
     DeviceManager::GetInstance().SetShareCameraId(cameraIndex);
     constexpr uint32_t kCamera = 4;
-    if (KeepForRejoin({.shareType = kCamera,
-                       .index = cameraIndex,
-                       .shareAudio = shareAudio,
-                       .shareStrategy = ShareStrategy(isQualityFirst)})) {
-        return SDKERR_SUCCESS;
+    DataShareParam share{.shareType = kCamera,
+                         .index = cameraIndex,
+                         .shareAudio = shareAudio,
+                         .shareStrategy = ShareStrategy(isQualityFirst)};
+    const std::vector<DeviceBaseInfo>& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
+    if (cameraIndex < cameras.size()) {  // it may stand elsewhere by then
+        share.cameraName = cameras[cameraIndex].name;
+        share.cameraPath = cameras[cameraIndex].deviceId;
     }
+    if (KeepForRejoin(share)) return SDKERR_SUCCESS;
     return Share()->StartCameraShare(cameraIndex, shareAudio, ShareStrategy(isQualityFirst));
 }
 
