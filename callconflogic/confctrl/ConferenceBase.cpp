@@ -1,6 +1,7 @@
 #include "confctrl/ConferenceBase.h"
 
 #include "confctrl/AudioConfPolicy.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
 #include "dataconf/DataLogicManager.h"
@@ -63,11 +64,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_bigParamTimer("ConferenceBase::GetBigParamTimerProc", [this] { RetryDataConfParam(); }),
       m_listTimer("ConferenceBase::ReportJoinToServer", [this] { HandleNoAttendeeList(); }),
       m_upToDateTimer("ConferenceBase::KeepUpToDate", [this] { KeepUpToDate(); }),
-      m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc",
-                        [this] {
-                            TellRoleSwitch(m_switchRoleDestRole, 2);
-                            UtEventNotify::AddUtEventSwitchRole(SDKERR_FAILED, "", m_switchRoleDestRole);
-                        }),
+      m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc", [this] { GiveUpRoleSwitch(); }),
       m_views(*this),
       m_speakers(*this),
       m_breakouts(*this),
@@ -295,6 +292,12 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
     m_switchRoleTimer.Start(kSwitchRoleTimeout);
 }
 
+uint32_t ConferenceBase::RoleInRoom() const {
+    if (IsSwitchingRole()) return m_confInfo.rtcRole;
+    const bool isSpeaker = m_confInfo.m_selfInfo.speakable != 0;  // of the audience
+    return isSpeaker ? kJoiner : static_cast<uint32_t>(m_confInfo.confStatus.confRole);
+}
+
 /// What the engine refuses it is told again: else he is a panelist whom nobody hears.
 tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
     const tagSDKERR result = m_engine.setUserRole(role);
@@ -331,7 +334,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
     }
-    if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);
+    if (!devices.m_micDetail.IsOpen()) CallConfController::GetInstance().MuteSelf(1, 0);
     devices.OpenCamera(kDeviceClosed, true);
     const CamDeviceDetail& camera = devices.m_camDetail;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
@@ -340,6 +343,15 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
     if (destRole == kJoiner) LeaveLiveStream();
+}
+
+/// The servers have left him what he was, and so does the media room: else nobody hears a panelist any more.
+void ConferenceBase::GiveUpRoleSwitch() {
+    const int32_t destRole = std::exchange(m_switchRoleDestRole, -1);
+    const uint32_t role = RoleInRoom() == QVOSDK::CONF_ROLE_AUDIENCE ? kPlayer : kJoiner;
+    if (std::exchange(m_confInfo.rtcRole, role) != role) RtcSetUserRole(role);
+    TellRoleSwitch(destRole, 2);
+    UtEventNotify::AddUtEventSwitchRole(SDKERR_FAILED, "", destRole);
 }
 
 void ConferenceBase::TellRoleSwitch(int32_t destRole, uint32_t outcome) {

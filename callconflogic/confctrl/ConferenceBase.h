@@ -58,6 +58,7 @@ public:
     void SwitchRoleStart(int32_t destRole) override;
     void SwitchRoleEnd(int32_t destRole) override;
     bool IsSwitchingRole() const override { return m_switchRoleDestRole != -1; }
+    uint32_t RoleInRoom() const override;
     tagSDKERR RtcSetUserRole(uint32_t role) override;
     tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
 
@@ -130,6 +131,7 @@ private:
 
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
+    void GiveUpRoleSwitch();
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
 
     std::unique_ptr<IConfPolicy> m_confPolicy;

@@ -5,6 +5,7 @@
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
+#include "dataconf/ShareNotices.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/event_payloads.h"
@@ -74,6 +75,7 @@ void ConferenceBase::KeepUpToDate() {
     if (m_refusedRole) RtcSetUserRole(*m_refusedRole);
     if (m_isSoundRefused) SetRemoteSound();
     if (m_isHidingRefused && m_isInBreak) HideOthers();
+    share::EndComputerSoundAgain();
     if (CurrentWayBack().areVideosRefused) CurrentWayBack().WatchVideosAgain();
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);

@@ -78,6 +78,8 @@ public:
     /// The lists have the user in his new role. That notice may have been lost which begins the change.
     virtual void SwitchRoleEnd(int32_t destRole) = 0;
     virtual bool IsSwitchingRole() const = 0;
+    /// The one to join a media room with, 2 for those who only receive. No list may have it yet.
+    virtual uint32_t RoleInRoom() const = 0;
     virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
     virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
     /// Somebody who watches a live stream is to be heard: he joins again, since he has no media room yet.

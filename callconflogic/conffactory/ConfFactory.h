@@ -339,7 +339,7 @@ private:
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
     void StopAwaitingEnd();
-    void FinishEnding(uint32_t result, int32_t projectionEndReason);
+    void FinishEnding(uint32_t result);
     bool NeedsLoginAfterConf() const;
     int ResetConfForBreakoutLeave();
     void KeepCloudRecording();

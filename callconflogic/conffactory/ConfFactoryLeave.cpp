@@ -25,6 +25,7 @@
 #include "people/P2PConfRecord.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
+#include "qvo/capi/booking.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
@@ -139,7 +140,8 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     const bool needsLogin = NeedsLoginAfterConf();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     P2PConfRecord& call = P2PConfRecord::GetInstance();
-    m_ending = EndingConf{confHandle, endInfo.confId, needsLogin, call};
+    const int32_t projectionEnd = endMode <= QVO_END_PROJECTION_3 ? static_cast<int32_t>(endMode) : -1;
+    m_ending = EndingConf{confHandle, endInfo.confId, projectionEnd, needsLogin, call};
     call.ClearAll();
     if (m_timers) m_timers->ending.Start(kEndTimeout);
     return result;
@@ -149,17 +151,17 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
 void ConfFactory::StopAwaitingEnd() {
     if (!m_ending) return;
     LeaveWithoutEnd(m_ending->confHandle);
-    FinishEnding(SDKERR_SUCCESS, -1);
+    FinishEnding(SDKERR_SUCCESS);
 }
 
 /// Once for each conference that the user has ended.
-void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
+void ConfFactory::FinishEnding(uint32_t result) {
     const EndingConf conf = *std::exchange(m_ending, std::nullopt);
     if (m_timers) m_timers->ending.Stop();
     if (result != SDKERR_SUCCESS) LeaveWithoutEnd(conf.confHandle);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     const P2PConfRecord nextCall = std::exchange(P2PConfRecord::GetInstance(), conf.call);
-    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), projectionEndReason);
+    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), conf.projectionEnd);
     P2PConfRecord::GetInstance() = nextCall;
     if (conf.needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
@@ -381,11 +383,11 @@ void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
 
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_RESULT>(msg);
-    const int32_t projectionEndReason = info ? info->projectionEndReason : -1;
+    if (info) m_ending->projectionEnd = info->projectionEndReason;
     if (info && *info->confId) m_ending->confId = info->confId;
     LOG(Info) << "OnEndConfResult start, confHandle: " << confHandle << ", result: " << result
-              << ", projectionEndReason: " << projectionEndReason;
-    FinishEnding(result, projectionEndReason);
+              << ", projectionEndReason: " << m_ending->projectionEnd;
+    FinishEnding(result);
 
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.StopCollectionMicLevel(true);

@@ -161,9 +161,9 @@ void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
 
 // ---- Pauses and views ----
 
+/// It names no conference: the user may be in another one by now, or a panelist, who has no break.
 void ConfFactory::OnWebinarAudienceIsPaused(const OkoMsgData& msg) {
     OnConfPauseStateChange(msg.param1);
-    CallbackToQvosdkHelper::HandleIsPause(msg.param1);
 }
 
 void ConfFactory::OnConfPauseStateChange(uint32_t isPaused) {

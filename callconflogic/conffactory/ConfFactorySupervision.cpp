@@ -13,7 +13,7 @@
 #include "util/Settings.h"
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
-    : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
+    : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT); }),
       crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }) {}
 
 // ---- The limits of the join that runs ----

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "conffactory/SipRegister.h"
 #include "msgcenter/HttpUtil.h"
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/conf_records.h"
@@ -105,7 +106,7 @@ void ConfPair::Start(const std::string& pairCode, const std::string& filePath, c
 int ConfPair::QueryPairInfo(const std::string& pairCode) {
     HttpUtil& http = HttpUtil::GetInstance();
     const HttpLoginParam& login = http.GetBasicInfo();
-    if (login.token.empty()) {
+    if (login.token.empty() || SipRegister::GetInstance().HasLoggedOut()) {
         LOG(Error) << "nobody is logged in";
         return SDKERR_FAILED;
     }

@@ -109,9 +109,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     }
 
     ConfInfoRecord& detail = conf.GetConfDetail();
-    constexpr uint32_t kTakesPart = 0;  // also who may speak in the audience
-    m_room.info.role =
-        detail.m_selfInfo.speakable ? kTakesPart : static_cast<uint32_t>(detail.confStatus.confRole);
+    m_room.info.role = conf.RoleInRoom();
     // The devices of who is in stay as they are.
     m_room.info.joinMicMode = JoinOutcome::GetInstance().IsOwed() ? detail.joinMicMode : 0;
     const RoomUserInfo user{.confId = detail.confStatus.confId,

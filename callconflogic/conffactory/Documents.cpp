@@ -58,12 +58,12 @@ Documents::Documents() : m_answers(*this, kRows) {}
 // ---- Requests of the application ----
 
 tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, Purpose::Deed,
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, {Purpose::Deed},
                          [&] { return oko_confctrl_app_doc_delete_folder(folderGuid); });
 }
 
 tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request) {
-    return m_answers.AskForList(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Access,
+    return m_answers.AskForList(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, {Purpose::Access},
                                 [=] { return oko_confctrl_app_doc_query_file_list(request); });
 }
 
@@ -104,20 +104,21 @@ tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param
 }
 
 void Documents::HandleLogout() {
-    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](Purpose purpose) { return purpose != Purpose::Deed; });
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN,
+                     [](const Question& question) { return question.purpose != Purpose::Deed; });
 }
 
 // ---- The steps ----
 
 tagSDKERR Documents::CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose) {
-    return m_answers.Ask(CONFCTRL_E_EVT_CREATE_FOLDER_RESULT, purpose,
+    return m_answers.Ask(CONFCTRL_E_EVT_CREATE_FOLDER_RESULT, {purpose},
                          [&] { return oko_confctrl_create_conf_doc(request); });
 }
 
 tagSDKERR Documents::ApplyRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request, Purpose purpose) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || !conf->confHandle) return SDKERR_CONF_NOT_EXIST;
-    return m_answers.Ask(CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, purpose,
+    return m_answers.Ask(CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, {purpose, conf->confStatus.confId},
                          [&] { return oko_confctrl_app_doc_operate_right(conf->confHandle, request); });
 }
 
@@ -153,12 +154,13 @@ void Documents::FinishQuery(uint32_t result, const std::string& tempAccessUrl) {
 // ---- The answers ----
 
 void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
-    const std::optional<Purpose> purpose = m_answers.Take(msg);
-    if (!purpose) return;
+    const std::optional<Question> question = m_answers.Take(msg);
+    if (!question) return;
     const char* folderGuid = PayloadText(msg);
     const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
-    LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (purpose == Purpose::Query);
-    if (purpose == Purpose::Deed) return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
+    LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (question->purpose == Purpose::Query);
+    if (question->purpose == Purpose::Deed)
+        return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
     if (result || !m_query) return FinishQuery(static_cast<uint32_t>(result), "");
     CopyText(m_query->folderGuid, folderGuid);
     if (!IsCurrentConf(m_query->confId)) return FinishQuery(SDKERR_SUCCESS, "");
@@ -167,14 +169,18 @@ void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
 }
 
 void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
-    const std::optional<Purpose> purpose = m_answers.Take(msg);
-    if (!purpose) return;
+    const std::optional<Question> question = m_answers.Take(msg);
+    if (!question) return;
     const char* pass = msg.param1 ? "" : PayloadText(msg);
     // Who has no account there cannot get in without it.
     const int result = IsDocGuest() ? ResultOf(msg, pass[0] ? pass : nullptr) : static_cast<int>(msg.param1);
-    LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : " << (purpose == Purpose::Query);
-    if (purpose == Purpose::Query) return FinishQuery(static_cast<uint32_t>(result), pass);
-    CallbackToQvosdkHelper::OnApplyDocOperateRightResult(result, pass);
+    LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : "
+              << (question->purpose == Purpose::Query);
+    if (question->purpose == Purpose::Query) return FinishQuery(static_cast<uint32_t>(result), pass);
+    // It would be taken for one in the next conference, when he has gone on.
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isElsewhere = conf && question->confId != conf->confStatus.confId;
+    CallbackToQvosdkHelper::OnApplyDocOperateRightResult(isElsewhere ? SDKERR_CONF_NOT_EXIST : result, pass);
 }
 
 void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {

@@ -31,6 +31,10 @@ public:
 private:
     /// What is asked for: that something is done, what the user may see, or a part of the query.
     enum class Purpose : uint8_t { Deed, Access, Query };
+    struct Question {
+        Purpose purpose;
+        std::string confId = {};  ///< where a right is to hold
+    };
 
     tagSDKERR CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose);
     tagSDKERR ApplyRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request, Purpose purpose);
@@ -46,5 +50,5 @@ private:
 
     std::optional<tagQvoQueryDocAccessUrlParam> m_query;
     static const MsgRow<Documents> kRows[];
-    AnswerTable<Documents, Purpose> m_answers;
+    AnswerTable<Documents, Question> m_answers;
 };

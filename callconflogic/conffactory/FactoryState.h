@@ -52,6 +52,7 @@ struct RejectedCall {
 struct EndingConf {
     uint32_t confHandle = 0;
     std::string confId;
+    int32_t projectionEnd;    ///< which of its ways a projection was ended in, else -1
     bool needsLogin = false;  ///< afterwards
     P2PConfRecord call;       ///< another may begin before it is told
 };

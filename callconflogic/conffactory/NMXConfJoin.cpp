@@ -301,7 +301,7 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRE
     MainRoomInfo info;
     FillRoomInfo(info, room);
     info.joinMicMode = detail.joinMicMode;
-    info.role = static_cast<uint32_t>(detail.confStatus.confRole);
+    info.role = conf.RoleInRoom();
     info.forbiddenOpenCamera = detail.confStatus.forbiddenOpenCamera;
 
     NMXAdaptor::RtcSetAppId(room.appId);

@@ -305,7 +305,10 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
 // ---- The registration ----
 
 bool SipRegister::IsYelLoggedIn() const {
-    return m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN && m_regInfo.loginFlag != kLoggedOut;
+    return m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN && !HasLoggedOut();
+}
+bool SipRegister::HasLoggedOut() const {
+    return m_regInfo.loginFlag == kLoggedOut;
 }
 std::string SipRegister::GetSipRegisteredIP() const {
     return m_regInfo.localIp;

@@ -44,6 +44,7 @@ public:
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
     bool IsYelLoggedIn() const;              ///< at the gateway
+    bool HasLoggedOut() const;               ///< what the last login has told is of no use any more
     std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
     std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
     void LogOut();

@@ -213,8 +213,8 @@ int DataConfSdkWrapper::SetShareType(uint32_t handle, uint32_t shareType) {
     return Library().Call(oko_conf_as_set_sharetype, handle, shareType);
 }
 
-void DataConfSdkWrapper::SetSharingDisplay(uint32_t handle, uint32_t index) {
-    Library().Call(oko_conf_as_set_sharing_display, handle, index);
+int DataConfSdkWrapper::SetSharingDisplay(uint32_t handle, uint32_t index) {
+    return Library().Call(oko_conf_as_set_sharing_display, handle, index);
 }
 
 int DataConfSdkWrapper::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared) {
@@ -504,11 +504,12 @@ int DataConfSdkWrapper::saveWBDocPicture(uint32_t handle, uint32_t docId, uint32
     return Library().Call(oko_conf_ds_saveas_picture, handle, kWhiteBoard, docId, pageId, path.c_str());
 }
 
-void DataConfSdkWrapper::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
-                                         const tagAuxAnnoWaterMarkItem& picture) {
+int DataConfSdkWrapper::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
+                                        const tagAuxAnnoWaterMarkItem& picture) {
     tagOkoSavePictureInfo info{};
     COPY_FIELDS(info, picture, value1, value2, value3, value4, value5, value6);
-    Library().Call(oko_conf_ds_saveas_pictureex, handle, kWhiteBoard, docId, pageId, picture.path, info);
+    return Library().Call(oko_conf_ds_saveas_pictureex, handle, kWhiteBoard, docId, pageId, picture.path,
+                          info);
 }
 
 // ---- Documents of any component ----

@@ -53,7 +53,7 @@ public:
     static int StartASShare(uint32_t handle);
     static int StopASShare(uint32_t handle);
     [[nodiscard]] static int SetShareType(uint32_t handle, uint32_t shareType);
-    static void SetSharingDisplay(uint32_t handle, uint32_t index);
+    static int SetSharingDisplay(uint32_t handle, uint32_t index);
     static int SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
     [[nodiscard]] static int SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
     static int AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera);
@@ -118,8 +118,8 @@ public:
     static const void* getWBLockSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height);
     static int DsUnlockSurfacebmp(uint32_t handle);
     static int saveWBDocPicture(uint32_t handle, uint32_t docId, uint32_t pageId, const std::string& path);
-    static void SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
-                                const tagAuxAnnoWaterMarkItem& picture);
+    static int SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
+                               const tagAuxAnnoWaterMarkItem& picture);
 
     // ---- Documents of any component ----
     static void CreateNewPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t width, uint32_t height,

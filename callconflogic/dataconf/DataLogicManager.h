@@ -139,7 +139,7 @@ public:
     void UpdateForbiddenScreenShot(uint32_t isForbidden);
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
     tagSDKERR saveAnnoPic(const std::string& path);
-    void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);  ///< of a whiteboard
+    tagSDKERR SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);  ///< of a whiteboard
 
     // ---- Annotation on a layer of its own, over the NMX engine ----
     int AttachIndWindow(QvoWindowHandle hwnd);

@@ -434,10 +434,10 @@ tagSDKERR DataLogicManager::saveAnnoPic(const std::string& path) {
                : DataConfSdkWrapper::saveWBDocPicture(Handle(), page->docId, page->pageId, path);
 }
 
-void DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
-    if (!Conf().board.IsWhiteboardActive()) return;
+tagSDKERR DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
+    if (!Conf().board.IsWhiteboardActive()) return SDKERR_FAILED;
     const AnnoPage page = Conf().board.GetPage();
-    DataConfSdkWrapper::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
+    return DataConfSdkWrapper::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
 }
 
 // ---- Who annotates ----

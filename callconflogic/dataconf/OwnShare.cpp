@@ -10,7 +10,9 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/share_callbacks.h"
 #include "telemetry/UtEventNotify.h"
+#include "told/UIDispatcher.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
 
@@ -42,7 +44,11 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
     LOG(Info) << "kind: " << request.kind << ", shareHwnd: " << request.hwnd << ", index: " << request.index
               << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
               << ", state: " << m_state;
-    if (m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0) return SwitchWindow(request);
+    const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
+    // Where the old one stays, others would see both, and the share begins anew.
+    if (isAnotherWindow && DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0) {
+        return SwitchWindow(request);
+    }
     // Of two shares of a kind, the report about the second does for both.
     const auto& overtaken = m_conf.stay->wish;
     const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
@@ -237,12 +243,13 @@ void OwnShare::BeginSharing() {
     if (m_request.kind == ShareRequest::kCamera) {
         if (result == 0) result = DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera);
     } else {
-        DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
+        const int refusal = DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
+        if (result == 0 && m_request.hwnd == 0) result = refusal;
     }
     DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
-    // Others would see the whole screen in place of a window, or another camera than he has chosen.
+    // Others would see the whole screen in place of a window, or another one or camera than he has chosen.
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
@@ -268,7 +275,12 @@ bool OwnShare::HandleRunning() {
     m_isTold = true;
     m_conf.stay->timeOuts.StopDataShareTimer();
     ReportStart(0, "", true);
-    SwitchComputerSound(m_request.shareAudio);
+    const tagSDKERR refusal = SwitchComputerSound(m_request.shareAudio);
+    if (m_request.shareAudio && refusal != SDKERR_SUCCESS) {
+        m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
+        Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, refusal,
+             QVOSDK::SHARE_AUDIO_ON);
+    }
     if (!m_request.IsWhiteBoard()) {
         UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
         m_conf.share.SetIsOwn(true);
@@ -278,12 +290,12 @@ bool OwnShare::HandleRunning() {
     return true;
 }
 
-/// The share goes on with another window. With a window that cannot be shared, it goes on as it was.
+/// The old window is out, and the share goes on with another. With one that cannot be shared, it goes on as
+/// it was.
 tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     const uint32_t handle = m_conf.handle;
     LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
     DataConfSdkWrapper::GetApplist(handle);
-    DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, false);
     if (DataConfSdkWrapper::SetSharingAppHwnd(handle, next.hwnd, true) != 0) {
         DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
         return SDKERR_FAILED;

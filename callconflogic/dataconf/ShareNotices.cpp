@@ -1,5 +1,7 @@
 #include "dataconf/ShareNotices.h"
 
+#include <optional>
+
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
@@ -85,6 +87,10 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
     commonutil::CommonUtil::getInst().UTAddMediaTrack(track, false);
 }
 
+/// Over which engine everybody hears the computer, by conference server type. An engine may refuse to end it.
+static std::optional<uint32_t> s_heardOver;
+static bool s_isWanted = false;
+
 tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
     tagSDKERR result = SDKERR_SUCCESS;
     switch (confServerType) {
@@ -100,7 +106,14 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
             DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
     }
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
+    if (result == SDKERR_SUCCESS) s_heardOver = isOn ? std::optional(confServerType) : std::nullopt;
+    s_isWanted = isOn;
     return result;
+}
+
+void EndComputerSoundAgain() {
+    constexpr uint32_t kNoConf = 0;  // an engine needs none
+    if (s_heardOver && !s_isWanted) SwitchComputerSound(*s_heardOver, kNoConf, false);
 }
 
 // With a second monitor, videos and the share do not stand in each other's way.

@@ -17,21 +17,22 @@
 /// BringForward, so each finds what was kept with its question; whoever has asked has one answer. Logic
 /// thread only.
 ///
-/// A row marked as on request is observed only while an answer is due. When nothing has been asked for so
-/// long that the answers that are still due will not come, T gets a time-out as the first value of each.
+/// A row marked as on request is observed only while an answer is due. When nothing of a kind has been asked
+/// for so long that the answers that are still due will not come, T gets a time-out as the first value of
+/// each.
 template <class T, class Question>
 class AnswerTable {
 public:
-    AnswerTable(T& owner, std::span<const MsgRow<T>> rows)
-        : m_rows(rows), m_limit("AnswerTable", [this] { GiveUp(); }), m_messages(owner, rows) {}
+    AnswerTable(T& owner, std::span<const MsgRow<T>> rows) : m_rows(rows), m_messages(owner, rows) {}
 
     /// `send` returns 0 when there will be an answer.
     template <class Send>
     tagSDKERR Ask(uint32_t answerId, Question question, Send send) {
         if (const auto result = static_cast<tagSDKERR>(send())) return result;
-        m_due[answerId].push_back({std::move(question)});
+        Kind& kind = m_kinds.try_emplace(answerId, *this, answerId).first->second;
+        kind.due.push_back({std::move(question)});
         if (IsOnRequest(answerId)) m_messages.Register(answerId);
-        m_limit.Start(kLimit);
+        kind.limit.Start(kLimit);
         return SDKERR_SUCCESS;
     }
 
@@ -40,14 +41,15 @@ public:
     template <class Send>
     tagSDKERR AskForList(uint32_t answerId, Question question, Send send) {
         const tagSDKERR result = Ask(answerId, std::move(question), send);
-        if (result == SDKERR_SUCCESS) m_due[answerId].back().sendAgain = send;
+        if (result == SDKERR_SUCCESS) m_kinds.at(answerId).due.back().sendAgain = send;
         return result;
     }
 
     /// The question that this is the answer to. Nothing when nobody waits for it.
     std::optional<Question> Take(const OkoMsgData& answer) {
-        auto& due = m_due[answer.msgId];
-        if (due.empty()) return std::nullopt;
+        Kind* kind = Find(answer);
+        if (!kind) return std::nullopt;
+        auto& due = kind->due;
         Due first = std::move(due.front());
         due.pop_front();
         if (due.empty() && IsOnRequest(answer.msgId)) m_messages.Unregister(answer.msgId);
@@ -57,19 +59,20 @@ public:
     }
 
     /// The same for a part of the answer: the question stays until the last one has come.
-    std::optional<Question> Peek(const OkoMsgData& part) const {
-        const auto due = m_due.find(part.msgId);
-        if (due == m_due.end() || due->second.empty() || due->second.front().isRefused) return std::nullopt;
-        return due->second.front().question;
+    std::optional<Question> Peek(const OkoMsgData& part) {
+        const Kind* kind = Find(part);
+        return kind && !kind->due.front().isRefused ? std::optional(kind->due.front().question)
+                                                    : std::nullopt;
     }
 
     /// Answers may overtake each other. Where one says which questions it may belong to, the first of these
     /// is answered next.
     template <class IsMeant>
     void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
-        auto& due = m_due[answer.msgId];
-        const auto meant = std::ranges::find_if(due, isMeant, &Due::question);
-        if (meant != due.end()) std::rotate(due.begin(), meant, meant + 1);
+        Kind* kind = Find(answer);
+        if (!kind) return;
+        const auto meant = std::ranges::find_if(kind->due, isMeant, &Due::question);
+        if (meant != kind->due.end()) std::rotate(kind->due.begin(), meant, meant + 1);
     }
 
     /// Finds the question of an answer that says what it is about, and that comes next then. False when it is
@@ -77,11 +80,11 @@ public:
     template <class IsAbout>
     bool IsDue(const OkoMsgData& answer, IsAbout isAbout) {
         BringForward(answer, isAbout);
-        const auto& due = m_due[answer.msgId];
-        const auto last = m_named.find(answer.msgId);
-        const bool isFound = !due.empty() && isAbout(due.front().question);
-        if (!isFound) return last == m_named.end() || !isAbout(last->second);
-        m_named.insert_or_assign(answer.msgId, due.front().question);
+        Kind* kind = Find(answer);
+        if (!kind) return false;
+        const Question& next = kind->due.front().question;
+        if (!isAbout(next)) return !kind->named || !isAbout(*kind->named);
+        kind->named = next;
         return true;
     }
 
@@ -89,7 +92,8 @@ public:
     /// this result.
     template <class IsMeant>
     void Refuse(tagSDKERR result, IsMeant isMeant) {
-        for (auto& [answerId, due] : m_due) {
+        for (auto& [answerId, kind] : m_kinds) {
+            auto& due = kind.due;
             for (size_t place = 0; place < due.size(); ++place) {
                 if (due[place].isRefused || !isMeant(due[place].question)) continue;
                 auto others = std::exchange(due, {});
@@ -111,6 +115,16 @@ private:
         std::function<int()> sendAgain = nullptr;
     };
 
+    /// The questions that have the same answer.
+    struct Kind {
+        std::deque<Due> due;            // as the next one
+        std::optional<Question> named;  // the last that an answer was about
+        LogicTimer limit;
+
+        Kind(AnswerTable& table, uint32_t answerId)
+            : limit("AnswerTable", [&table, answerId] { table.GiveUp(answerId); }) {}
+    };
+
     bool IsOnRequest(uint32_t answerId) const {
         for (const MsgRow<T>& row : m_rows) {
             if (row.msgId == answerId) return row.onRequest;
@@ -118,17 +132,19 @@ private:
         return false;
     }
 
-    void GiveUp() {
-        for (auto& [answerId, due] : m_due) {
-            for (size_t count = due.size(); count > 0; --count) {
-                m_messages.Dispatch({.msgId = answerId, .param1 = SDKERR_TIMEOUT, .data = {}});
-            }
+    /// Null when nobody waits for the answer.
+    Kind* Find(const OkoMsgData& answer) {
+        const auto kind = m_kinds.find(answer.msgId);
+        return kind == m_kinds.end() || kind->second.due.empty() ? nullptr : &kind->second;
+    }
+
+    void GiveUp(uint32_t answerId) {
+        for (size_t count = m_kinds.at(answerId).due.size(); count > 0; --count) {
+            m_messages.Dispatch({.msgId = answerId, .param1 = SDKERR_TIMEOUT, .data = {}});
         }
     }
 
     std::span<const MsgRow<T>> m_rows;
-    std::map<uint32_t, std::deque<Due>> m_due;  // by the answer's id, as the next one
-    std::map<uint32_t, Question> m_named;       // the last that an answer was about
-    LogicTimer m_limit;
+    std::map<uint32_t, Kind> m_kinds;  // by the answer's id
     MsgTable<T> m_messages;
 };

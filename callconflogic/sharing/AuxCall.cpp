@@ -1,10 +1,12 @@
 #include "sharing/AuxCall.h"
 
+#include "dataconf/ShareNotices.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/share_callbacks.h"
 #include "told/UIDispatcher.h"
 
@@ -54,10 +56,7 @@ uint32_t ShareDeviceType(int32_t clientDeviceType) {
 }
 
 tagSDKERR SwitchShareSound(bool isOn) {
-    const tagSDKERR result = NMXAdaptor::RtcSetShareComputerSound(isOn);
-    NMXAdaptor::SetAudioEncoding();
-    NMXAdaptor::RtcSetAudioForcedForwarding(isOn);
-    return result;
+    return share::SwitchComputerSound(QVOSDK::CONF_SERVER_NMX, 0, isOn);
 }
 
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
@@ -70,5 +69,11 @@ tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
     if (!isOn) {
         if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;  // everybody still hears it
     }
-    return NMXAdaptor::RtcEnableAudioShare(isOn);
+    const tagSDKERR refusal = NMXAdaptor::RtcEnableAudioShare(isOn);
+    if (isOn && refusal != SDKERR_SUCCESS) TellSoundRefused(refusal);
+    return refusal;
+}
+
+void TellSoundRefused(tagSDKERR refusal) {
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, refusal, QVOSDK::SHARE_AUDIO_ON);
 }

@@ -40,3 +40,4 @@ tagSDKERR SwitchShareSound(bool isOn);
 /// The same as the user wishes it, and tells him. Where several people may share, the media server is asked
 /// first, and SharePolicy::OnShareAudioResult brings its answer.
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst);
+void TellSoundRefused(tagSDKERR refusal);  ///< nobody hears it

@@ -27,6 +27,7 @@ namespace {
 constexpr uint32_t kUntilScreenRuns = 30000;
 constexpr uint32_t kUntilWhiteBoardRuns = 10000;
 constexpr uint32_t kUntilEnded = 5000;
+constexpr uint32_t kUntilSoundIsAllowed = 10000;
 constexpr uint32_t kRefusedPause = 1000;
 
 constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
@@ -64,7 +65,13 @@ void MakeRoom() {
 }  // namespace
 
 AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
-    : m_share(share), m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }) {}
+    : m_share(share),
+      m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
+      m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
+          if (NMXAdaptor::RtcGetShareComputerSound()) return;  // nothing need be answered then
+          SetSoundRefused(true);
+          TellSoundRefused(SDKERR_TIMEOUT);
+      }) {}
 
 std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     if (m_next) return m_next;
@@ -204,13 +211,16 @@ void AuxOwnShare::OnScreenListed() {
 void AuxOwnShare::Run() {
     m_limit.Stop();
     m_state = State::Running;
-    TellRunning();
+    if (const tagSDKERR refusal = SendPictures()) {  // the others would wait for them
+        TellFailure(m_wish, refusal);
+        return End(false, refusal);
+    }
+    ShowScreenShareControl();
     if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
 }
-void AuxOwnShare::TellRunning() {
-    ShowScreenShareControl();
-    CallAuxNativeSdkFunc(IsMultiShare() ? AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA
-                                        : AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA);
+tagSDKERR AuxOwnShare::SendPictures() {
+    return ErrorCodeConvert(CallAuxNativeSdkFunc(IsMultiShare() ? AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA
+                                                                : AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA));
 }
 
 void AuxOwnShare::ShowScreenShareControl() const {
@@ -307,7 +317,7 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
         return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
                                     AuxAppWindow{window, isAdded, wish.index});
     };
-    set(m_wish.shareHwnd, 0);
+    if (set(m_wish.shareHwnd, 0) != 0) return Start(wish);  // others would see both
     if (const tagSDKERR refusal = ErrorCodeConvert(set(wish.shareHwnd, 1))) {
         set(m_wish.shareHwnd, 1);
         return refusal;
@@ -315,7 +325,8 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
     const AuxShareWish before = std::exchange(m_wish, wish);
     m_share.StopOwnAnnotation();
     if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
-    TellRunning();
+    ShowScreenShareControl();
+    SendPictures();
     if (before.shareAudio || wish.shareAudio) ShareAudio(wish.shareAudio);
     return SDKERR_SUCCESS;
 }
@@ -337,13 +348,20 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
         !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
     const tagSDKERR result = ShareSound(isOpen != 0, isAskedFirst);
     SetSoundRefused(result != SDKERR_SUCCESS);
+    if (isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_soundLimit.Start(kUntilSoundIsAllowed);
     if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSilenceDue = true;
     return result;
+}
+
+void AuxOwnShare::SetSoundRefused(bool isRefused) {
+    m_soundLimit.Stop();
+    m_wish.isSoundRefused = isRefused;
 }
 
 // ---- Ending ----
 
 void AuxOwnShare::End(bool isTold, tagSDKERR failure) {
+    m_soundLimit.Stop();
     m_isEndOwed = isTold;
     const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen(failure);
     m_state = State::Ending;

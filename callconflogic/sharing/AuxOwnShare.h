@@ -73,7 +73,7 @@ public:
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
     bool TakeSilence() { return std::exchange(m_isSilenceDue, false); }  ///< the answer that it is off
-    void SetSoundRefused(bool isRefused) { m_wish.isSoundRefused = isRefused; }
+    void SetSoundRefused(bool isRefused);
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
     tagQvoWhiteBoardInfo WhiteBoardInfo() const;
@@ -97,7 +97,7 @@ private:
     tagSDKERR Begin(AuxShareWish wish);
     tagSDKERR AskEngine() const;
     void Run();
-    void TellRunning();
+    static tagSDKERR SendPictures();
     void StartPages();
     /// `isTold`: the application hears of the end, since it has no other outcome yet.
     void End(bool isTold, tagSDKERR failure = SDKERR_SUCCESS);
@@ -125,4 +125,5 @@ private:
     uint32_t m_docId = 0;                // a whiteboard's
     uint32_t m_pageId = 0;
     LogicTimer m_limit;
+    LogicTimer m_soundLimit;  // until the media server has agreed to it
 };

@@ -209,7 +209,9 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
 }
 
 void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
-    if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown())) {
+    const auto due = m_layersDue.find(info.qvoUserId);
+    const bool isGivenUp = due != m_layersDue.end() && !due->second;  // the user's own, without strokes
+    if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown() && !isGivenUp)) {
         const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
         if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
         TellStarted(StartResult(result), info.qvoUserId);

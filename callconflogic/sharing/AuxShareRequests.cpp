@@ -232,8 +232,8 @@ void AuxShareRequests::SetShowAnnotatorName(uint32_t isShow) {
 void AuxShareRequests::PaintAnnotation() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PAINT_ANNO);
 }
-void AuxShareRequests::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SAVE_ANNO_PICTURE, *waterMark);
+tagSDKERR AuxShareRequests::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
+    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SAVE_ANNO_PICTURE, *waterMark);
 }
 tagSDKERR AuxShareRequests::SavePic(uint32_t userId, const char* path) {
     return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SAVE_PICTURE, {.param4 = UserNoOf(userId)}, path,

@@ -62,7 +62,7 @@ public:
     uint32_t GetIsShowAnnotatorName() override;
     void SetShowAnnotatorName(uint32_t isShow) override;
     void PaintAnnotation() override;
-    void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) override;
+    tagSDKERR SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) override;
     tagSDKERR SavePic(uint32_t userId, const char* path) override;
 
     // ---- Whiteboard pages ----

@@ -160,7 +160,7 @@ void AuxShareWbService::StartRecvWb(uint32_t userId) {
                           << ", m_shareOwnerID=" << ShareOwnerId();
     }
     NotifyWbRenderMessage();
-    if (!std::exchange(m_board->isWatched, true)) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB);
+    if (!m_board->isWatched) m_board->isWatched = CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB) == 0;
 }
 bool AuxShareWbService::StopWatchWb() {
     if (std::exchange(m_watchedUserId, 0) == 0) return false;

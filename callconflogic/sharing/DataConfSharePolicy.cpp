@@ -219,7 +219,9 @@ public:
     }
     uint32_t GetIsShowAnnotatorName() override { return Data().IsShowAnnotatorName(); }
     void SetShowAnnotatorName(uint32_t isShow) override { Data().SetShowAnnotatorName(isShow); }
-    void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) override { Data().SaveAnnoPic(waterMark); }
+    tagSDKERR SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) override {
+        return Data().SaveAnnoPic(waterMark);
+    }
     tagSDKERR SavePic(uint32_t, const char* path) override { return Data().saveAnnoPic(path); }
 
     // ---- Whiteboard ----

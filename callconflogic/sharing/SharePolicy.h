@@ -172,7 +172,7 @@ public:
     virtual uint32_t GetIsShowAnnotatorName() = 0;
     virtual void SetShowAnnotatorName(uint32_t isShow) = 0;
     virtual void PaintAnnotation() {}
-    virtual void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) = 0;
+    virtual tagSDKERR SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) = 0;
     virtual tagSDKERR SavePic(uint32_t userId, const char* path) = 0;
 
     // ---- Whiteboard ----

@@ -162,6 +162,7 @@ void CallbackToQvosdkHelper::OnVoteInfoNotify(const tagQvoVoteInfo* info) {
     tagVoteInfo vote{};
     COPY_FIELDS(vote, *info, voteStatus, voteType);
     CopyText(vote.voteUrl, WebAddressOnly(copying::TextOf(info->voteUrl)));
+    GetTold().voteStatus = vote.voteStatus;
     Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &vote);
 }
 

@@ -35,9 +35,10 @@ tagWhiteBoardInfo CallbackToQvosdkHelper::GetRecvWhiteBoardInfo() {
 uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
     if (ConfInfoRecord* conf = CurrentConf()) {
         const ConfInfoRecord& detail = *conf;
-        if (detail.confStatus.confRole == CONF_ROLE_CHAIRMAN || detail.m_selfInfo.isInviteShare) {
+        const SelfInfo& self = detail.m_selfInfo;
+        if (detail.confStatus.confRole == CONF_ROLE_CHAIRMAN || self.isCohost || self.isInviteShare) {
             LOG(Info) << "confStatus.confRole = " << detail.confStatus.confRole
-                      << " self isInviteShare: " << detail.m_selfInfo.isInviteShare;
+                      << " self isCohost: " << self.isCohost << " isInviteShare: " << self.isInviteShare;
             return 1;
         }
     }

@@ -31,6 +31,7 @@ struct ToldMeeting {
     QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
     uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
+    uint32_t voteStatus = 0;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t audienceListLimit = 0;
     QVOSDK::tagConfRole selfConfRole{};
@@ -146,6 +147,7 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
+    bool hasVote = false;
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;

@@ -564,8 +564,10 @@ Fate NoteCall(Call&& call) {
     Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);
     Fate fate;
-    const auto planned = std::find_if(calls.planned.begin(), calls.planned.end(),
-                                      [&](const auto& entry) { return entry.first == call.operation; });
+    const std::string withArg = call.operation + ' ' + (call.args.empty() ? "" : call.args[0]);
+    const auto planned = std::find_if(calls.planned.begin(), calls.planned.end(), [&](const auto& entry) {
+        return entry.first == call.operation || entry.first == withArg;
+    });
     if (planned != calls.planned.end()) {
         fate = planned->second;
         calls.planned.erase(planned);

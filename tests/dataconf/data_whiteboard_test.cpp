@@ -88,8 +88,10 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     const std::string deep = folder.Path() + '/' + std::string(250, 'a');
     std::filesystem::create_directory(deep);
     CopyText(marked.path, deep + "/marked.bmp");
-    Do([&] { front.SaveAnnoPic(&marked); });
+    EXPECT_EQ(OnLogic([&] { return front.SaveAnnoPic(&marked); }), SDKERR_SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(marked.path));
+    CopyText(marked.path, folder.Path() + "/nowhere/marked.bmp");
+    EXPECT_NE(OnLogic([&] { return front.SaveAnnoPic(&marked); }), SDKERR_SUCCESS);
 
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 1u);
     Do([&] { front.ClearAnnotation(); });

@@ -319,6 +319,25 @@ TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
     }
 }
 
+TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
+    world.RefuseNext("setShareComputerSound", 7);
+    qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1"));
+}
+
+TEST_P(OwnShareTest, TheComputersSoundEndsWithTheShareAlsoWhenTheEngineRefusesThatAtFirst) {
+    qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    qvo_conf_data_stop_share();
+    Heard();
+    world.ClearCalls();
+    Wait(15s);
+    ASSERT_EQ(world.Calls("setShareComputerSound").size(), 1u);
+    EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
+}
+
 /// Nobody tells him then that the others hear it after all.
 TEST_P(OwnShareTest, TheComputersSoundThatIsRefusedDoesNotBeginByItselfAfterABreak) {
     StartScreen();
@@ -344,10 +363,21 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
+/// Others would see both.
+TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
+    StartWindow(kSlides);
+    Heard();
+    world.RefuseNext("oko_conf_as_setsharingapp", 7);
+    EXPECT_EQ(StartWindow(kNotes), 0);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
+    EXPECT_TRUE(IsSeenSharing());
+}
+
 TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {
     const std::pair<const char*, std::function<int()>> cases[] = {
         {"oko_conf_as_set_sharing_camera", [] { return qvo_conf_data_start_camera_share(0, 0, 0); }},
         {"oko_conf_as_set_sharetype", [] { return StartWindow(kSlides); }},  // but the whole screen
+        {"oko_conf_as_set_sharing_display", [] { return qvo_conf_start_multi_screen_share(0, 1, 0, 0); }},
     };
     for (const auto& [operation, share] : cases) {
         world.RefuseNext(operation, 7);
@@ -495,6 +525,18 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
         lock(0);
         Heard();
     }
+}
+
+/// The servers send him to another data conference while he shares.
+TEST_P(OwnShareTest, GoesOnInSpiteOfALockForACohost) {
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isCohost, 1);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
+    StartScreen();
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    conf.RejoinMedia(2);
+    Wait(3s);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
+    EXPECT_TRUE(IsSeenSharing());
 }
 
 TEST_P(OwnShareTest, ALockIsNoneForWhoIsInvited) {

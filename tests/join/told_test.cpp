@@ -344,6 +344,36 @@ TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
     }
 }
 
+/// The servers have announced it, and then left him what he was. Else nobody would hear a panelist any more.
+TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
+    const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    for (const bool isPanelist : {false, true}) {
+        EXPECT_EQ(Join("1", isPanelist ? "member-1" : ""), 0);
+        HeardOf({});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_SWITCH_ROLE, webinar.User().Handle(), isPanelist ? 2 : 0);
+        OutcomesAfter(10s);
+        EXPECT_EQ(application.Last<tagSwitchRoleNotify>().outcome, 2u);
+        EXPECT_EQ(world.LastCall(setRole)->args[0] == "0", isPanelist);
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+}
+
+/// He is no longer heard, and nobody is to wait for his words.
+TEST_P(ToldToUser, WhoIsMovedToTheAudienceBeforeTheFirstListIsShownSilent) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    world.DelayNext("report_joinconf", 2s);
+    EXPECT_EQ(Join("1", "member-1"), 0);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    sim::Settle();
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    OutcomesAfter(2s);
+    EXPECT_EQ(webinar.User().Record().isMute, 1u);
+}
+
 TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -356,6 +386,23 @@ TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
     EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 0"));
     harry.SwitchRole(webinar.User(), sim::Role::Audience);
     EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
+}
+
+/// The notice names no webinar. He may have left that one, or be a panelist by now.
+TEST_P(ToldToUser, ABreakIsNoneForAnybodyElse) {
+    for (const bool isWebinar : {false, true}) {
+        const std::string id = isWebinar ? "2" : "1";
+        sim::Conference conf = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = isWebinar});
+        EXPECT_EQ(Join(id, isWebinar ? "member-2" : ""), 0);
+        HeardOf({});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBINAR_STATES_RESULT, 1);
+        sim::Settle();
+        conf.Set(&Status::isLocked, 1);  // the next list does not take it back
+        EXPECT_THAT(HeardOf({"OnConfIsPausedChanged"}), IsEmpty());
+        EXPECT_EQ(State().GetConfIsPaused(), 0u);
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
 }
 
 TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {

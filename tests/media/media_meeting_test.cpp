@@ -11,11 +11,13 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/private.h"
 #include "qvo/sdk/views.h"
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
+#include "sim/confctrl.h"
 #include "sim/devices.h"
 #include "sim/log_capture.h"
 #include "sim/nmx.h"
@@ -544,6 +546,22 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
         Wait(5s);
         ExpectUserIsHeard();
     }
+}
+
+/// The lists follow later, in a large webinar by seconds. Else he could go on speaking.
+TEST_F(InNmxWebinar, WhoseRoomIsJoinedAgainWhileHeIsMovedToTheAudienceOnlyReceives) {
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::role, 0);
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_SWITCH_ROLE, user.Handle(), 2);
+    sim::Settle();
+    world.ClearCalls();
+    conf.RejoinMedia(1);
+    Wait(2s);
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::role, 2);
+    Wait(1s);
+    EXPECT_EQ(world.LastCall("joinRoom")->args[2], "2");
+    EXPECT_THAT(world.Calls("setUserRole"), IsEmpty());
 }
 
 /// It may do so while it looks for its way back to the media server.

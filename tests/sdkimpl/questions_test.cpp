@@ -3,11 +3,14 @@
 #include "meeting/user.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/capi/booking.h"
+#include "qvo/private.h"
+#include "qvo/private_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/log_capture.h"
+#include "sim/notices.h"
 #include "support/careless.h"
 #include "util/Copy.h"
 
@@ -332,20 +335,72 @@ TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
     EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
 }
 
+TEST_F(Questions, AVoteEndsWithItsMeeting) {
+    const auto heard = [&] {
+        const size_t count = Heard("OnVoteInfoNotify").size();
+        return std::pair(count, user.application->Last<QVOSDK::tagVoteInfo>().voteStatus);
+    };
+    const sim::Conference conf = World::Get().AddConference();
+    user.Join(conf);
+    User::Wait();
+    const tagCONFCTRL_S_VOTE_INFO open{.voteStatus = 1};
+    sim::Send(conf, sim::MakeNotice<CONFCTRL_E_EVT_CONFERENCE_VOTE_INFO_NOTIFY>(open));
+    EXPECT_EQ(heard(), std::pair(size_t{1}, 1u));
+    World::Get().BreakSignalling();
+    World::Get().BreakMedia();
+    User::Wait(std::chrono::seconds(40));
+    World::Get().Heal();
+    EXPECT_EQ(heard().first, 0u) << "it goes on";
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    user.Join(World::Get().AddConference());
+    EXPECT_EQ(heard(), std::pair(size_t{1}, 0u));
+}
+
+TEST_F(Questions, TheRightToTheDocumentsOfTheLastMeetingIsNoneInTheNext) {
+    using namespace std::chrono_literals;
+    SdkPrivateCallConfManager::DistributeCorpResource({.isVideo = 1, .enableOnlineDocsApplication = 1});
+    const sim::Conference conf = World::Get().AddConference();
+    user.Join(conf);
+    User::Wait();
+    World::Get().DelayNext("app_doc_operate_right", 5s);
+    sim::Notify<CONFCTRL_E_EVT_APPLICATIONS_NOTIFY>(conf, "{}");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    user.Join(World::Get().AddConference());
+    User::Wait(5s);
+    EXPECT_THAT(Heard("OnApplyDocOperateRightResult"),
+                ElementsAre(StartsWith("OnApplyDocOperateRightResult 411000003 ")));
+}
+
 TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
     const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
-    EXPECT_EQ(Service().GetConfMgr()->StartProjection(&device), SDKERR_SUCCESS);
-    ASSERT_EQ(Heard("OnStartProjectionSuccess").size(), 1u);
-    const std::string confId = user.application->Last<QVOSDK::tagStartProjectionResult>().confId;
-    const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
-    EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), "", &sender), SDKERR_SUCCESS);
-    User::Wait();
-    EXPECT_EQ(qvo_conf_end_conf(QVO_END_PROJECTION_2), SDKERR_SUCCESS);
-    User::Wait();
-    EXPECT_THAT(user.application->Heard(),
-                testing::IsSupersetOf({StartsWith("OnEndProjectionConfResult 0 "),
-                                       StartsWith("OnConfEndedNotify 414100084 ")}));
-    EXPECT_FALSE(World::Get().Find(confId).IsRunning());
+    for (const bool isAnswerLost : {false, true}) {
+        EXPECT_EQ(Service().GetConfMgr()->StartProjection(&device), SDKERR_SUCCESS);
+        ASSERT_EQ(Heard("OnStartProjectionSuccess").size(), 1u);
+        const std::string confId = user.application->Last<QVOSDK::tagStartProjectionResult>().confId;
+        const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
+        EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), "", &sender), SDKERR_SUCCESS);
+        User::Wait();
+        if (isAnswerLost) World::Get().LoseNext("end_conf");
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_PROJECTION_2), SDKERR_SUCCESS);
+        User::Wait(std::chrono::seconds(30));
+        EXPECT_THAT(user.application->Heard(),
+                    testing::IsSupersetOf({StartsWith("OnEndProjectionConfResult 0 "),
+                                           StartsWith("OnConfEndedNotify 414100084 ")}));
+        EXPECT_FALSE(World::Get().Find(confId).IsRunning());
+    }
+}
+
+/// Nobody books for ever, whatever else is asked meanwhile.
+TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
+    tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
+    World::Get().LoseNext("book_conf");
+    EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
+    for (int i = 0; i < 3; ++i) {
+        User::Wait(std::chrono::seconds(15));
+        EXPECT_EQ(qvo_conf_get_vmr_list(), SDKERR_SUCCESS);
+    }
+    EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookConfResult 414100003")));
 }
 
 /// The login tells it once, and the next meeting needs it as well.

@@ -187,6 +187,17 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
                                        Text("OnAuxStartAnnotationNotify", 4, AnnaId())}));
 }
 
+TEST_F(Annotating, OfTheUsersShareHasNotBegunWhenTheEngineRefusesHisStrokes) {
+    ShareScreen();
+    for (const bool isRefused : {true, false}) {
+        if (isRefused) world.RefuseNext("sendAuxData 15", 7);
+        EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+        const auto told = Heard();
+        EXPECT_EQ(std::ranges::count(told, Text("OnAuxStartAnnotationNotify", 4, SelfId())), isRefused);
+        EXPECT_NE(std::ranges::count(told, Text("OnAuxStartAnnotationNotify", 0, SelfId())) > 0, isRefused);
+    }
+}
+
 TEST_F(Annotating, EndsWithTheUsersShare) {
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);

@@ -3,6 +3,7 @@
 #include "sharing_user.h"
 #include "sim/share.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -161,6 +162,14 @@ TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
 
     sim::StopAuxWhiteBoard(*anna);
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
+}
+
+TEST_F(WhiteBoard, IsWatchedWithTheNextListWhenTheEngineRefusesItAtFirst) {
+    sim::StartAuxWhiteBoard(*anna);
+    Heard();
+    world.RefuseNext("sendAuxData 55", 7);
+    for (int i = 0; i < 3; ++i) Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_EQ(std::ranges::count(Asked(), "call 55"), 2);
 }
 
 TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {
@@ -364,6 +373,16 @@ TEST_F(WhiteBoard, HasPagesThatCanBeSeenAndSaved) {
     const std::string path = folder.Path() + "/page.bmp";
     EXPECT_EQ(qvo_conf_data_save_pic(SelfId(), path.c_str()), 0);
     EXPECT_GT(std::filesystem::file_size(path), 1000u);
+}
+
+TEST_F(WhiteBoard, IsNotTakenForSavedWhenItIsNot) {
+    StartAndGo();
+    tagAuxAnnoWaterMarkItem picture{};
+    CopyText(picture.path, "/nowhere/board.bmp");
+    EXPECT_NE(qvo_conf_data_save_anno_pic(&picture), 0);
+    const TempFolder folder;
+    CopyText(picture.path, folder.Path() + "/board.bmp");
+    EXPECT_EQ(qvo_conf_data_save_anno_pic(&picture), 0);
 }
 
 // The smart board draws by itself: nobody tells of a page.

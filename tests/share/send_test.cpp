@@ -77,6 +77,16 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
     }
 }
 
+TEST_F(SendingShare, IsNoneWhenTheEngineRefusesToSendPictures) {
+    world.RefuseNext("sendAuxData 23", 7);
+    StartScreen();
+    EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")),
+                               Not(Contains("OnStartDataShareNotify 0  {}"))));
+    EXPECT_FALSE(IsSeenSharing());
+    StartScreen();
+    EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+}
+
 /// The button is pressed as the conference ends. The next one has a share of its own at once.
 TEST_F(SendingShare, IsRefusedOutsideOfConferences) {
     qvo_conf_leave_conf();
@@ -123,6 +133,17 @@ TEST_F(SendingShare, GoesOnWithAnotherWindow) {
     EXPECT_EQ(DataOf<AuxAppWindow>(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND).hwnd, 6u);
     EXPECT_THAT(Heard(), ElementsAre("OnStartDataShareNotify 0  {}"));
     EXPECT_EQ(Shown().shareHwnd, 6u);
+}
+
+/// Others would see both.
+TEST_F(SendingShare, BeginsAnewWhenTheWindowBeforeCannotBeTakenOut) {
+    ShareScreen(5);
+    world.RefuseNext("sendAuxData 58", 7);
+    StartScreen(6);
+    EXPECT_THAT(Asked(), IsSupersetOf({"stopScreenShareAux", "startScreenShareAux"}));
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnDataShareStopNotify {}", "OnStartDataShareNotify 0  {}"}));
+    EXPECT_EQ(Shown().shareHwnd, 6u);
+    EXPECT_TRUE(IsSeenSharing());
 }
 
 TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
@@ -400,6 +421,35 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
+}
+
+TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
+    const std::pair<std::function<void()>, std::string> cases[] = {
+        {[&] { world.RefuseNext("enableAudioShare", 7); }, "OnShareAudioNotify 900000007 1"},
+        {[&] { world.LoseNext("enableAudioShare"); }, "OnShareAudioNotify 414100003 1"},
+    };
+    for (const auto& [spoil, told] : cases) {
+        spoil();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 1, 0), 0);
+        sim::Settle();
+        sim::Clock::Advance(10s);
+        EXPECT_THAT(Heard(), IsSupersetOf({std::string("OnStartDataShareNotify 0  {}"), told}));
+        qvo_conf_data_stop_share();
+        Heard();
+    }
+}
+
+/// Everybody would go on hearing the computer.
+TEST_F(SendingShare, EndsItsSoundAlsoWhenTheEngineRefusesThatAtFirst) {
+    qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    qvo_conf_data_stop_share();
+    Asked();
+    sim::Clock::Advance(15s);
+    EXPECT_THAT(Asked(), Contains("setShareComputerSound 0"));
+    sim::Clock::Advance(15s);
+    EXPECT_THAT(Asked(), IsEmpty());
 }
 
 TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {

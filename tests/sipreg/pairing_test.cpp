@@ -17,6 +17,8 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
 
+constexpr char kFailed[] = "OnStartQrCodePairResult 411000025 ";
+
 class Pairing : public Client {
 protected:
     Pairing() {
@@ -73,8 +75,13 @@ TEST_F(Pairing, KeepsTheKeyOfTheDeviceThatShowsTheCode) {
     EXPECT_THAT(request.body, StartsWith("PairCode=12%2634&IPAddress=&UniCode=device-1%2B99100001"));
 }
 
+TEST_F(Pairing, IsNotAskedForInTheNameOfWhoHasLoggedOut) {
+    SdkPrivateCallConfManager::NotifyLogOut(true);
+    EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), ElementsAre(kFailed));
+    EXPECT_EQ(request.path, "");
+}
+
 TEST_F(Pairing, NeedsAKeyUnlessTheDeviceSpeaksPlainly) {
-    constexpr char kFailed[] = "OnStartQrCodePairResult 411000025 ";
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0&resultCode=3"}), IsEmpty());
     EXPECT_THAT(Pair({.body = "IPAddress=192.0.2.9&pubKey=***"}), IsEmpty());
     EXPECT_THAT(Pair({.body = "IPAddress=192.0.2.9"}), ElementsAre(kFailed));

@@ -300,7 +300,7 @@ int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability) {
 int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark) {
     LOG(Info) << "SaveAnnoPic start";
     QVO_REQUIRE(waterMark);
-    return RunApi([&] { Share()->SaveAnnoPic(Bounded(waterMark)); });
+    return RunApi([&] { return Share()->SaveAnnoPic(Bounded(waterMark)); });
 }
 
 int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo) {

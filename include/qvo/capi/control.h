@@ -131,7 +131,8 @@ QVO_API int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam*
 QVO_API int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param);
 /** Answered by OnQueryDocFileListsResult. */
 QVO_API int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param);
-/** Answered by OnQueryDocAccessUrlResult. */
+/** Where the user's browser opens a folder; without a folder one is created. Answered by
+ * OnQueryDocAccessUrlResult. Until then another query returns SDKERR_FAILED, and is not answered. */
 QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param);
 
 /* ---- Annotation and sharing ---- */

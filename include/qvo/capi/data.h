@@ -36,7 +36,7 @@ QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHand
  * begins. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
- * shares. */
+ * shares, and everywhere of a share that begins without the sound it was to have. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
 /** Answered by OnStartDataShareNotify. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
@@ -126,8 +126,8 @@ QVO_API int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable);
 QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);
 QVO_API int qvo_conf_data_is_show_annotator_name(unsigned int* isShow);
 QVO_API int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability);
-/** Saves a whiteboard only: anything else that is annotated, qvo_conf_data_save_pic does. Returns 0 without
- * one, too. */
+/** Saves a whiteboard only: anything else that is annotated, qvo_conf_data_save_pic does. Not 0 when
+ * nothing was saved. */
 QVO_API int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark);
 /** Returns 1 when the media engine offers no annotation of its own. Answered by OnAuxStartAnnotationNotify
  * where the media engine carries the shares. */

@@ -234,6 +234,8 @@ public:
     /// The conference is running out of time.
     virtual void OnExtendConfNotify(const tagConfEndNotifyInfo*) {}
     virtual void OnEndBreakoutConfNotify() {}
+    /// The conference has documents. The library asks for the right to edit them by itself:
+    /// OnApplyDocOperateRightResult follows.
     virtual void OnApplicationNotify(const char* /*json*/) {}
     virtual void OnStartAudioMixResult(tagSDKERR, const char* /*message*/, int /*sampleRate*/) {}
 

@@ -270,8 +270,8 @@ public:
     void SetEngineOfNew(MediaEngine engine);
 
     // What goes wrong with the library's next call of an operation that waits for an answer: "join_conf"
-    // stands for oko_confctrl_join_conf, "joinRoom" for the engine's. Several for one operation are used up
-    // in turn.
+    // stands for oko_confctrl_join_conf, "joinRoom" for the engine's, "sendAuxData 23" for one whose first
+    // argument is 23. Several for one operation are used up in turn.
 
     void RefuseNext(const std::string& operation, int code);     ///< the call returns the code
     void FailNext(const std::string& operation, uint32_t code);  ///< the answer does, and nothing changes
