@@ -353,7 +353,7 @@ private:
 
     // ---- The conference's state and members (ConfFactoryState.cpp) ----
     void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
-    bool RejoinUnreported();
+    bool RejoinUnreported(uint32_t result);
     void SetCameraStateToOko();
     void OnConfPauseStateChange(uint32_t isPaused);
     IConfPolicy* WatchPolicy() const;

@@ -348,6 +348,10 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
     if (!isWaiting) return EndConfByCall(endInfo);
 
+    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];
+    if (isClosed && m_stay->reconnector.IsEndOfBreak()) {  // the servers may have lost him alone
+        return m_stay->reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+    }
     LOG(Info) << "conf end on waiting";
     LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, endInfo.result);
     CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, endInfo.returnDesc, &endInfo);

@@ -88,7 +88,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         }
         return;
     }
-    if (!isWaiting && RejoinUnreported()) return;
+    if (!isWaiting && RejoinUnreported(result)) return;
     const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);

@@ -77,13 +77,15 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     SwitchTemplateBack();
 }
 
-/// Who has moved to or from a breakout conference is not to lose all of it for that.
-bool ConfFactory::RejoinUnreported() {
+/// Who has moved to or from a breakout conference is not to lose all of it for that, nor who is in already
+/// when the line breaks.
+bool ConfFactory::RejoinUnreported(uint32_t result) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const QVOSDK::tagJoinStatusType joinStatus = m_conf->GetConfDetail().joinStatus;
     const bool hasMoved =
         joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
-    if (reconnector.GetReconnectInfo().isReconnectJoin || !hasMoved) return reconnector.RejoinOnceMore();
+    const bool isFirst = !hasMoved && result != SDKERR_TIMEOUT;
+    if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinOnceMore();
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }
@@ -96,7 +98,7 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     const uint32_t phone = GetSettings().telCallStatus;
     if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);  // nobody there knows of it yet
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
-    if (result != SDKERR_SUCCESS && RejoinUnreported()) return;
+    if (result != SDKERR_SUCCESS && RejoinUnreported(result)) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);
     if (result == SDKERR_SUCCESS) return;

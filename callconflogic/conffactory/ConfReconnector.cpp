@@ -6,6 +6,7 @@
 
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoin.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
@@ -105,6 +106,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
     if (status == QVO_RECONNECT_STATUS_RECONNECTING) {
         LOG(Info) << "start reconnect ";
         SaveRejoinConfParam();
+        if (ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus())) NoteBreak();
         if (IConference* conf = GetConfFactory()->GetConfObject()) {
             UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId,
                                                            static_cast<int32_t>(status), reason);
@@ -374,6 +376,11 @@ void ConfReconnector::RejoinSuccessByReconnect() {
 
 // ---- What a rejoin needs ----
 
+void ConfReconnector::NoteBreak() {
+    m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
+    m_reconnectInfo.reconnectChangeTime = VESK_GetSysRunTimeEx();
+}
+
 void ConfReconnector::SaveRejoinConfParam() {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
@@ -382,8 +389,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const ConfStatus& status = detail.confStatus;
-    m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
-    m_reconnectInfo.reconnectChangeTime = VESK_GetSysRunTimeEx();
+    NoteBreak();
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 

@@ -40,7 +40,7 @@ public:
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     void RejoinSuccessByReconnect();
-    void NoteInside();  ///< the user is in, or in again
+    void NoteInside();  ///< the user is in, or at the door, or there again
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();
     /// The user is on his way back, and another attempt follows if this one fails.
@@ -95,6 +95,7 @@ private:
     void HandleRefusal(tagSDKERR result);
     void EndRejoin();
 
+    void NoteBreak();
     void SaveRejoinConfParam();
     void SaveLocalRecordInfo();
     void ReStartAfterReconnetForMedia();

@@ -95,6 +95,7 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
         return;
     }
     ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.NoteInside();
     if (reconnector.m_isRejoinConf) {
         reconnector.RejoinSuccessByReconnect();  // further he does not get
         DeviceManager::GetInstance().ResumePreviewAtTheDoor();

@@ -109,6 +109,7 @@ void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
               << ", name:" << LogStream::FilterWord(self->name)
               << ", aliasCN:" << LogStream::FilterWord(self->aliasCN)
               << ", aliasEN:" << LogStream::FilterWord(self->aliasEN) << ", handState:" << self->isHandup;
+    if (self->isChangedByOther) CurrentWishes().name.clear();  // what he wanted before is over
     CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(self->name, self->aliasCN, self->aliasEN,
                                                          self->isChangedByOther);
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(self->isHandup);

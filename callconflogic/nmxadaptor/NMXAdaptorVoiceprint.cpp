@@ -1,7 +1,6 @@
 // Voiceprints, by which noise reduction knows the user's voice.
 
 #include <cstdio>
-#include <ctime>
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXEngine.h"
@@ -13,6 +12,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
+#include "util/PublicUtil.h"
 
 using namespace sorvik::nmx;
 
@@ -43,17 +43,12 @@ uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
 
 std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
     constexpr uint32_t kMode = 0700;  // a voice is as personal as a fingerprint
-    constexpr uint64_t kMilliseconds = 1000;
     const std::string& parent = GetDevices().m_voiceprintFilePath;
     if (parent.empty()) {
         LOG(Error) << "fatherFilePath is empty";
         return {};
     }
-    const auto now = static_cast<time_t>(VESK_GetSystemTime() / kMilliseconds);
-    tm local{};
-    VESK_LocalTime_S(&now, &local);
-    char name[32] = {};
-    strftime(name, sizeof name, "%Y%m%d %H.%M.%S", &local);
+    const std::string name = PublicUtil::FormatTime(VESK_GetSystemTime(), "%Y%m%d %H.%M.%S");
     const std::string folder = path::WithSeparator(path::Join(parent, name));
     if (path::MakeFolder(folder, kMode)) return folder;
     LOG(Error) << "create resultFilePath failed; errno: " << VESK_GetLastErr();

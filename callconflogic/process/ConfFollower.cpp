@@ -46,9 +46,8 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
         // A break would lead him back there, unless he has just chosen another one.
         const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
-        // Of who goes to the audience the servers still think that he hears it.
-        const bool isAudience = conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_AUDIENCE;
-        if (isAudience && now.listenChannel != kMainRoom && !isChoosing) {
+        // The servers may have taken the task alone, and still think that he hears it.
+        if (!now.hasConfirm && now.listenChannel != kMainRoom && !isChoosing) {
             Interpretation::Current().ReportMainRoom();
         }
     }

@@ -70,6 +70,8 @@ public:
     // ---- Texts ----
     /// The local time as "2026-12-22 23:55:06".
     static std::string FormatTime();
+    /// Milliseconds since 1970 as strftime writes them, in the zone in which the user is by now.
+    static std::string FormatTime(uint64_t time, const char* format);
     /// One line without spaces.
     static std::string JsonToString(const Json::Value& value);
     /// The pieces between the separators; a separator at the very end adds no empty piece.

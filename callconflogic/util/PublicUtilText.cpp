@@ -3,7 +3,7 @@
 #include <json/json.h>
 
 #include <charconv>
-#include <cstdio>
+#include <ctime>
 
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
@@ -49,16 +49,16 @@ std::string Mask(std::string_view text, size_t from, size_t to) {
 }  // namespace
 
 std::string PublicUtil::FormatTime() {
-    VESK_TIMEVAL now{};
-    VESK_GetTimeOfDay(&now);
-    const time_t seconds = now.sec;
+    return FormatTime(VESK_GetSystemTime(), "%F %T");
+}
+
+std::string PublicUtil::FormatTime(uint64_t time, const char* format) {
+    const auto seconds = static_cast<time_t>(time / 1000);
     struct tm local {};
+    tzset();  // he may have travelled, which VESK_LocalTime_S need not notice
     VESK_LocalTime_S(&seconds, &local);
-    char text[64];
-    const int length =
-        std::snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d:%02d", local.tm_year + 1900,
-                      local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec);
-    return std::string(text, static_cast<size_t>(length));
+    char text[64] = "";
+    return {text, std::strftime(text, sizeof text, format, &local)};
 }
 
 std::string PublicUtil::JsonToString(const Json::Value& value) {

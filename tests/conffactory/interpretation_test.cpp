@@ -487,6 +487,18 @@ TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
     EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("room-1_floor"));
 }
 
+/// The servers leave them in their list.
+TEST_F(Languages, AreNotToldToWhoHasLostTheTaskWithThem) {
+    sim::Participant user = conf.User();
+    BeginToInterpret();
+    Choose(1, 4, 3);
+    tagCONFCTRL_S_PARTICIPANT record = user.Record();
+    record.isInterpreter = record.hasConfirm = 0;
+    user.SetRecord(record);
+    sim::Settle();
+    EXPECT_EQ(user.Record().listenChannel, 1u);
+}
+
 TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     Choose(0, 2, 1);
     BeginToInterpret();

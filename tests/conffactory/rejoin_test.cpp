@@ -198,6 +198,20 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
     }
 }
 
+/// He was told that he is in.
+TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
+    Enter();
+    world.BreakSignalling();
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(20s), ElementsAre(kReconnecting));
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
     for (int time = 0; time < 10; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
     Lose();
@@ -431,6 +445,17 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
     Outcomes();
     WhileAway([] {});
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+}
+
+TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
+    for (const uint32_t isRaised : {1u, 0u}) {
+        WhileAway([&] {
+            application.Heard();
+            EXPECT_EQ(qvo_conf_attendee_handsup(0, isRaised), 0);
+            EXPECT_THAT(application.Heard(), ElementsAre(testing::StartsWith("OnHandsUpResult 0")));
+        });
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), isRaised);
+    }
 }
 
 /// Not that of who lowers it while his media room is being joined.

@@ -101,6 +101,50 @@ TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// The servers have given him up meanwhile. They tell it as they tell the end of a conference.
+TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    const auto sleep = [&](std::chrono::minutes time) {
+        world.BreakSignalling();
+        sim::Settle();
+        sim::Clock::MoveDate(time);
+        conf->DropUser();
+        world.HealSignalling();
+        return Outcomes();
+    };
+    EXPECT_THAT(sleep(30min), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsWaiting());
+    qvo_conf_leave_conf();
+    Outcomes();
+    Enter();  // as far as the door
+    EXPECT_THAT(sleep(20h), ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    Enter();
+    EXPECT_THAT(sleep(30min), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+}
+
+/// Which he may have taken while the line was dead, or a host has given him.
+TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Outcomes();
+    const auto comeBack = [&] {
+        sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+        sim::Settle();
+        world.HealSignalling();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        return conf->User().Name();
+    };
+    world.BreakSignalling();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
+    EXPECT_EQ(comeBack(), "Nora");
+    EXPECT_EQ(qvo_conf_attendee_change_name("Nina", QVO_RENAME_IN_CONF), 0);
+    sim::Settle();
+    oko_confctrl_chairman_rename(anna->Handle(), conf->User().Id().c_str(), "Nina B.",
+                                 QVO_RENAME_IN_WAITING_ROOM);
+    sim::Settle();
+    EXPECT_EQ(comeBack(), "Nina B.");
+}
+
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
     anna->LetIn(conf->User());
     Outcomes();

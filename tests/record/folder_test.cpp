@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "confctrl/record/RecordFolder.h"
+#include "sim/clock.h"
 #include "sim/telemetry.h"
 #include "support/temp_folder.h"
 #include "util/LocalRecordUtil.h"
@@ -34,6 +35,18 @@ TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
     EXPECT_EQ(folder.GetPath(root.Path()), path);  // of the same conference
     folder.Clear();
     EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
+}
+
+TEST(RecordFolder, IsNamedAfterTheTimeWhereTheUserIsByNow) {
+    sim::Clock::TakeOver();
+    const TempFolder root;
+    const auto pathIn = [&](const char* zone) {
+        setenv("TZ", zone, 1);
+        RecordFolder folder;
+        folder.SetConfInfo("a", "1");
+        return folder.GetPath(root.Path());
+    };
+    EXPECT_NE(pathIn("UTC0"), pathIn("XYZ-9"));
 }
 
 TEST(RecordFolder, HasAsMuchOfALongSubjectAsAFileNameMay) {

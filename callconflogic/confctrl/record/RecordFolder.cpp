@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <ctime>
 #include <filesystem>
 
 #include "oko_os_adapter/vesk.h"
@@ -11,6 +10,7 @@
 #include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/Path.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
@@ -71,12 +71,7 @@ void RecordFolder::Clear() {
 
 /// Returns its name, or nothing.
 std::string RecordFolder::MakeFolder(const std::string& root, const std::string& subject) {
-    const auto seconds = static_cast<time_t>(m_confInfoTime / 1000);
-    tm local{};
-    VESK_LocalTime_S(&seconds, &local);
-    char time[32] = "";
-    std::strftime(time, sizeof time, "%Y%m%d %H.%M.%S", &local);
-    const std::string before = std::string(time) + " ";
+    const std::string before = PublicUtil::FormatTime(m_confInfoTime, "%Y%m%d %H.%M.%S ");
     const std::string after = " " + m_confId;
     const size_t room = kLongestName - std::min(kLongestName, before.size() + after.size());
     const std::string name = before + std::string(Beginning(subject, room)) + after;

@@ -1,6 +1,5 @@
 #include "confctrl/record/WriterPolicy.h"
 
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -10,6 +9,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
 #include "util/Path.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
@@ -19,15 +19,6 @@ constexpr int kNoLibrary = -1;
 
 constexpr char kEnglishGuide[] = "RECORDING_FAILURES.txt";
 constexpr char kChineseGuide[] = "录制失败请查阅.txt";
-
-std::string TextOfNow() {
-    const auto seconds = static_cast<time_t>(VESK_GetSystemTime() / 1000);
-    tm local{};
-    VESK_LocalTime_S(&seconds, &local);
-    char text[32] = "";
-    std::strftime(text, sizeof text, "%Y%m%d%H%M%S", &local);
-    return text;
-}
 
 /// What is rewritten needs its size once more. What cannot be told counts as enough.
 bool HasRoomToRewrite(const std::string& path) {
@@ -42,7 +33,9 @@ bool HasRoomToRewrite(const std::string& path) {
 
 FfmpegWriterPolicy::FfmpegWriterPolicy(RecordFileParams params,
                                        std::function<void(RecordEvent event)> onEvent)
-    : m_params(std::move(params)), m_onEvent(std::move(onEvent)), m_startText(TextOfNow()) {}
+    : m_params(std::move(params)),
+      m_onEvent(std::move(onEvent)),
+      m_startText(PublicUtil::FormatTime(VESK_GetSystemTime(), "%Y%m%d%H%M%S")) {}
 
 void FfmpegWriterPolicy::WriteAudioFrame(const RecordAudioFrame& frame) {
     ++m_audioRecordRecvCount;

@@ -220,7 +220,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         if (result == SDKERR_SUCCESS && !CurrentWayBack().isRestoreDue) CurrentWishes().name = newName;
         return result;
     }
-    return WithConfHandle([&](uint32_t confHandle) {
+    const int result = WithConfHandle([&](uint32_t confHandle) {
         tagCONFCTRL_S_RENAME_SITE_PARAM param{};
         param.confHandle = confHandle;
         CopyText(param.participantId, GetConfFactory()->GetSelfPid());
@@ -228,6 +228,8 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         param.renameType = renameType;
         return oko_confctrl_rename_site(param);
     });
+    if (result == SDKERR_SUCCESS) CurrentWishes().name = newName;
+    return result;
 }
 
 int ConfSDKInterfaceImpl::ChairManRename(uint32_t userId, const char* newName, tagQvoRenameType renameType) {
@@ -263,8 +265,13 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
     const bool isWatching = isInside && factory.Get3LWebinar();
+    const WayBack& wayBack = CurrentWayBack();
+    const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isWatching && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
+    } else if (isOwn && wayBack.IsBetweenConnections() && !isToWatch) {
+        CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (!isOwn) {
         result = WithConf([&](ConfCtrlManager& control) {
             LOG_VALUES(Info, userId, isHanding);
