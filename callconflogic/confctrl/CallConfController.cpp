@@ -55,17 +55,24 @@ bool CallConfController::IsConfToCome() {
     return !CurrentConf() && (ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections());
 }
 
+bool CallConfController::AreDevicesKept() {
+    return IsConfToCome() || (!CurrentConf() && ConfOwner::Get().IsJoinOwed());
+}
+
 int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
     DeviceManager& devices = DeviceManager::GetInstance();
     LOG(Info) << "device " << type << ", kept for the conference: " << isOpen;
     if (type == QVO_DEVICE_CAMERA) {
         if (isOpen && devices.m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
         devices.m_camDetail.status = isOpen;
+        devices.m_camDetail.isSwitched = true;
     } else {
         if (isOpen && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED) {
             return SDKERR_AUDIO_DISCONNECTED;
         }
-        (type == QVO_DEVICE_MIC ? devices.m_micDetail.status : devices.m_spkDetail.status) = isOpen;
+        DeviceBaseDetail& device = type == QVO_DEVICE_MIC ? devices.m_micDetail : devices.m_spkDetail;
+        device.status = isOpen;
+        device.isSwitched = true;
     }
     qvoconflogic::CallbackToQvosdkHelper::OnDeviceStateChangeNotify(type, isOpen);
     return SDKERR_SUCCESS;
@@ -77,7 +84,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // Whoever switches the microphone now has the last word, unless he is refused.
     const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
     if (!isRefused) devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
-    if (IsConfToCome()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
+    if (AreDevicesKept()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;

@@ -25,6 +25,8 @@ public:
     /// The user waits at the door, or his connection is being restored. What he does with his devices then
     /// counts as soon as he is in.
     static bool IsConfToCome();
+    /// So it does while nobody has been asked yet to let him in.
+    static bool AreDevicesKept();
     static int KeepDevice(tagQvoDeviceType type, bool isOpen);
 
 private:

@@ -35,8 +35,9 @@
 
 namespace {
 
+/// Who has switched it since he asked to join has the last word.
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
-    device.status = isOpen ? kDeviceOpen : kDeviceClosed;
+    if (!device.isSwitched) device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
 
 }  // namespace

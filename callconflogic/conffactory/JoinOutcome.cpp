@@ -23,7 +23,11 @@ JoinOutcome& JoinOutcome::GetInstance() {
 // ---- It is owed ----
 
 void JoinOutcome::Begin() {
-    if (!m_join) m_join = std::make_unique<Join>();
+    if (m_join) return;
+    m_join = std::make_unique<Join>();
+    if (ConfFactory::GetInstance().GetConfObject()) return;  // his devices stay as he has them there
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.m_camDetail.isSwitched = devices.m_micDetail.isSwitched = devices.m_spkDetail.isSwitched = false;
 }
 
 void JoinOutcome::AwaitAnswer() {

@@ -18,6 +18,7 @@
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
+#include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
@@ -830,6 +831,34 @@ TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
     Outcomes();
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
+/// Whether a server has been asked to let him in yet is nothing that he sees.
+TEST_P(Leaving, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    const auto areOpen = [&] {
+        const tagCONFCTRL_S_PARTICIPANT user = first.User().Record();
+        const uint32_t speaker =
+            qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr()->GetSpeakerState();
+        return std::vector<uint32_t>{!user.isMute, uint32_t(user.cameraState), speaker};
+    };
+    for (const char* question : {"get_conf_authinfo", "join_conf"}) {
+        SCOPED_TRACE(question);
+        for (const uint32_t isOpen : {0u, 1u}) {
+            world.DelayNext(question, 2s);
+            qvo_conf_join_by_confid("100", "", &devices);
+            sim::Settle();
+            if (!isOpen) {
+                EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+                EXPECT_EQ(qvo_media_set_video_switch(0), SDKERR_SUCCESS);
+                EXPECT_EQ(qvo_media_set_speaker_switch(0), SDKERR_SUCCESS);
+            }
+            EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_THAT(areOpen(), ElementsAre(isOpen, isOpen, isOpen));  // the next time as he asks then
+            qvo_conf_leave_conf();
+            OutcomesAfter(6s);
+        }
+    }
 }
 
 /// As he does who chooses that inside. A first join keeps to what he has asked for with it.

@@ -167,7 +167,7 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::AreDevicesKept()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
     if (const int refusal = RefusalOutsideCall()) return refusal;
@@ -177,7 +177,7 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     int result = SDKERR_SUCCESS;
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::AreDevicesKept()) {
         result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideCall();

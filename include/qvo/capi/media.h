@@ -34,7 +34,7 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 
 /* ---- Switches in a call: SDKERR_NOT_IN_CALL_OR_CONF outside of one ---- */
 
-/** Answered by OnMicStateNotify. */
+/** Answered by OnMicStateNotify. While the user joins, this and the next two count for the conference. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
