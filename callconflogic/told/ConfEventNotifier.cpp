@@ -46,10 +46,24 @@ void SendStatus(const char* event, const std::string& status) {
     Send({{"event", event}, {"status", status}});
 }
 
+bool s_isOtherMeeting = false;
+
+/// How the meeting is from now on; 0 is how each one begins.
+void SendState(uint32_t state, const std::string& status) {
+    if (state || !s_isOtherMeeting) SendStatus("meeting_status", status);
+}
+
 }  // namespace
 
+ConfEventNotifier::FirstStates::FirstStates(bool isOtherMeeting) {
+    s_isOtherMeeting = isOtherMeeting;
+}
+ConfEventNotifier::FirstStates::~FirstStates() {
+    s_isOtherMeeting = false;
+}
+
 void ConfEventNotifier::NotifyMuteAllState(uint32_t isMuted) {
-    SendStatus("meeting_status", isMuted ? "audio_mutedAll" : "audio_unMutedAll");
+    SendState(isMuted, isMuted ? "audio_mutedAll" : "audio_unMutedAll");
 }
 
 void ConfEventNotifier::NotifyMuteAllByHost(int failure, uint32_t isMuted) {
@@ -83,7 +97,7 @@ void ConfEventNotifier::NotifyWaitingState(uint32_t joinStatus) {
 }
 
 void ConfEventNotifier::NotifyLockState(uint32_t isLocked) {
-    SendStatus("meeting_status", isLocked ? "locked" : "unlocked");
+    SendState(isLocked, isLocked ? "locked" : "unlocked");
 }
 
 void ConfEventNotifier::NotifyHostChange(uint32_t selfRole) {
@@ -91,7 +105,7 @@ void ConfEventNotifier::NotifyHostChange(uint32_t selfRole) {
 }
 
 void ConfEventNotifier::NotifyInterpretationState(uint32_t isOpened) {
-    SendStatus("meeting_status", isOpened ? "language_interpretation_start" : "language_interpretation_stop");
+    SendState(isOpened, isOpened ? "language_interpretation_start" : "language_interpretation_stop");
 }
 
 void ConfEventNotifier::NotifyRejoin() {
@@ -99,7 +113,7 @@ void ConfEventNotifier::NotifyRejoin() {
 }
 
 void ConfEventNotifier::NotifyCloudRecordState(uint32_t state) {
-    SendStatus("meeting_status", NameOf(kCloudRecordStates, state));
+    SendState(state, NameOf(kCloudRecordStates, state));
 }
 
 void ConfEventNotifier::NotifyCloudRecordResult(int failure, uint32_t isStart) {
@@ -121,7 +135,7 @@ void ConfEventNotifier::NotifyLocalRecordStop(uint32_t reason) {
 }
 
 void ConfEventNotifier::NotifyCloudLiveState(uint32_t state) {
-    SendStatus("meeting_status", NameOf(kCloudLiveStates, state));
+    SendState(state, NameOf(kCloudLiveStates, state));
 }
 
 void ConfEventNotifier::NotifyLiveStream(int failure, uint32_t operation) {

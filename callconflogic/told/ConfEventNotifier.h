@@ -6,6 +6,16 @@
 /// IQvoPrivateConfStateNotifyCallback::OnConfEventInfoNotify. Logic thread only.
 class ConfEventNotifier {
 public:
+    /// While one lives, no state of the meeting is told as ended: what the application heard before was
+    /// another meeting's.
+    class FirstStates {
+    public:
+        explicit FirstStates(bool isOtherMeeting);
+        ~FirstStates();
+        FirstStates(const FirstStates&) = delete;
+        FirstStates& operator=(const FirstStates&) = delete;
+    };
+
     // Sound and video; what the host did, and what the user did
     static void NotifyMuteAllState(uint32_t isMuted);
     static void NotifyMuteAllByHost(int failure, uint32_t isMuted);

@@ -427,6 +427,9 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
+    const ConfEventNotifier::FirstStates events(told.heard.status &&
+                                                copying::TextOf(told.heard.status->confId) !=
+                                                    copying::TextOf(record.confStatus.confId));
     if (!HasConfCallbacks()) {
         KeepWhatWasHeard();
     } else if (const auto heard = std::exchange(told.heard.status, {})) {

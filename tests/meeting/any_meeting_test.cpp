@@ -16,6 +16,9 @@
 #include "qvo/capi/media.h"
 #include "qvo/capi/record.h"
 #include "qvo/private_records.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 #include "sim/devices.h"
@@ -115,6 +118,13 @@ protected:
 
     uint32_t UserIdOf(const sim::Participant& person) {
         return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
+    }
+
+    static qvoconflogic::IConfCtrl& Control() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+    static qvoconflogic::IDeviceMgr& Devices() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     }
 
     /// Into his group or back, where there is one.
@@ -267,6 +277,11 @@ protected:
             {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
             {"move between groups", [&] { return Move(isOn); }},
             {"go to the group", [&] { return OpenGroups(conf, olga), sim::Settle(), Move(false); }},
+            {"disconnect the sound",
+             [&] { return Devices().SetAudioConnectState(QVOSDK::tagAudioState(isOn)); }},
+            {"telephone", [&] { return Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType(isOn)); }},
+            {"mix", [&] { return qvo_conf_set_audio_mix(isOn); }},
+            {"another conference", [&] { return Join("9"); }},
             {"answer a call", [&] { return Answer(isOn); }},
             {"leave", [&] { return qvo_conf_leave_conf(); }},
             {"log out", [&] { return login.LogOut(), 0; }},
@@ -300,6 +315,13 @@ protected:
             {"rejoin media", [&] { conf.RejoinMedia(1 + Below(3)); }},
             {"out of the room", [&] { conf.PutOutOfMediaRoom(Below(2) ? 11 : 3); }},
             {"the room is gone", [&] { conf.FailMediaConnection(); }},
+            {"the way is bad", [&] { world.SetNetwork({.delay = 400ms, .lossPercent = 30}); }},
+            {"the way is good", [&] { world.SetNetwork({.delay = 0ms}); }},
+            {"the computer sleeps", [&] { sim::Clock::MoveDate(std::chrono::minutes(1 << Below(6))); }},
+            {"a device fails", [&] { sim::FailDevice(sim::DeviceKind(Below(3)), Below(2)); }},
+            {"Anna wants control", [&] { sim::AskForControl(anna); }},
+            {"Anna annotates", [&] { Below(2) ? sim::StartAnnotating(anna) : sim::StopAnnotating(anna); }},
+            {"called elsewhere", [&] { sim::InviteUser(other, "Olivia"); }},
             {"plug", [&] { sim::PlugDevice(sim::DeviceKind(Below(3)), "New"); }},
             {"unplug", [&] { sim::UnplugDevice(sim::DeviceKind(Below(3)), Below(2) ? "New" : "Camera 1"); }},
             {"wait", [&] { Wait(std::chrono::seconds(1 << Below(6))); }},
@@ -361,10 +383,17 @@ protected:
     /// The network is well, and everybody has come to rest. What was spoilt may need several tries.
     bool Rest() {
         story += "-- rest\n";
+        world.SetNetwork({.delay = 0ms});
         world.Heal();
+        for (const auto kind :
+             {sim::DeviceKind::Speaker, sim::DeviceKind::Microphone, sim::DeviceKind::Camera}) {
+            sim::FailDevice(kind, 0);
+        }
         login.LogIn();
         Wait(60s, 4s);
         TakeRoleBack();
+        (void)Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+        Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
         oko_confctrl_control_breakout_conf(olga.Handle(), 1, "123");
         olga.SwitchRole(conf.User(), sim::Role::Attendee);
         Wait(10s, 2s);
@@ -486,7 +515,8 @@ protected:
                                            "Breakout",
                                            "JoinStatus",
                                            "WaitingRoomInfo",
-                                           "ServerMultiPicture"};
+                                           "ServerMultiPicture",
+                                           "ErrorNotify"};
         std::erase_if(texts, [](const auto& entry) {
             return std::ranges::any_of(
                 kNew, [&](const std::string& name) { return entry.first.find(name) != std::string::npos; });

@@ -109,6 +109,25 @@ TEST_P(OnTheWay, ARecordingThatIsLongOverDoesNotStopAgain) {
     EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(testing::HasSubstr(stopped))));
 }
 
+/// It is how the next one is, but nothing has happened there.
+TEST_P(OnTheWay, WhatWasInOneMeetingDoesNotEndInTheNext) {
+    sim::Conference first = Add({.id = "1", .interpretation = {"German"}});
+    Join("1");
+    sim::Settle();
+    for (const auto state :
+         {&Status::isLocked, &Status::isAllMuted, &Status::cloudRecordState, &Status::cloudLiveState}) {
+        first.Set(state, 1);
+    }
+    Heard();
+    qvo_conf_leave_conf();
+    Heard();
+    Add({.id = "2"});
+    Join("2");
+    const std::vector<std::string> reports = Heard();
+    EXPECT_THAT(reports, Contains("OnConfIsLockedChanged 0"));
+    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfEventInfoNotify"))));
+}
+
 TEST_P(OnTheWay, ABreakHidesNoChange) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
