@@ -38,12 +38,12 @@ bool IsEmailAttendee(const tagQvoAttendeeInfo& attendee) {
            !attendee.accountId[0] && !attendee.userUuid[0];
 }
 
-/// Null for a failure, whose record may be empty.
-const char* IdOf(const auto* answer) {
-    return answer && *answer->confId ? answer->confId : nullptr;
+/// Empty for a failure, which may have no record.
+std::string_view IdOf(const auto* answer) {
+    return answer ? answer->confId : "";
 }
-const char* SubjectOf(const tagCONFCTRL_S_CREATE_CONF_RESULT* booked) {
-    return IdOf(booked) ? booked->subject : nullptr;
+std::string_view SubjectOf(const tagCONFCTRL_S_CREATE_CONF_RESULT* booked) {
+    return booked ? booked->subject : "";
 }
 
 /// Some servers have no conferences that repeat.
@@ -126,13 +126,14 @@ tagSDKERR Bookings::CancelConf(const char* confId, uint32_t endOnlineConf) {
                          [&] { return CallOkoWrapper::DeleteConf(confId, endOnlineConf); });
 }
 
-bool Bookings::IsDue(const OkoMsgData& msg, const char* about) {
-    return m_answers.IsDue(msg, [=](const Request& request) { return about && request.about == about; });
+bool Bookings::IsDue(const OkoMsgData& msg, std::string_view confId, std::string_view about) {
+    return m_answers.IsDue(msg, confId,
+                           [=](const Request& request) { return !confId.empty() && request.about == about; });
 }
 
 void Bookings::OnBookConfResult(const OkoMsgData& msg) {
     const auto* booked = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    if (!IsDue(msg, SubjectOf(booked))) return;
+    if (!IsDue(msg, IdOf(booked), SubjectOf(booked))) return;
     const std::optional<Request> request = m_answers.Take(msg);
     if (!request) return;
     const int result = static_cast<int>(msg.param1);
@@ -155,7 +156,7 @@ void Bookings::OnBookConfResult(const OkoMsgData& msg) {
 
 void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
     const auto* conf = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    if (!IsDue(msg, IdOf(conf)) || !m_answers.Take(msg)) return;
+    if (!IsDue(msg, IdOf(conf), IdOf(conf)) || !m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_MODIFYCONF_RESULT, result);
     CallbackToQvosdkHelper::OnModifyConfResult(result);
@@ -164,7 +165,7 @@ void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
 
 void Bookings::OnRecvDeleteConfResult(const OkoMsgData& msg) {
     const auto* info = Payload<tagCONFCTRL_S_DELETE_CONF_RESULT>(msg);
-    if (!IsDue(msg, IdOf(info)) || !m_answers.Take(msg)) return;
+    if (!IsDue(msg, IdOf(info), IdOf(info)) || !m_answers.Take(msg)) return;
     const uint32_t reason = info ? info->result : 0;  // a failure may come with an empty record
     const int result = static_cast<int>(reason ? reason : msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, result);
@@ -228,7 +229,7 @@ tagSDKERR Bookings::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param
 
 void Bookings::OnBookCycleConfResult(const OkoMsgData& msg) {
     const auto* booked = Payload<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>(msg);
-    if (!IsDue(msg, SubjectOf(booked)) || !m_answers.Take(msg)) return;
+    if (!IsDue(msg, IdOf(booked), SubjectOf(booked)) || !m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     OwnedRecord<tagQvoCreateConfResult> conf;
     if (result == 0 && booked) conf = ToLocal(*booked);

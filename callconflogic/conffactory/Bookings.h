@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "msgcenter/AnswerTable.h"
 
@@ -53,7 +54,7 @@ private:
 
     /// Finds the request that is answered, if the answer tells what it is about. False when that has been
     /// answered already.
-    bool IsDue(const OkoMsgData& msg, const char* about);
+    bool IsDue(const OkoMsgData& msg, std::string_view confId, std::string_view about);
 
     void OnBookConfResult(const OkoMsgData& msg);
     void OnModifyConfResult(const OkoMsgData& msg);

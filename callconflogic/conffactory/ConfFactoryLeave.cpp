@@ -288,6 +288,7 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
 void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
+    CallbackToQvosdkHelper::EndVote();
     // Else the next conference would see the user's room until it is loaded again.
     if (GetDevices().m_userDeviceConfig.virtualBackgroundMode == 0) {
         NMXAdaptor::UnloadVideoBackgroundProcessModel();

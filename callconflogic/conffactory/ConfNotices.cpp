@@ -285,11 +285,14 @@ void ConfNotices::HandlePublicMediaResultNotify(const OkoMsgData& msg) {
     NMXAdaptor::SetPublicMedia(msg.param1);
 }
 
+// These limits name no conference. Who has left would see the next one with them.
 void ConfNotices::HandleVideoMaxRecvBandwidthNotify(const OkoMsgData& msg) {
+    if (!GetConfFactory()->HasConfOrJoin()) return;
     UtEventNotify::AddUtEventAdjustAppMaxRecvBw("adjustAppVideoMaxRecvBw", static_cast<int32_t>(msg.param1));
     NMXAdaptor::SetVideoMaxRecvBandwidth(msg.param1);
 }
 void ConfNotices::HandleDataMaxRecvBandwidthNotify(const OkoMsgData& msg) {
+    if (!GetConfFactory()->HasConfOrJoin()) return;
     UtEventNotify::AddUtEventAdjustAppMaxRecvBw("adjustAppDataMaxRecvBw", static_cast<int32_t>(msg.param1));
     AuxDataConfMang::GetInstance()->SetRecvMaxBandwidth(msg.param1, 0);
 }

@@ -95,7 +95,7 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
         const bool isByJoin = question.asker == Asker::Join;
         return isByJoin == (msg.param2 != 0) && (!isNamed || isAbout(question));
     });
-    if (isNamed && !m_answers.IsDue(msg, isAbout)) return;
+    if (isNamed && !m_answers.IsDue(msg, okoInfo->confId, isAbout)) return;
     std::optional<Question> question = m_answers.Peek(msg);
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
     if (!isMoreToCome) question = m_answers.Take(msg);
@@ -147,8 +147,9 @@ tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random
 void ConfQueries::OnQueryBasicConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnQueryBasicConfResult in";
     const auto* okoInfo = Payload<tagCONFCTRL_S_BASIC_CONF_INFO>(msg);
-    const bool isDue = m_answers.IsDue(msg, [&](const Question& question) {
-        return okoInfo && *okoInfo->confId && IsAbout(*okoInfo, question.confId);
+    const std::string_view confId = okoInfo ? okoInfo->confId : "";
+    const bool isDue = m_answers.IsDue(msg, confId, [&](const Question& question) {
+        return !confId.empty() && IsAbout(*okoInfo, question.confId);
     });
     if (!isDue || !m_answers.Take(msg)) return;
     const int result = ResultOf(msg, okoInfo);

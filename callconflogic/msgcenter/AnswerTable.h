@@ -7,6 +7,8 @@
 #include <map>
 #include <optional>
 #include <span>
+#include <string>
+#include <string_view>
 #include <utility>
 
 #include "msgcenter/LogicTimer.h"
@@ -76,15 +78,15 @@ public:
     }
 
     /// Finds the question of an answer that says what it is about, and that comes next then. False when it is
-    /// the last such answer once more: those that are due still wait for theirs.
+    /// the last such answer once more, by the servers' own id: those that are due still wait for theirs.
     template <class IsAbout>
-    bool IsDue(const OkoMsgData& answer, IsAbout isAbout) {
+    bool IsDue(const OkoMsgData& answer, std::string_view id, IsAbout isAbout) {
         BringForward(answer, isAbout);
         Kind* kind = Find(answer);
         if (!kind) return false;
-        const Question& next = kind->due.front().question;
-        if (!isAbout(next)) return !kind->named || !isAbout(*kind->named);
-        kind->named = next;
+        // Once only: the next that does not fit was asked for by another name.
+        if (!isAbout(kind->due.front().question)) return id.empty() || std::exchange(kind->lastId, {}) != id;
+        kind->lastId = id;
         return true;
     }
 
@@ -117,8 +119,8 @@ private:
 
     /// The questions that have the same answer.
     struct Kind {
-        std::deque<Due> due;            // as the next one
-        std::optional<Question> named;  // the last that an answer was about
+        std::deque<Due> due;
+        std::string lastId;  ///< of what the last answer was about that has found its question
         LogicTimer limit;
 
         Kind(AnswerTable& table, uint32_t answerId)

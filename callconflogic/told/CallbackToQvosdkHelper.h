@@ -256,6 +256,7 @@ public:
     static void OnSensitiveWordChanged(std::vector<QVOSDK::tagSensitiveWordInfo> words);
     static void OnExtendConfNotify(const tagCONFCTRL_S_EXTEND_CONF_NOTIFY* info);
     static void OnVoteInfoNotify(const tagQvoVoteInfo* info);
+    static void EndVote();  ///< for who leaves: the servers do not tell him
     static void OnRecordWhenEndConfNotify(const tagQvoRecordWhenEndInfo* info);
     static void OnRecvMsgFromControllerNotify(const std::string& message);
     static void OnConfCtrlStateNotify(uint32_t state);

@@ -162,8 +162,14 @@ void CallbackToQvosdkHelper::OnVoteInfoNotify(const tagQvoVoteInfo* info) {
     tagVoteInfo vote{};
     COPY_FIELDS(vote, *info, voteStatus, voteType);
     CopyText(vote.voteUrl, WebAddressOnly(copying::TextOf(info->voteUrl)));
-    GetTold().voteStatus = vote.voteStatus;
+    GetTold().isVoteOpen = vote.voteStatus != 0;
     Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &vote);
+}
+
+void CallbackToQvosdkHelper::EndVote() {
+    if (!std::exchange(GetTold().isVoteOpen, false)) return;
+    const tagVoteInfo none{};
+    Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &none);
 }
 
 void CallbackToQvosdkHelper::OnRecordWhenEndConfNotify(const tagQvoRecordWhenEndInfo* info) {

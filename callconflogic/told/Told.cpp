@@ -50,7 +50,6 @@ void KeepWhatWasHeard() {
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
     heard.hasSensitiveWords |= !told.sensitiveWords->empty();
-    heard.hasVote |= told.voteStatus != 0;
     heard.hasGroupPlan |= !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
     const tagShowAudienceSizeInfo& sizes = told.audienceSizes;
     heard.hasAudienceSizes |=
@@ -142,10 +141,6 @@ void EndWhatWasNotToldAgain() {
     if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
         Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
              SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
-    }
-    if (std::exchange(told.heard.hasVote, false) && told.voteStatus == 0) {
-        const tagVoteInfo none{};
-        Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &none);
     }
 }
 

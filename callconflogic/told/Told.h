@@ -31,7 +31,6 @@ struct ToldMeeting {
     QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
     uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
-    uint32_t voteStatus = 0;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t audienceListLimit = 0;
     QVOSDK::tagConfRole selfConfRole{};
@@ -147,7 +146,6 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
-    bool hasVote = false;
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
@@ -174,6 +172,7 @@ struct ToldAlways {
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
+    bool isVoteOpen = false;             ///< also while the user is in a group
     bool isArAssistOn = false;           ///< as the application has heard last, like the next two
     uint32_t heardRecordPermission = 0;  ///< to record here
     uint32_t heardForbidden = 0;

@@ -67,6 +67,19 @@ TEST_F(Booking, TheServersRefusalIsToldOnce) {
     EXPECT_TRUE(Planned()->Confs().empty());
 }
 
+TEST_F(Booking, IsToldWhateverTheServersMakeOfItsSubject) {
+    for (const auto& [id, subject] : {std::pair("701", "Planning"), std::pair("702", "Planning ")}) {
+        sim::World::Get().LoseNext("book_conf");
+        tagQvoBookConfInfo info = Meeting();
+        CopyText(info.subject, subject);
+        Ask(&IConfFactory::BookConf, info);
+        tagCONFCTRL_S_CREATE_CONF_RESULT answer{.subject = "Planning"};
+        CopyText(answer.confId, id);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, 0, 0, answer);
+    }
+    EXPECT_EQ(Told(UIMSG_NOTIFY_BOOKCONF_RESULT).size(), 2u);
+}
+
 TEST_F(Booking, AFailureToCancelItIsNoSuccessForItsEmptyRecord) {
     sim::World::Get().LoseNext("delete_conf");
     Do([&] { EXPECT_EQ(factory.Subjects().bookings.CancelConf("123", 0), 0u); });

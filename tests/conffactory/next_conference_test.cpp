@@ -13,7 +13,10 @@
 namespace {
 
 using namespace std::chrono_literals;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 class NextConference : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
@@ -55,6 +58,21 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
     EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
+/// They come as he leaves.
+TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
+    Enter("123");
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.ClearCalls();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_VIDEO_MAX_RECV_BANDWIDTH_NOTIFY, 512);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DATA_MAX_RECV_BANDWIDTH_NOTIFY, 512);
+    sim::Settle();
+    Enter("456");
+    for (const char* setting : {"setParameters", "oko_conf_set_max_recv_band_width"}) {
+        for (const auto& call : world.Calls(setting)) EXPECT_THAT(call.args, Not(Contains(HasSubstr("512"))));
+    }
 }
 
 /// The media room of the first could not be joined, and its servers name another one.

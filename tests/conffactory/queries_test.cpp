@@ -101,6 +101,21 @@ TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     EXPECT_STREQ(application.Last<QVOSDK::tagBasicConfInfo>().confId, "456");
 }
 
+/// Who asks by a link does not know the id.
+TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
+    for (const auto& [id, link] : {std::pair("", "link"), std::pair("123", "")}) {
+        sim::World::Get().LoseNext("query_basic_conf_info");
+        HeardAfter([&] { return factory.QueryBasicConfInfo(id, link); });
+    }
+    for (const char* id : {"123", "456"}) {
+        tagCONFCTRL_S_BASIC_CONF_INFO answer{};
+        CopyText(answer.confId, id);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, 0, 0, answer);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryBasicConfInfoResult 0")));
+    }
+}
+
 /// The failure does not say what it is about.
 TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
     sim::World::Get().AddConference({.id = "123"});

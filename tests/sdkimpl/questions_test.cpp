@@ -12,6 +12,7 @@
 #include "sim/log_capture.h"
 #include "sim/notices.h"
 #include "support/careless.h"
+#include "support/groups.h"
 #include "util/Copy.h"
 
 namespace {
@@ -340,7 +341,7 @@ TEST_F(Questions, AVoteEndsWithItsMeeting) {
         const size_t count = Heard("OnVoteInfoNotify").size();
         return std::pair(count, user.application->Last<QVOSDK::tagVoteInfo>().voteStatus);
     };
-    const sim::Conference conf = World::Get().AddConference();
+    sim::Conference conf = World::Get().AddConference();
     user.Join(conf);
     User::Wait();
     const tagCONFCTRL_S_VOTE_INFO open{.voteStatus = 1};
@@ -350,9 +351,16 @@ TEST_F(Questions, AVoteEndsWithItsMeeting) {
     World::Get().BreakMedia();
     User::Wait(std::chrono::seconds(40));
     World::Get().Heal();
+    User::Wait();
+    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagReturnConfParam devices{};
+    Service().GetConfCtrl()->JoinBreakoutConfById(&group);
+    User::Wait();
+    EXPECT_FALSE(conf.User().IsPresent());
+    Service().GetConfCtrl()->ReturnMainconf(&devices);
     EXPECT_EQ(heard().first, 0u) << "it goes on";
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    user.Join(World::Get().AddConference());
     EXPECT_EQ(heard(), std::pair(size_t{1}, 0u));
 }
 
