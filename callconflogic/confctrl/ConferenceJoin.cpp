@@ -24,6 +24,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -77,11 +78,13 @@ void ConferenceBase::KeepUpToDate() {
     if (m_isHidingRefused && m_isInBreak) HideOthers();
     share::EndComputerSoundAgain();
     if (CurrentWayBack().areVideosRefused) CurrentWayBack().WatchVideosAgain();
+    auto& devices = DeviceManager::GetInstance();
+    if (devices.m_micDetail.isClosingRefused) devices.OpenMic(false);
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);
 }
 
-/// A report of the devices may have been lost with the line: then the others see what is not so.
+/// A report may have been lost with the line: then the others see what is not so.
 void ConferenceBase::ReportDevicesAgain() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
@@ -96,7 +99,18 @@ void ConferenceBase::ReportDevicesAgain() {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }
+    if (self.audioState != static_cast<int32_t>(devices.GetAudioState())) {
+        oko_confctrl_report_audio_state(m_confInfo.confHandle, devices.GetAudioState());
+    }
     if (isAudience) return;
+    const bool isOnThePhone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
+    if ((self.telCallState != 0) != isOnThePhone) {
+        oko_confctrl_report_telcall_state(m_confInfo.confHandle, isOnThePhone);
+    }
+    if (self.localRecordState != m_confInfo.localRecordState) ReportLocalRecordStatus();
+    if (CurrentWishes().audioRecordState && !self.audioRecordState) {
+        oko_confctrl_set_audio_record_state(m_confInfo.confHandle, 1);
+    }
     const CamDeviceDetail& camera = devices.m_camDetail;
     const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
     if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {

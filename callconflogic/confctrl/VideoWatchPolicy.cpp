@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "nmxadaptor/WatchLevels.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/control_records.h"
@@ -150,6 +151,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
     }
 
     const tagSDKERR result = m_engine.setAllSvcVideo(views);
+    CurrentWayBack().areVideosRefused = result != SDKERR_SUCCESS;
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(normalViews);
     ShowInLargeWindow(special);
     return result;

@@ -183,6 +183,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         m_micDetail.status = isOpen;
         result = SDKERR_SUCCESS;
     }
+    m_micDetail.isClosingRefused = result != SDKERR_SUCCESS && !isOpen;
     if (result != SDKERR_SUCCESS && isOpen) {
         // Nobody hears him. A join opens what is open already, so that it has to be closed here.
         if (Tell(&IDevicePolicy::OpenMic, false) == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;

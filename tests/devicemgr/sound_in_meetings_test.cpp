@@ -354,6 +354,57 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
+/// What the engine refuses to close is still heard by everybody.
+TEST_P(DevicesOnEachEngine, WhoseMicrophoneStaysOpenIsNotShownAsDisconnected) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    EXPECT_NE(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), SDKERR_SUCCESS);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioState), QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), SDKERR_SUCCESS);
+    EXPECT_TRUE(IsMuted(conf));
+}
+
+/// Nobody hears of the refusal who could try again.
+TEST_P(DevicesOnEachEngine, AMicrophoneThatTheEngineKeepsOpenIsClosedALittleLater) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    auto host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const std::function<void()> kClosings[] = {
+        [] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); },
+        [&] { host.Mute(conf.User()); },
+    };
+    for (const auto& close : kClosings) {
+        world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+        close();
+        OutcomesAfter(15s);
+        EXPECT_FALSE(DeviceManager::GetInstance().m_micDetail.IsOpen());
+        EXPECT_TRUE(IsMuted(conf));
+        Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    }
+    EXPECT_TRUE(IsMuted(conf)) << "by the host";
+}
+
+/// A report may be lost with the line.
+TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const auto shown = [&](auto field) { return OutcomesAfter(15s), conf.User().Get(field); };
+    for (const auto state : {QVOSDK::AUDIO_STATE_DISCONNECTED, QVOSDK::AUDIO_STATE_CONNECTED}) {
+        world.RefuseNext("report_audio_state", 7);
+        Devices().SetAudioConnectState(state);
+        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioState), state);
+    }
+    for (const auto status : {QVOSDK::TEL_CALL_ACTIVE, QVOSDK::TEL_CALL_IDLE}) {
+        world.RefuseNext("report_telcall_state", 7);
+        Control().SetTelCallStatus(status);
+        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::telCallState), status);
+    }
+    world.RefuseNext("set_audio_record_state", 7);
+    Devices().SetAudioRawDataOutputConfig(1);
+    // The other engine hands none out.
+    EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx) << "the application has it";
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});

@@ -177,6 +177,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const int tries = isNmx ? 3 : 1;  // with other media servers
     const std::function<void()> kRefusals[] = {
+        [&] { world.RefuseNext("join_conf", 7); },
         [&] { world.FailNext("join_conf", sim::kConferenceFull); },
         [&] { world.FailNext("join_conf", sim::kInAnotherConference); },
         [&] { world.FailNext("join_conf", 111500307); },  // it closes
@@ -187,7 +188,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     };
     for (const auto& refuse : kRefusals) {
         SCOPED_TRACE(&refuse - kRefusals);
-        const bool isInForServers = &refuse - kRefusals > 2;
+        const bool isInForServers = &refuse - kRefusals > 3;
         world.ClearCalls();
         sim::ClearTelemetry();
         refuse();
@@ -368,10 +369,10 @@ TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
 }
 
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
-    world.RefuseNext("join_conf", 5);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("join_conf", 5);  // the way back as well
     Go();
-    const std::vector<std::string> heard = Outcomes();
-    EXPECT_EQ(heard.size(), 1u) << testing::PrintToString(heard);
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                        testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));

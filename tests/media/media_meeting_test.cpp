@@ -617,6 +617,18 @@ TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRe
     EXPECT_THAT(world.LastCall(sound)->args, testing::ElementsAre("0"));
 }
 
+TEST_P(InMeeting, SomebodyWhomTheEngineRefusesToShowIsSeenALittleLater) {
+    Outcomes();
+    world.RefuseNext("setupAllRemoteView", 7);
+    QVOSDK::tagGeneralWatchItemParam item{
+        .userId = UserIdOf(anna), .render = 5, .watchType = QVOSDK::WATCH_NORMAL};
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
+    items.push_back(&item);
+    EXPECT_NE(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
+    Wait(16s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+}
+
 /// A break is one for the audience: hosts get ready for what comes next.
 TEST_P(InMeeting, NobodyIsSeenInABreakAlsoWhenTheEngineHasRefusedIt) {
     qvo_conf_leave_conf();

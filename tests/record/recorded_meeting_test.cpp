@@ -201,6 +201,20 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
 }
 
+/// A report may be lost with the line. Nobody is recorded without knowing it.
+TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
+    const auto shownToOthers = [&] {
+        Pass(15s);
+        return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState);
+    };
+    world.RefuseNext("report_client_record_status", 7);
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    EXPECT_EQ(shownToOthers(), 1u);
+    world.RefuseNext("report_client_record_status", 7);
+    EXPECT_EQ(qvo_conf_end_local_record(), 0);
+    EXPECT_EQ(shownToOthers(), 0u);
+}
+
 /// Who is silent himself still records the others.
 TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePause) {
     const auto isEncoded = [&] { return world.LastCall("setLocalAudioEncode")->args[0] == "1"; };

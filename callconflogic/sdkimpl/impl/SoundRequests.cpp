@@ -83,6 +83,11 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         before.mic = wasMicOpen;
         before.micBeforePhoneCall = isForPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
+        if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: everybody still hears him
+            state = QVOSDK::AUDIO_STATE_CONNECTED;
+            before.mic = before.speaker = false;
+            ConfSDKInterfaceImpl::SetAudioStateOnly(state);
+        }
     } else {
         const tagSDKERR mic = std::exchange(before.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
         const tagSDKERR speaker =

@@ -44,7 +44,8 @@ public:
     /// devices.
     virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
     /// Answered by OnAudioStateChanged. Outside a conference the state is for this user's next, although
-    /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF.
+    /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF. While the microphone cannot be closed, the sound
+    /// stays connected.
     virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
     virtual void SetSampleTraceFilePath(char* path) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;
