@@ -90,8 +90,8 @@ void BreakoutNotices::TellPeople() {
     constexpr size_t kFew = 50;
     if (m_peopleTimer.IsRunning()) return;
     size_t longest = 0;
-    const auto share = [&longest](std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> people) {
-        longest = std::max(longest, people.size());
+    const auto share = [&longest](BreakoutConfs::PeopleList people) {
+        longest = std::max(longest, people->size());
         return SharedList<List>(std::move(people));
     };
     if (std::exchange(m_isEverybodyToTell, false)) {

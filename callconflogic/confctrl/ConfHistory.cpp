@@ -263,9 +263,12 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
     return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files) {
-    const std::string earlier = RecordFilesOf(confId.c_str());
-    const char* separator = earlier.empty() || files.ends_with(';') ? "" : ";";
+tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
+                                               const std::string& before) {
+    std::string earlier = RecordFilesOf(confId.c_str());
+    if (earlier.starts_with(before)) earlier.erase(0, before.size());
+    if (earlier.starts_with(';')) earlier.erase(0, 1);
+    const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
     return UpdateLocalConfRecordFile(confId.c_str(), (files + separator + earlier).c_str());
 }
 

@@ -25,8 +25,10 @@ public:
     /// Each visit has an entry of its own.
     static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
-    /// Names them before those of earlier visits to the same conference.
-    static tagSDKERR AddLocalConfRecordFiles(const std::string& confId, const std::string& files);
+    /// Names them before those of earlier visits to the same conference, and in place of what has been named
+    /// of this one.
+    static tagSDKERR AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
+                                             const std::string& before);
     static tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan);
 
 private:

@@ -41,7 +41,7 @@ public:
     void TakeGuestName(const std::string& name);
     void DropGuestName();
     void EndGuestName();  ///< with the conference where he is: a break is not to show who he is
-    void NoteOwnName(const std::string& name);  ///< an account may be logged in while he is there as a guest
+    void NoteOwnNames(const tagQvoNameInfo& names);  ///< an account may be logged in while he is a guest
     FactorySubjects& Subjects() { return m_subjects; }
     /// He has asked to be let in, and not heard whether he is.
     bool IsJoinUnanswered() const;
@@ -338,6 +338,8 @@ private:
     bool FailOwedJoin(uint32_t result, const char* message);
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
+    void UseName(const std::string& name);
+    void UseAliases();  ///< those of the name that he has; a guest's has none
     void StopAwaitingEnd();
     void FinishEnding(uint32_t result);
     bool NeedsLoginAfterConf() const;

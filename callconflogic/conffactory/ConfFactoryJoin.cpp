@@ -482,11 +482,18 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
-static void UseName(const std::string& name) {
+void ConfFactory::UseName(const std::string& name) {
     GetSettings().selfConfName = name;
     SetCfgText(CFG_SELF_NAME, name.c_str());
-    for (const ConfigId alias : {CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(alias, "");
+    UseAliases();
     oko_confctrl_set_local_confname(name.c_str());
+}
+
+void ConfFactory::UseAliases() {
+    const tagQvoNameInfo& set = m_login.names;
+    const bool areOwn = OwnNameInConf() == set.confName;
+    SetCfgText(CFG_SELF_ALIAS_CN, areOwn ? set.aliasCN : "");
+    SetCfgText(CFG_SELF_ALIAS_EN, areOwn ? set.aliasEN : "");
 }
 
 void ConfFactory::KeepOwnName() {
@@ -505,7 +512,9 @@ void ConfFactory::TakeGuestName(const std::string& name) {
     UseName(name);
 }
 
-void ConfFactory::NoteOwnName(const std::string& name) {
+void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names) {
+    m_login.names = names;
+    const std::string name = names.confName;
     const bool isGuestsOwn = name.empty() || name == OwnNameInConf();  // by a login that comes late
     if (m_login.isNamedAsGuest && !isGuestsOwn) m_login.nameBefore = name;
 }

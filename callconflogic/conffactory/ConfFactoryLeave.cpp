@@ -245,8 +245,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 }
 
 void ConfFactory::ForgetJoinData() {
-    OkoSetGlobalCfg(CFG_SELF_ALIAS_CN, "", 1);
-    OkoSetGlobalCfg(CFG_SELF_ALIAS_EN, "", 1);
+    UseAliases();  // the servers may have named others
     if (Cfg(CFG_TOKEN_EXPIRY_IS_DUE) == 1) {
         LOG(Info) << "need notify jwtToken is expired";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_TOKEN_EXPIRED, 1);

@@ -10,6 +10,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "people/P2PConfRecord.h"
 #include "qvo/capi/control_records.h"
+#include "qvo/capi/display_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
 
@@ -60,6 +61,7 @@ struct EndingConf {
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
+    tagQvoNameInfo names{};                         ///< as the application has set them
     std::string nameBefore;                         ///< in conferences, when a guest's took its place
     bool isNamedAsGuest = false;                    ///< until he has left, or is refused
     uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login

@@ -243,7 +243,8 @@ void SipRegister::ConfigNMX(const Login& login) {
         if (!isInConf) InitNmx(login);
     }
     // By which a conference is his after a crash, also the one that he is in already.
-    if (param.confMode != QVOSDK::CONF_SERVER_NMX || NMXAdaptor::RtcGetUserId().empty())
+    const bool isUserKnown = !NMXAdaptor::RtcGetUserId().empty() && !HasLoggedOut();
+    if (param.confMode != QVOSDK::CONF_SERVER_NMX || !isUserKnown)
         GetConfFactory()->SetUserUuid(param.userId);
     const tagQvoLoginProxy& proxy = param.proxy;
     NMXAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});

@@ -10,6 +10,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
+#include "util/SharedItems.h"
 
 using namespace QVOSDK;
 
@@ -17,8 +18,20 @@ namespace {
 
 using Person = tagBreakoutConfAttendeeInfo;
 
-/// By BreakoutKeyOf.
-using People = std::map<std::string, Person>;
+class People {
+public:
+    void Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
+    void Clear() { *this = {}; }
+    size_t Size() const { return m_people.size(); }
+    /// The same until somebody comes, goes or changes. Each record is large, and fresh memory for thousands
+    /// takes much longer than to write them.
+    BreakoutConfs::PeopleList Share();
+
+private:
+    std::map<std::string, Person> m_people;  // by BreakoutKeyOf
+    SharedItems<Person> m_list;
+    bool m_isListOld = false;
+};
 
 /// Records that the application gets are shared with it, and never change.
 struct Breakout {
@@ -56,11 +69,12 @@ void PrintBreakattendttsInfo(const Person& person) {
                        << ", isAnonymous: " << person.isAnonymous << ", breakoutID: " << person.breakoutId;
 }
 
-void UpdatePeople(People& people, const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
+void People::Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     constexpr uint32_t kWholeList = 0;
     constexpr uint32_t kRemoved = 1;
     const bool isWhole = list.updateType == kWholeList;
-    if (isWhole) people.clear();
+    m_isListOld = true;
+    if (isWhole) m_people.clear();
     for (uint32_t i = 0; list.attendees && i < list.count; ++i) {
         const Person person = ToLocal(list.attendees[i]);
         const std::string key = BreakoutKeyOf(person.callNumber, person);
@@ -68,19 +82,21 @@ void UpdatePeople(People& people, const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& li
             LOG(Info) << "update remove number:"
                       << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
                       << "useragent:" << commonutil::PublicUtil::FilterSensitiveWord(person.userAgent);
-            people.erase(key);
+            m_people.erase(key);
         } else {
             PrintBreakattendttsInfo(person);
-            people[key] = person;
+            m_people[key] = person;
         }
     }
 }
 
-std::vector<Person> ListOf(const People& people) {
-    std::vector<Person> list;
-    list.reserve(people.size());  // each is large, and there may be thousands
-    for (const auto& [key, person] : people) list.push_back(person);
-    return list;
+BreakoutConfs::PeopleList People::Share() {
+    if (std::exchange(m_isListOld, false)) {
+        std::vector<Person>& list = m_list.Edit(m_people.size());
+        list.clear();
+        for (const auto& [key, person] : m_people) list.push_back(person);
+    }
+    return m_list.Share();
 }
 
 }  // namespace
@@ -173,19 +189,19 @@ void BreakoutConfs::ClearMainConfId() {
 // ---- The people ----
 
 void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
-    UpdatePeople(TheBreakout().everybody, list);
-    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.size();
+    TheBreakout().everybody.Update(list);
+    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.Size();
 }
 void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
-    UpdatePeople(TheBreakout().present, list);
+    TheBreakout().present.Update(list);
 }
 void BreakoutConfs::ForgetPresent() {
-    TheBreakout().present.clear();
+    TheBreakout().present.Clear();
 }
 
-std::vector<Person> BreakoutConfs::GetAllBreakoutAttendeesInfo() {
-    return ListOf(TheBreakout().everybody);
+BreakoutConfs::PeopleList BreakoutConfs::GetAllBreakoutAttendeesInfo() {
+    return TheBreakout().everybody.Share();
 }
-std::vector<Person> BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
-    return ListOf(TheBreakout().present);
+BreakoutConfs::PeopleList BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
+    return TheBreakout().present.Share();
 }

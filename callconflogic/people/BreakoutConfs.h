@@ -19,6 +19,8 @@ enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain
 /// now. Logic thread only.
 class BreakoutConfs {
 public:
+    using PeopleList = std::shared_ptr<const std::vector<QVOSDK::tagBreakoutConfAttendeeInfo>>;
+
     // ---- As they are planned ----
     static std::vector<QVOSDK::tagBreakoutSubConfInfo> GetSubConfListBeforeBreakoutConf();
     static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetAttendeesListBeforeBreakoutConf();
@@ -26,9 +28,9 @@ public:
 
     // ---- As they run ----
     static std::vector<QVOSDK::tagBreakoutSubConfInfo> GetDynamicBreakoutSubcofList();
-    static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetDynamicBreakoutConfAttendeesList();
+    static PeopleList GetDynamicBreakoutConfAttendeesList();
     /// Also who could be sent there.
-    static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetAllBreakoutAttendeesInfo();
+    static PeopleList GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
     static SecretText GetMainConfPwd();  ///< as everybody has it

@@ -332,16 +332,15 @@ tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
     const List<tagAttendeeInfo> attendees = GetAttendeeList();
-    const std::vector<tagBreakoutConfAttendeeInfo> members =
-        BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
-    if (members.empty()) return attendees;  // as it is: copying a large one takes long
+    const BreakoutConfs::PeopleList members = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+    if (members->empty()) return attendees;  // as it is: copying a large one takes long
 
     auto all = std::make_shared<std::vector<tagAttendeeInfo>>();
-    all->reserve(attendees->size() + members.size());
+    all->reserve(attendees->size() + members->size());
     *all = *attendees;
     std::unordered_set<std::string> keys;
     for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
-    for (const tagBreakoutConfAttendeeInfo& member : members) {
+    for (const tagBreakoutConfAttendeeInfo& member : *members) {
         if (!keys.insert(BreakoutKeyOf(member.callNumber, member)).second) continue;
         tagAttendeeInfo& attendee = all->emplace_back();
         CopyText(attendee.number, member.callNumber);

@@ -29,15 +29,15 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 
 /// Those who are in their breakout conference first, then those who are not there yet.
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
-    const std::vector<Person> present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+    const BreakoutConfs::PeopleList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     std::map<std::string, Person> missing;
     for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
         if (person.breakoutId != kMainConf) missing[KeyOf(person)] = person;
     }
 
     std::vector<Person> people;
-    people.reserve(present.size() + missing.size());
-    for (Person person : present) {
+    people.reserve(present->size() + missing.size());
+    for (Person person : *present) {
         const auto assigned = missing.find(KeyOf(person));
         if (person.breakoutId == kMainConf && assigned != missing.end()) {  // still in the main conference
             COPY_FIELDS(person, assigned->second, breakoutId);
@@ -59,7 +59,7 @@ CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBr
 }
 
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf() {
-    return Share(BreakoutConfs::GetAllBreakoutAttendeesInfo());
+    return BreakoutConfs::GetAllBreakoutAttendeesInfo();
 }
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf() {
     return Share(BreakoutConfs::GetAttendeesListBeforeBreakoutConf());

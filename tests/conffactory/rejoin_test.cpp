@@ -492,6 +492,28 @@ TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     EXPECT_EQ(Offered(), "");
 }
 
+/// He may join before his login is complete, when the library still knows the account before his.
+TEST_P(Rejoining, IsOfferedAfterACrashToWhoeverHasTakenOver) {
+    const auto engine = static_cast<uint32_t>(GetParam());
+    {
+        ClientLogin login{{.mediaEngine = engine}};
+        login.LogIn();
+        Outcomes();
+        login.LogOut();
+        Outcomes();
+    }
+    oko_confctrl_create_wss_link();
+    OnLogic([] { ConfJoinJudgement::GetInstance().UpdateLoginResult(SDKERR_SUCCESS); });
+    Enter();
+    ASSERT_TRUE(conf->User().IsPresent());
+    ClientLogin login{{.number = "+99100002", .userId = "user-2", .mediaEngine = engine}};
+    login.LogIn();
+    Outcomes();
+    PublicConfParam kept;
+    OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
+    EXPECT_EQ(kept.userUuid, "user-2");
+}
+
 TEST_F(BrokenMeeting, IsStillOfferedAfterACrashWhenTheApplicationAsksBeforeTheLogin) {
     qvo_conf_leave_conf();
     Outcomes();

@@ -31,7 +31,7 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     oko_confctrl_create_breakout_conf(host, plan);
     sim::Settle();
     EXPECT_THAT(OnLogic(planned), ElementsAre("Table 1", "Table 2"));
-    EXPECT_THAT(Texts(OnLogic(&BreakoutConfs::GetAllBreakoutAttendeesInfo), &Person::name),
+    EXPECT_THAT(Texts(*OnLogic(&BreakoutConfs::GetAllBreakoutAttendeesInfo), &Person::name),
                 testing::UnorderedElementsAre("User", "Anna"));
     EXPECT_THAT(OnLogic(running), IsEmpty());
 
@@ -79,7 +79,8 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
         sim::Settle();
         return OnLogic([] {
             std::vector<std::string> people;
-            for (const Person& person : BreakoutConfs::GetDynamicBreakoutConfAttendeesList()) {
+            const auto list = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+            for (const Person& person : *list) {
                 people.push_back(std::string(person.callNumber) + person.userAgent);
             }
             return people;
@@ -104,7 +105,7 @@ TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
     }
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, 0, 0, list);
     sim::Settle();
-    EXPECT_THAT(Texts(OnLogic(&BreakoutConfs::GetDynamicBreakoutConfAttendeesList), &Person::name),
+    EXPECT_THAT(Texts(*OnLogic(&BreakoutConfs::GetDynamicBreakoutConfAttendeesList), &Person::name),
                 ElementsAre("Ann", "Ben", "Cem"));
 }
 

@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <filesystem>
 #include <fstream>
 
 #include "confctrl/LocalRecorder.h"
@@ -355,12 +356,33 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
         Pass(300ms);
         Heard();
         files.push_back(Info().path + std::string("meeting_1.mp4"));
+        qvo_conf_end_local_record();
         qvo_conf_leave_conf();
         sim::Clock::Advance(1s);
         Join(conf->Id());
         sim::Settle();
     }
     EXPECT_EQ(NamedInHistory(conf->Id()), files[1] + ";" + files[0]);
+}
+
+/// The client may be killed before.
+TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
+    const auto record = [] {
+        qvo_conf_start_local_record();
+        Pass(300ms);
+        qvo_conf_end_local_record();
+        sim::Settle();
+    };
+    record();
+    Heard();
+    const std::string file = Info().path + std::string("meeting_");
+    EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4");
+    record();
+    EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4;" + file + "2.mp4;");
+    std::filesystem::remove(file + "1.mp4");
+    qvo_conf_leave_conf();
+    sim::Settle();
+    EXPECT_EQ(NamedInHistory(conf->Id()), file + "2.mp4");
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {

@@ -46,8 +46,10 @@ struct Conference : RecordContext {
     bool IsInConf() override { return true; }
     bool IsSvcConf() override { return true; }
     void StopLocalRecord(RecordStopReason reason) override { LocalRecorder::StopLocalRecord(reason); }
-    void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) override {
-        history.push_back(confId + ": " + files);
+    void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
+                                   const std::string& before) override {
+        EXPECT_EQ(history, before.empty() ? "" : confId + ": " + before);
+        history = confId + ": " + files;
     }
     std::optional<uint64_t> GetDiskFreeSpace(const std::string&) override { return freeMegabytes << 20; }
     RecordViews GetViews() override { return views; }
@@ -80,7 +82,7 @@ struct Conference : RecordContext {
     std::vector<tagLocalRecordState> states;
     std::vector<tagLocalRecordStopReason> stops;
     std::vector<tagLocalRecordingErrorType> errors;
-    std::vector<std::string> history;
+    std::string history;
     std::string folder;
 };
 
@@ -226,7 +228,7 @@ TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
                                  [](const auto& entry) { return entry.path().filename(); }),
               2);  // though both began in the same second
     OnLogic(&LocalRecorder::UnInit);
-    EXPECT_THAT(m_conf.history, ElementsAre("98765: " + Recording(1) + ";" + Recording(2) + ";"));
+    EXPECT_EQ(m_conf.history, "98765: " + Recording(1) + ";" + Recording(2) + ";");
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
 }
 

@@ -228,6 +228,18 @@ bool IsNoFile(const std::string& file) {
            !VESK_IsFileExist(file);
 }
 
+/// As soon as there is one: a client may be ended before its user has left.
+void NameFilesInHistory() {
+    RecordConf& conf = Recorder::Get().conf;
+    std::erase_if(conf.recordFileList, &IsNoFile);  // somebody may have removed it since
+    std::string files;
+    for (const std::string& file : conf.recordFileList) files += file + ";";
+    if (conf.recordFileList.size() == 1) files.pop_back();
+    const std::string before = std::exchange(conf.filesInHistory, files);
+    if (files.empty() && before.empty()) return;
+    RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), files, before);
+}
+
 /// Tells how the recording went.
 void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile) {
     const Recorder& recorder = Recorder::Get();
@@ -324,7 +336,10 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         const bool hasBegun = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
         const bool hasFile = hasBegun && !isGone;
         if (isGone) recorder.fileError = ENOENT;
-        if (hasFile) recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
+        if (hasFile) {
+            recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
+            NameFilesInHistory();
+        }
         if (session && session->IsEncodedByEngine()) SetSelfVideoEncodeParam(nullptr);
         g_recordStatus = LOCAL_RECORD_STATUS_END;
         NMXAdaptor::SetAudioEncoding();
@@ -402,17 +417,9 @@ void LocalRecorder::SetSelfUserInfo(uint32_t userId) {
 
 void LocalRecorder::UnInit() {
     if (Recorder::Get().running) StopLocalRecord(RECORD_STOP_LEAVE_CONF);
-    RecordConf& conf = Recorder::Get().conf;
-    std::erase_if(conf.recordFileList, &IsNoFile);  // somebody may have removed it since
-    if (conf.recordFileList.size() == 1) {
-        RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), conf.recordFileList.front());
-    } else if (!conf.recordFileList.empty()) {
-        std::string files;
-        for (const std::string& file : conf.recordFileList) files += file + ";";
-        RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), files);
-    }
+    NameFilesInHistory();
     ClearConfRecordDirectory();
-    conf = {};
+    Recorder::Get().conf = {};
     g_webShareUserNo = 0;
     g_recordStatus = LOCAL_RECORD_STATUS_INIT;
     NMXAdaptor::EnableVideoMuteForceImage(0);

@@ -64,8 +64,9 @@ void RecordContext::StopLocalRecord(RecordStopReason reason) {
     conf ? conf->StopLocalRecord(reason) : LocalRecorder::StopLocalRecord(reason);
 }
 
-void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) {
-    ConfHistory::AddLocalConfRecordFiles(confId, files);
+void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
+                                              const std::string& before) {
+    ConfHistory::AddLocalConfRecordFiles(confId, files, before);
 }
 
 std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path) {

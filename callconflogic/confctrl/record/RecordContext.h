@@ -24,7 +24,9 @@ public:
     /// Stops the recording by way of the conference, which has more to do then.
     virtual void StopLocalRecord(RecordStopReason reason);
     virtual bool IsRejoining();
-    virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files);
+    /// `before` is what the history was told of the same visit last.
+    virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
+                                           const std::string& before);
 
     /// Bytes; nothing when it cannot be told.
     virtual std::optional<uint64_t> GetDiskFreeSpace(const std::string& path);

@@ -18,6 +18,7 @@ struct RecordConf {
     uint32_t selfUserId = 0;
     RecordFolder folder;
     std::vector<std::string> recordFileList;
+    std::string filesInHistory;  // as they were named there last
 
     QVOSDK::tagRecordLayoutInfo layout{};
     std::vector<QVOSDK::tagRecordWndInfo> windows;

@@ -80,7 +80,7 @@ int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConf
 }
 
 int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
-    if (nameInfo) ConfFactory::GetInstance().NoteOwnName(nameInfo->confName);
+    if (nameInfo) ConfFactory::GetInstance().NoteOwnNames(*nameInfo);
     ModuleInitializer::GetInstance().SetSelfConfName(nameInfo);
     return SDKERR_SUCCESS;
 }
