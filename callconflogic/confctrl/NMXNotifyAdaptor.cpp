@@ -114,6 +114,10 @@ void HandleAudioPacketVad(uint32_t isVad) {
     OkoSetGlobalInt32Cfg(CFG_IS_VOICE_SENT, static_cast<int32_t>(isVad));
 }
 
+void HandleMicRecordErr(const SRTCMicRecordErrInfo& error) {
+    AudioMix::GetInstance().HandleMicRecordErrNotify(error);
+}
+
 void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {
     UtEventNotify::AddUtEventRecvKeyFrame(UtEventNotify::State().confId, 0, userId, false, width);
     NMXNotifyImpl::HandleRtcNotifyStreamArrived(userId);
@@ -256,7 +260,6 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onLocalAudioSysApiErrNotify(const SRTCAudioDeviceErrInfo& info) override {
         LOG(Info) << "type: " << info.iAudioDevice << " error: " << info.iErrCode;
-        AudioMix::GetInstance().HandleSysApiErrNotify(info.iAudioDevice, info.iErrCode);
         Event().To(&NMXNotifyImpl::HandleRtcNotifyLocalAudioSysApiErr, info);
     }
     void onLocalVideoStateChanged(SRTCLocalVideoStreamState state, SRTCLocalVideoStreamStateReason reason,
@@ -422,7 +425,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     // ---- The rest ----
 
     void onMicRecordErrNotify(const SRTCMicRecordErrInfo* info) override {
-        if (HasRecord(info)) AudioMix::GetInstance().HandleMicRecordErrNotify(*info);
+        if (HasRecord(info)) Event().To(&HandleMicRecordErr, *info);
     }
     void onAudioPacketVadNotify(uint32_t isVad) override { Event().To(&HandleAudioPacketVad, isVad); }
     void onAudioInterruptNotify(const tagAudioInterruptSTRU* info) override {

@@ -24,6 +24,7 @@
 #include "qvo/sdk/device_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/AudioMix.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
@@ -391,6 +392,7 @@ void NMXNotifyImpl::HandleRtcAudioInterruptNotify(const tagAudioInterruptSTRU& i
 }
 
 void NMXNotifyImpl::HandleRtcNotifyLocalAudioSysApiErr(const SRTCAudioDeviceErrInfo& info) {
+    AudioMix::GetInstance().HandleSysApiErrNotify(info.iAudioDevice, info.iErrCode);
     CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(info);
 }
 

@@ -1,10 +1,12 @@
 // Calls and invitations of others.
 
+#include <string_view>
 #include <utility>
 
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -81,6 +83,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     SetCurrentConference(nullptr);  // he is in none until he accepts
     m_call = RingingCall{call};
     NoteConf(call.confHandle);  // its end may come late, and is not that of the next join
+    GivenUpJoins::GetInstance().NoteJoin(call.confHandle);  // nor is it left as the last one with this handle
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
         P2PConfRecord::GetInstance().UpdateP2PConfRecord(call);
     }
@@ -248,7 +251,11 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
-    if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
+    if (result == 0) {
+        m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
+    } else {  // it would ring on for the caller
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
+    }
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);
@@ -266,7 +273,11 @@ void ConfFactory::HandleIncomingHangup(const OkoMsgData& msg) {
 
 void ConfFactory::HandleInviteHangupInfo(const OkoMsgData& msg) {
     if (const auto* info = Payload<tagCONFCTRL_S_HANGUP_INFO>(msg)) {
-        oko_confctrl_process_invite_hangup_info(*info);
+        const bool isRefused = oko_confctrl_process_invite_hangup_info(*info) != 0;
+        // Nobody else would end it.
+        if (isRefused && m_call && m_call->info.confId == std::string_view(info->confId)) {
+            LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
+        }
     } else {
         LOG(Error) << "inviteHangupInfo invalid.";
     }

@@ -520,7 +520,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     }
     DestroyConfObject();
     DeviceManager::GetInstance().ResumePreviewAtTheDoor();
-    if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
+    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
     // His media room was still being joined: he gets no further.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
 }

@@ -412,7 +412,7 @@ void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
 }
 
 void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
-    oko_confctrl_subscribe_pre_conf_info(m_confJoinContext.confHandle, 1);
+    SubscribeAtTheDoor();
     JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
     OnWaiting();
@@ -432,15 +432,23 @@ void ConfJoin::RetryIfCalled() {
     if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
 }
 
-void ConfJoin::SubscribeToWaitingRoom() const {
-    oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, WaitingRoomTopics());
+/// A refusal would let him wait for ever.
+void ConfJoin::SubscribeAtTheDoor() {
+    constexpr uint32_t kPause = 5000;  // ms
+    const uint32_t confHandle = m_confJoinContext.confHandle;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
+    if (!IsAtTheDoor(joinStatus)) return;
+    const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
+                            ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
+                            : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
+    if (refusal) m_subscribeAgain.Start(kPause);
 }
 
 /// Who waits has no conference object, also when he comes from a group.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
     ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
-    SubscribeToWaitingRoom();
+    SubscribeAtTheDoor();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);

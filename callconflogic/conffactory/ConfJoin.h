@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
@@ -76,7 +77,7 @@ public:
     /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
     /// Whoever waits there, from the start or again, hears who can let him in.
-    void SubscribeToWaitingRoom() const;
+    void SubscribeAtTheDoor();
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while it is
     /// Whether an event may come from the conference that is being joined. Before the answer, whose handle it
@@ -165,5 +166,6 @@ private:
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;  // the same
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
+    LogicTimer m_subscribeAgain{"ConfJoin::SubscribeAtTheDoor", [this] { SubscribeAtTheDoor(); }};
     std::optional<MsgTable<ConfJoin>> m_messages;
 };

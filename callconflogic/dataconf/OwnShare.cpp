@@ -46,9 +46,7 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", state: " << m_state;
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
     // Where the old one stays, others would see both, and the share begins anew.
-    if (isAnotherWindow && DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0) {
-        return SwitchWindow(request);
-    }
+    if (isAnotherWindow && TakeWindowOut()) return SwitchWindow(request);
     // Of two shares of a kind, the report about the second does for both.
     const auto& overtaken = m_conf.stay->wish;
     const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
@@ -69,9 +67,7 @@ void OwnShare::Stop() {
 void OwnShare::Resume() {
     const auto& wish = m_conf.stay->wish;
     if (!wish || m_state != kNone) return;
-    const auto windows =
-        wish->hwnd != 0 ? DataConfSdkWrapper::GetApplist(m_conf.handle) : std::vector<tagOkoAppWndInfo>();
-    if (wish->hwnd != 0 && std::ranges::find(windows, wish->hwnd, &tagOkoAppWndInfo::hwnd) == windows.end()) {
+    if (wish->hwnd != 0 && !IsThere(wish->hwnd)) {
         LOG(Info) << "app has been close";
         return GiveUp();
     }
@@ -258,6 +254,7 @@ void OwnShare::BeginSharing() {
         return void(HandleRunning());  // the library need not say so again
     }
     LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
+    if (isRunning) return End();  // the library may not change a share that runs: it begins anew
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
                         SDKERR_START_DATA_SHARE);
     ReportStart(result, "oko_conf_as_start", false);
@@ -288,6 +285,17 @@ bool OwnShare::HandleRunning() {
     }
     m_conf.UpdateIsRecordData();
     return true;
+}
+
+bool OwnShare::IsThere(QvoWindowHandle window) const {
+    const auto windows = DataConfSdkWrapper::GetApplist(m_conf.handle);
+    return std::ranges::find(windows, window, &tagOkoAppWndInfo::hwnd) != windows.end();
+}
+
+/// The library may refuse to take out one that has been closed. Nobody sees that any more.
+bool OwnShare::TakeWindowOut() const {
+    return DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0 ||
+           !IsThere(m_request.hwnd);
 }
 
 /// The old window is out, and the share goes on with another. With one that cannot be shared, it goes on as

@@ -77,6 +77,8 @@ private:
     void Ask();
     void Begin();
     void BeginSharing();
+    bool IsThere(QvoWindowHandle window) const;
+    bool TakeWindowOut() const;
     tagSDKERR SwitchWindow(const ShareRequest& next);
     void End();
     void HandleEndTimeOut();

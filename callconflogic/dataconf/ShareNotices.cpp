@@ -105,10 +105,16 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
         default:
             DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
     }
+    const auto wanted = isOn ? std::optional(confServerType) : std::nullopt;
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
-    if (result == SDKERR_SUCCESS) s_heardOver = isOn ? std::optional(confServerType) : std::nullopt;
+    if (result == SDKERR_SUCCESS) s_heardOver = wanted;
     s_isWanted = isOn;
+    if (s_heardOver == wanted) return SDKERR_SUCCESS;  // an engine may refuse what is so already
     return result;
+}
+
+bool IsComputerHeard() {
+    return s_heardOver.has_value();
 }
 
 void EndComputerSoundAgain() {

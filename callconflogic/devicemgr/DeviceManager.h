@@ -320,6 +320,8 @@ private:
     void UseCamera(uint32_t index);
     tagSDKERR UseSoundDevice(uint32_t deviceType, uint32_t index,
                              tagSDKERR (IDevicePolicy::*choose)(uint32_t));
+    /// Of the one that was in use before. The next one says itself when it fails.
+    static void ClearSoundFailure(uint32_t deviceType);
     uint32_t GetValidCamDevSerNum(const std::string& deviceId) const;
     uint32_t GetValidSpkDevNum(uint32_t index) const;
     const DeviceBaseInfo* FindCamera(const std::string& deviceId) const;

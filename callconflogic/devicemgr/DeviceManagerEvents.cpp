@@ -135,6 +135,7 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
 
     const auto& devices = detail.deviceList;
     if (devices.empty()) {
+        ClearSoundFailure(deviceType);  // the same one may be plugged in again
         ReportDeviceList(deviceType);
     } else {
         select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);

@@ -42,16 +42,6 @@ std::string JoinDeviceNames(const std::vector<DeviceBaseInfo>& devices) {
     return names;
 }
 
-/// Of the microphone or speaker that was in use before. The next one says itself when it fails.
-void ClearFailure(bool isMic) {
-    if (!(isMic ? CallbackToQvosdkHelper::HasMicFailed() : CallbackToQvosdkHelper::HasSpeakerFailed()))
-        return;
-    const sorvik::nmx::SRTCAudioDeviceErrInfo none{
-        .iAudioDevice = isMic, .iErrCode = 0, .values = {}, .text = {}};
-    AudioMix::GetInstance().HandleSysApiErrNotify(none.iAudioDevice, none.iErrCode);
-    CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(none);
-}
-
 std::vector<std::string> SplitFilterList(const std::string& list) {
     return PublicUtil::SplitString(list, "|");
 }
@@ -243,9 +233,19 @@ tagSDKERR DeviceManager::UseSoundDevice(uint32_t deviceType, uint32_t index,
     const bool isOther = detail.Find() != index;
     const tagSDKERR result = (m_devicePolicy.get()->*choose)(index);
     if (result == SDKERR_SUCCESS) detail.Use(index < detail.deviceList.size() ? index : 0);
-    if (result == SDKERR_SUCCESS && isOther) ClearFailure(deviceType == QVO_DEVICE_MIC);
+    if (result == SDKERR_SUCCESS && isOther) ClearSoundFailure(deviceType);
     ReportDeviceList(deviceType);
     return result;
+}
+
+void DeviceManager::ClearSoundFailure(uint32_t deviceType) {
+    const bool isMic = deviceType == QVO_DEVICE_MIC;
+    const sorvik::nmx::SRTCAudioDeviceErrInfo none{
+        .iAudioDevice = isMic, .iErrCode = 0, .values = {}, .text = {}};
+    AudioMix::GetInstance().HandleSysApiErrNotify(none.iAudioDevice, none.iErrCode);
+    const bool isTold =
+        isMic ? CallbackToQvosdkHelper::HasMicFailed() : CallbackToQvosdkHelper::HasSpeakerFailed();
+    if (isTold) CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(none);
 }
 
 void DeviceManager::SetShareCameraId(uint32_t index) {

@@ -18,13 +18,17 @@ constexpr uint64_t kSlowTaskMs = 3000;
 
 // The logic thread's.
 uint64_t g_standstill = 0;
-std::chrono::steady_clock::time_point g_taskBegin;
+constexpr auto kNoTask = std::chrono::steady_clock::time_point::max();
+auto g_taskBegin = kNoTask;
+uint64_t g_taskBeginOfTimers = 0;  // by their clock, in milliseconds
 
-/// Of the running task, as far as it is too long.
+/// Of the running task, when it is too long by both clocks: a test moves that of the timers, and may run on a
+/// busy computer.
 uint64_t StandstillOfTask() {
-    const auto used = std::chrono::steady_clock::now() - g_taskBegin;
-    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(used).count();
-    return milliseconds > static_cast<int64_t>(kSlowTaskMs) ? static_cast<uint64_t>(milliseconds) : 0;
+    constexpr std::chrono::milliseconds kSlow{kSlowTaskMs};
+    if (std::chrono::steady_clock::now() - g_taskBegin <= kSlow) return 0;
+    const uint64_t used = VESK_GetSysRunTimeEx() - g_taskBeginOfTimers;
+    return used > kSlowTaskMs ? used : 0;
 }
 
 // The thread looks for work without sleeping only while somebody calls again and again, and both sides stop
@@ -195,7 +199,7 @@ LogicTask* MsgMainThreadMgr::TakeAll() {
         }
         Sleep();
     }
-    m_taskBegin = VESK_GetSysRunTimeEx();
+    g_taskBeginOfTimers = VESK_GetSysRunTimeEx();
     LogicTask* oldest = nullptr;
     for (LogicTask* task = m_newest.exchange(nullptr, std::memory_order_acquire); task;) {
         LogicTask* older = std::exchange(task->m_next, oldest);
@@ -228,8 +232,9 @@ void MsgMainThreadMgr::Run(LogicTask& task) {
     }
     Track_MsgDotCount(0);
     AddStandstill(StandstillOfTask());
+    g_taskBegin = kNoTask;
     const uint64_t now = VESK_GetSysRunTimeEx();
-    const uint64_t used = now - std::exchange(m_taskBegin, now);
+    const uint64_t used = now - std::exchange(g_taskBeginOfTimers, now);
     if (used > kSlowTaskMs) {
         LOG(Warn) << "func:" << task.m_name.prefix << task.m_name.text
                   << ", begin time: " << VESK_GetSystemTime() - used << ", use time: " << used;

@@ -105,7 +105,6 @@ private:
     std::atomic<uint32_t> m_isAsleep{0};
     alignas(kLine) std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only, as all below
     std::deque<LogicTask*> m_afterTask;
-    uint64_t m_taskBegin = 0;
     void (*m_watcher)() = [] {};
     uint32_t m_shortSleeps = 0;  // in a row
 

@@ -70,6 +70,7 @@ tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
         if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;  // everybody still hears it
     }
     const tagSDKERR refusal = NMXAdaptor::RtcEnableAudioShare(isOn);
+    if (isOn && share::IsComputerHeard()) return SDKERR_SUCCESS;  // a second time, as with another window
     if (isOn && refusal != SDKERR_SUCCESS) TellSoundRefused(refusal);
     return refusal;
 }

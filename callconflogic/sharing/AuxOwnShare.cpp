@@ -2,6 +2,7 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
+#include "dataconf/ShareNotices.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -68,7 +69,7 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
     : m_share(share),
       m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
       m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
-          if (NMXAdaptor::RtcGetShareComputerSound()) return;  // nothing need be answered then
+          if (share::IsComputerHeard()) return;  // nothing need be answered then
           SetSoundRefused(true);
           TellSoundRefused(SDKERR_TIMEOUT);
       }) {}
@@ -211,7 +212,12 @@ void AuxOwnShare::OnScreenListed() {
 void AuxOwnShare::Run() {
     m_limit.Stop();
     m_state = State::Running;
-    if (const tagSDKERR refusal = SendPictures()) {  // the others would wait for them
+    tagSDKERR refusal = SendPictures();
+    if (refusal != SDKERR_SUCCESS) {  // the engine may believe that the last share goes on
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
+        refusal = SendPictures();
+    }
+    if (refusal != SDKERR_SUCCESS) {  // the others would wait for them
         TellFailure(m_wish, refusal);
         return End(false, refusal);
     }

@@ -3,6 +3,7 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
+#include "dataconf/ShareNotices.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -154,7 +155,8 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
                     QVOSDK::SHARE_AUDIO_OFF);
     }
     if (!m_own.IsShown() || !m_own.Wish().shareAudio) return;  // one that has yet to begin asks by itself
-    const tagSDKERR outcome = result != SDKERR_SUCCESS ? result : SwitchShareSound(true);
+    const bool isAllowed = result == SDKERR_SUCCESS || share::IsComputerHeard();
+    const tagSDKERR outcome = isAllowed ? SwitchShareSound(true) : result;
     m_own.SetSoundRefused(outcome != SDKERR_SUCCESS);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, outcome, QVOSDK::SHARE_AUDIO_ON);
 }

@@ -14,6 +14,7 @@
 #include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
+#include "sim/devices.h"
 #include "util/Copy.h"
 
 using namespace std::chrono_literals;
@@ -326,6 +327,23 @@ TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
     EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1"));
 }
 
+/// An engine may refuse to switch on what is on.
+TEST_P(OwnShareTest, TheComputersSoundGoesOnWithAnotherCamera) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 1, 0), 0);
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    world.RefuseNext("setShareComputerSound", 7);
+    EXPECT_EQ(qvo_conf_data_start_camera_share(1, 1, 0), 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                AllOf(Contains(kStarted), Not(Contains(testing::StartsWith("OnShareAudioNotify")))));
+    world.ClearCalls();
+    JoinAgain();
+    Wait(5s);
+    EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "1");
+}
+
 TEST_P(OwnShareTest, TheComputersSoundEndsWithTheShareAlsoWhenTheEngineRefusesThatAtFirst) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();
@@ -363,14 +381,36 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-/// Others would see both.
+/// Whoever shares one already would lose that share.
+TEST_P(OwnShareTest, ACameraThatCannotBeChangedEndsTheShareBeforeTheNext) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    for (const char* operation : {"oko_conf_as_set_sharetype", "oko_conf_as_start"}) {
+        EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
+        Heard();
+        world.RefuseNext(operation, 7);
+        EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
+        EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
+        EXPECT_TRUE(IsSeenSharing());
+    }
+}
+
+/// Others would see both, unless the user has closed it.
 TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
-    StartWindow(kSlides);
-    Heard();
-    world.RefuseNext("oko_conf_as_setsharingapp", 7);
-    EXPECT_EQ(StartWindow(kNotes), 0);
-    EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
-    EXPECT_TRUE(IsSeenSharing());
+    for (const bool isClosed : {false, true}) {
+        const uintptr_t window = sim::OpenWindow("Draft");
+        StartWindow(window);
+        Heard();
+        if (isClosed) sim::CloseWindow(window);
+        world.RefuseNext("oko_conf_as_setsharingapp", 7);
+        EXPECT_EQ(StartWindow(kNotes), 0);
+        std::vector<std::string> expected{kStopped, kStarted};
+        if (isClosed) expected = {kStarted};
+        EXPECT_EQ(Heard(), expected);
+        EXPECT_TRUE(IsSeenSharing());
+        qvo_conf_data_stop_share();
+        Heard();
+    }
 }
 
 TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {

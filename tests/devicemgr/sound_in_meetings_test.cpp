@@ -1,11 +1,13 @@
 // Microphones and speakers through whole meetings, on both media engines.
 
 #include "confctrl/CallConfController.h"
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/request_records.h"
@@ -15,6 +17,7 @@
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "util/AudioMix.h"
 
 namespace {
 
@@ -203,9 +206,40 @@ TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSound
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
     EXPECT_THAT(AllHeard(), Contains("OnAudioDeviceSysApiErrorNotify {}"));
     EXPECT_TRUE(application.Last<QVOSDK::tagAudioDeviceSysApiErrorInfo>().isCleared);
+
+    sim::UnplugDevice(sim::DeviceKind::Microphone, "Microphone 1");
+    AllHeard();
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);
+    sim::UnplugDevice(sim::DeviceKind::Microphone, "Microphone 2");
+    AllHeard();
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Microphone 2");
+    AllHeard();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
     EXPECT_FALSE(IsMuted(conf));
+}
+
+TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
+    Enter(MediaEngine::Nmx, {.isOpenMic = 1});
+    const auto isMixedIn = [] {
+        sim::Settle();
+        int16_t sample = 5;
+        AudioMix::GetInstance().PushAudioData(&sample, 1);
+        return AudioMix::GetInstance().MixAudioData(&sample, 1);
+    };
+    const auto fail = [] {
+        const sorvik::nmx::SRTCMicRecordErrInfo recordingFailed{8, 1};
+        GetNMXNotifyAdaptor().onMicRecordErrNotify(&recordingFailed);
+    };
+    fail();
+    EXPECT_FALSE(isMixedIn());
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
+    EXPECT_TRUE(isMixedIn());
+    OnLogic([&] {
+        fail();  // as soon as the engine opens it
+        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 0), 0);
+    });
+    EXPECT_FALSE(isMixedIn());
 }
 
 /// The engine tells of changes alone, and they may have been muted before it began.

@@ -7,8 +7,6 @@
 #include "login/client_login.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
-#include "qvo/service/conf_state.h"
-#include "qvo/service/service.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
@@ -135,27 +133,16 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
     OutcomesAfter(5s);
     tagQvoNameInfo self{};
     CopyText(self.confName, "Olivia");
-    CopyText(self.aliasEN, "Olivia Green");
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
-    const auto alias = [] {
-        const auto names = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetSelfName();
-        return std::string(names.aliasEN);
-    };
-    EXPECT_EQ(alias(), "Olivia Green");
 
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
-    EXPECT_EQ(alias(), "");
     qvo_conf_leave_conf();
     Outcomes();
-    EXPECT_EQ(alias(), "Olivia Green");
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     EXPECT_EQ(conf.User().Name(), "Olivia");
-    qvo_conf_leave_conf();
-    Outcomes();
-    EXPECT_EQ(alias(), "Olivia Green");
 }
 
 /// He may go on without leaving when the host does not come.

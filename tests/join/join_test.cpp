@@ -269,6 +269,40 @@ TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
     EXPECT_FALSE(first.User().IsWaiting());
 }
 
+/// He would wait for ever.
+TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
+    auto conf = world.AddConference({.id = "123", .waitsForHost = true});
+    world.RefuseNext("subscribe_pre_conf_info", 7);
+    Join("123");
+    Outcomes();
+    conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(kJoined));
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// It would ring for ever.
+TEST_F(Joining, ACallEndsWithItsCallerWhateverIsRefused) {
+    auto conf = world.AddConference({.isCallOfTwo = true});
+    conf.CallUser("Anna");
+    Outcomes();
+    world.RefuseNext("process_invite_hangup_info", 7);
+    sim::GiveUpCalling(conf);
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(0)));
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
+TEST_F(Joining, ARejectedCallDoesNotRingOnForItsCaller) {
+    auto conf = world.AddConference({.isCallOfTwo = true});
+    conf.Join({.name = "Anna", .role = sim::Role::Host});
+    conf.CallUser("Anna");
+    Outcomes();
+    world.RefuseNext("reject_conf", 7);
+    EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 7);
+    EXPECT_TRUE(conf.IsRunning());
+    OutcomesAfter(5s);
+    EXPECT_FALSE(conf.IsRunning());
+}
+
 TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     Join("123");

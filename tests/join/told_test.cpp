@@ -55,6 +55,26 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+/// Another name has none of them.
+TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
+    tagQvoNameInfo names{};
+    CopyText(names.confName, "Olga");
+    CopyText(names.aliasEN, "Olga Green");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&names), SDKERR_SUCCESS);
+    world.AddConference({.id = "1", .engine = GetParam()});
+    for (const char* name : {"Olga", "Otto"}) {
+        EXPECT_STREQ(State().GetSelfName().aliasEN, "Olga Green");
+        EXPECT_EQ(Join("1"), 0);
+        HeardOf({});
+        EXPECT_EQ(qvo_conf_attendee_change_name(name, QVO_RENAME_IN_CONF), 0);
+        HeardOf({});
+        qvo_conf_leave_conf();
+        HeardOf({});
+        EXPECT_STREQ(State().GetSelfName().name, name);
+    }
+    EXPECT_STREQ(State().GetSelfName().aliasEN, "");
+}
+
 TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});

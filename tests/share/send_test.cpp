@@ -78,13 +78,20 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
 }
 
 TEST_F(SendingShare, IsNoneWhenTheEngineRefusesToSendPictures) {
-    world.RefuseNext("sendAuxData 23", 7);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("sendAuxData 23", 7);
     StartScreen();
     EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")),
                                Not(Contains("OnStartDataShareNotify 0  {}"))));
     EXPECT_FALSE(IsSeenSharing());
     StartScreen();
     EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+}
+
+TEST_F(SendingShare, BeginsAlsoWhenTheEngineBelievesThatTheLastOneGoesOn) {
+    world.RefuseNext("sendAuxData 23", 7);
+    StartScreen();
+    EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+    EXPECT_TRUE(IsSeenSharing());
 }
 
 /// The button is pressed as the conference ends. The next one has a share of its own at once.
@@ -430,6 +437,25 @@ TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
     };
     for (const auto& [spoil, told] : cases) {
         spoil();
+        /// An engine may refuse to switch on what is on.
+        TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
+            const std::function<void()> refusals[] = {
+                [&] { world.RefuseNext("enableAudioShare", 7); },
+                [&] { world.FailNext("enableAudioShare", 7); },
+                [&] { world.RefuseNext("setShareComputerSound", 7); },
+            };
+            QvoWindowHandle window = 5;
+            EXPECT_EQ(qvo_conf_start_multi_screen_share(window, 0, 1, 0), 0);
+            EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
+            for (const auto& refuse : refusals) {
+                refuse();
+                EXPECT_EQ(qvo_conf_start_multi_screen_share(++window, 0, 1, 0), 0);
+                sim::Settle();
+                sim::Clock::Advance(10s);
+                EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnShareAudioNotify 9"))));
+            }
+        }
+
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 1, 0), 0);
         sim::Settle();
         sim::Clock::Advance(10s);
