@@ -437,31 +437,31 @@ TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
     };
     for (const auto& [spoil, told] : cases) {
         spoil();
-        /// An engine may refuse to switch on what is on.
-        TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
-            const std::function<void()> refusals[] = {
-                [&] { world.RefuseNext("enableAudioShare", 7); },
-                [&] { world.FailNext("enableAudioShare", 7); },
-                [&] { world.RefuseNext("setShareComputerSound", 7); },
-            };
-            QvoWindowHandle window = 5;
-            EXPECT_EQ(qvo_conf_start_multi_screen_share(window, 0, 1, 0), 0);
-            EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
-            for (const auto& refuse : refusals) {
-                refuse();
-                EXPECT_EQ(qvo_conf_start_multi_screen_share(++window, 0, 1, 0), 0);
-                sim::Settle();
-                sim::Clock::Advance(10s);
-                EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnShareAudioNotify 9"))));
-            }
-        }
-
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 1, 0), 0);
         sim::Settle();
         sim::Clock::Advance(10s);
         EXPECT_THAT(Heard(), IsSupersetOf({std::string("OnStartDataShareNotify 0  {}"), told}));
         qvo_conf_data_stop_share();
         Heard();
+    }
+}
+
+/// An engine may refuse to switch on what is on.
+TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
+    const std::function<void()> refusals[] = {
+        [&] { world.RefuseNext("enableAudioShare", 7); },
+        [&] { world.FailNext("enableAudioShare", 7); },
+        [&] { world.RefuseNext("setShareComputerSound", 7); },
+    };
+    QvoWindowHandle window = 5;
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(window, 0, 1, 0), 0);
+    EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
+    for (const auto& refuse : refusals) {
+        refuse();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(++window, 0, 1, 0), 0);
+        sim::Settle();
+        sim::Clock::Advance(10s);
+        EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnShareAudioNotify 9"))));
     }
 }
 
