@@ -83,7 +83,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     DeviceManager& devices = DeviceManager::GetInstance();
     // Whoever switches the microphone now has the last word, unless he is refused.
     const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
-    if (!isRefused) devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (!isRefused) devices.m_openBefore.ForgetMic();
     if (AreDevicesKept()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";

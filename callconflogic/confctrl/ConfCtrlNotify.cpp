@@ -57,12 +57,6 @@ bool IsOnThePhone() {
     return GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
 }
 
-/// A host has muted him: his microphone does not open again by itself, whatever had closed it before.
-void KeepMicClosed() {
-    OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
-    before.mic = before.micBeforePhoneCall = false;
-}
-
 /// Nothing is said when the microphone is muted or opened.
 uint32_t s_disableMutePrompt = 0;
 
@@ -73,7 +67,7 @@ uint32_t s_disableMutePrompt = 0;
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
-    if (notice->isMute) KeepMicClosed();
+    if (notice->isMute) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
@@ -121,7 +115,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     LOG(Info) << "inviter user id : " << operatorId;
     const uint32_t self = Detail().m_selfInfo.userId;
     const bool isOwn = self != 0 && operatorId == self;  // nobody is known before the first list
-    if (!isOpen && !isOwn) KeepMicClosed();
+    if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;

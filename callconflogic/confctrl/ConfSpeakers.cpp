@@ -83,7 +83,7 @@ void ConfSpeakers::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerI
     CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
     const tagQvoSpeakerInfo speaker = speakers.speakerSize ? speakers.speakers[0] : tagQvoSpeakerInfo{};
     if (speaker.userId != 0) m_lastSpeaker = speaker;
-    if (isChanged && m_isNamedInWindow && Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) {
+    if (isChanged && m_isNamedInWindow && IsSavingMode()) {
         ChooseForWindow(speaker.userId, speaker.name);
     }
 }

@@ -143,9 +143,7 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     const bool isRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin));
     m_hasLeft = !isRejoin;
-    LeaveMediaRooms();
-    ClearMemberLists();
-    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    LeaveRooms();
     return leaveResult;
 }
 
@@ -168,9 +166,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     UtEventNotify::StartUtEvent("ut_index_end_conf");
     m_engine.silence();
     AuxDataConfMang::GetInstance().LeaveConfProc();
-    LeaveMediaRooms();
-    ClearMemberLists();
-    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    LeaveRooms();
     return result;
 }
 
@@ -180,9 +176,7 @@ void ConferenceBase::ClearConfData() {
     m_engine.muteAllAudio(true);
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
-    LeaveMediaRooms();
-    ClearMemberLists();
-    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    LeaveRooms();
     CurrentWayBack().GiveUpMediaRoom();
 }
 
@@ -220,9 +214,12 @@ void ConferenceBase::ForgetLists() {
     m_views.Clear();
 }
 
-void ConferenceBase::ClearMemberLists() {
+/// He sees and hears nobody there any more.
+void ConferenceBase::LeaveRooms() {
+    LeaveMediaRooms();
     ConfMemberManager::ClearMembers();
     m_confInfo.confInfoNotified = 0;
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
 }
 
 // ---- Pausing: a break for the audience of a webinar ----
@@ -336,9 +333,8 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     }
     if (!devices.m_micDetail.IsOpen()) CallConfController::GetInstance().MuteSelf(1, 0);
     devices.OpenCamera(kDeviceClosed, true);
-    const CamDeviceDetail& camera = devices.m_camDetail;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
-                        camera.deviceList.empty() ? kDeviceStateUnknown : int32_t{camera.IsOpen()});
+                        devices.m_camDetail.StateForApplication());
 
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);

@@ -21,6 +21,7 @@ namespace QVOSDK {
 struct tagJoinShareConfParamInfo;
 }
 struct tagCONFCTRL_S_LEAVE_CONF_PARAM;
+struct tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM;
 
 /// What a conference does alike on both media engines. The virtual operations at its end are where they
 /// differ.
@@ -86,6 +87,8 @@ protected:
     bool HasBegun() const;
     /// The media room is joined: tells the application and the server, and starts what runs in a conference.
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
+    void StoreMediaSite(const tagQvoMediaSiteInfo& site);
+    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM DevicesInRoom() const;  ///< as the servers are told then
     /// The engine left its room by itself, and the user the conference with it. False when another one is on
     /// the engine by now.
     bool HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode);
@@ -109,9 +112,8 @@ protected:
 private:
     static bool CanWatchVideo();
     bool StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool isVideo);
-    void ClearMemberLists();
+    void LeaveRooms();
 
-    void StoreMediaSite(const tagQvoMediaSiteInfo& site);
     void ReportJoinToServer();
     void HandleNoAttendeeList();
     void KeepUpToDate();

@@ -131,22 +131,23 @@ void ConferenceBase::StoreMediaSite(const tagQvoMediaSiteInfo& site) {
     detect.SetMediaSupportIce(site.isSupportIce);
 }
 
-void ConferenceBase::ReportJoinToServer() {
+tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM ConferenceBase::DevicesInRoom() const {
+    constexpr int32_t kWithoutVideo = 2;
     const auto& devices = DeviceManager::GetInstance();
-    constexpr uint32_t kWithoutVideo = 2;
-    const bool isVideo = IsVideoConf();
-
     tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam{};
     devParam.is_mute = !devices.m_micDetail.IsOpen();
-    devParam.camera_state = !isVideo                                 ? kWithoutVideo
-                            : devices.m_camDetail.deviceList.empty() ? kNoCamera
-                                                                     : devices.m_camDetail.IsOpen();
-    devParam.is_video = isVideo;
+    devParam.is_video = IsVideoConf();
+    devParam.camera_state = devParam.is_video ? devices.m_camDetail.StateForServers() : kWithoutVideo;
     devParam.audioState = devices.GetAudioState();
-    devParam.enableCollaborate = m_engine.isCollaborating();
     LOG(Info) << "devParam.camera_state = " << devParam.camera_state
               << ", devParam.is_mute = " << devParam.is_mute << ", devParam.is_video = " << devParam.is_video
               << ", devParam.audioState = " << devParam.audioState;
+    return devParam;
+}
+
+void ConferenceBase::ReportJoinToServer() {
+    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam = DevicesInRoom();
+    devParam.enableCollaborate = m_engine.isCollaborating();
     if (oko_confctrl_report_joinconf(m_confInfo.confHandle, devParam) != 0) {
         LOG(Error) << "oko_confctrl_report_joinconf failed";
     }
@@ -219,10 +220,7 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
         return;
     }
     GetDataConfParam();
-    if (m_confInfo.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
-        m_confInfo.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
-        ReportLocalRecordStatus();
-    }
+    if (HasMoved(m_confInfo.joinStatus)) ReportLocalRecordStatus();
 }
 
 // ---- Failed ----

@@ -8,10 +8,6 @@ namespace {
 
 enum ClientRecordStatus : uint32_t { kNotRecording = 0, kRecording = 1, kRecordingPaused = 2 };
 
-bool IsRecording(LocalRecordStatus status) {
-    return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
-}
-
 }  // namespace
 
 void ConferenceBase::StartLocalRecord() {

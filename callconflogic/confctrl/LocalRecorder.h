@@ -26,6 +26,10 @@ enum LocalRecordStatus : uint32_t {
     LOCAL_RECORD_STATUS_RESUME = 4,  ///< recording again after a pause
     LOCAL_RECORD_STATUS_ERROR = 5,
 };
+/// And not paused.
+inline bool IsRecording(LocalRecordStatus status) {
+    return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
+}
 
 /// Why a recording is stopped.
 enum RecordStopReason : uint32_t {

@@ -110,6 +110,7 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
     FixServerCurrentTime();
     StoreRoom(nego, site);
+    NoteServers(site);
     m_confInfo.m_cloudVrbkType = cloudVrbkType;
     m_confInfo.m_mediaCapControlResult = mediaCap;
     UtEventNotify::UpdateJoinConfAction("JoinConfNotify");
@@ -154,7 +155,10 @@ void NMXConferenceImpl::StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMed
     m_confInfo.m_mediaEipTcpPort = site.mediaEipTcpPort;
     m_confInfo.m_mediaAdnPort = site.mediaAdnPort;
     m_confInfo.m_mediaAdnTcpPort = site.mediaAdnTcpPort;
+}
 
+/// For the usage event of the join.
+void NMXConferenceImpl::NoteServers(const tagQvoMediaSiteInfo& site) {
     UtState& usage = UtEventNotify::State();
     usage.nmxMrcAddr = site.mrcAddr;
     usage.nmxMrcPort = site.mediaSrvTcpPort;
@@ -163,6 +167,12 @@ void NMXConferenceImpl::StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMed
     LOG(Info) << "JoinConfSuccess: " << site.mediaSrvAddr << ":" << site.mediaSrvUdpPort
               << ", isSupportIce: " << site.isSupportIce << ", mrcAddr: " << site.mrcAddr
               << ", mediaSrvTcpPort: " << site.mediaSrvTcpPort;
+}
+
+void NMXConferenceImpl::HandleRoomRejoined(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site) {
+    oko_confctrl_report_join_nmxmedia(m_confInfo.confHandle, DevicesInRoom());
+    StoreRoom(nego, site);
+    StoreMediaSite(site);
 }
 
 /// Shares go over the engine, or over the data conference with the engine's room for its session.

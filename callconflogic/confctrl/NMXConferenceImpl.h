@@ -40,7 +40,9 @@ public:
     /// Has the media room joined again soon, once for each stay in it; later once more if nothing came of
     /// that.
     void HandleRtcNotifyParsePacketError(uint32_t reason);
-    /// The media room alone was joined again, perhaps on another server.
+
+    // ---- The media room alone was joined again, perhaps on another server ----
+    void HandleRoomRejoined(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
     void TakeDataConfAlong(const tagQvoAuxDataConfInfo& room);
 
 private:
@@ -54,6 +56,7 @@ private:
 
     void FixServerCurrentTime();
     void StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
+    static void NoteServers(const tagQvoMediaSiteInfo& site);
     void JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin);
     void HandleZeroWatchRequest(const OkoMsgData& msg);
 

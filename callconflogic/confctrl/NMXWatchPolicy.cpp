@@ -76,10 +76,9 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
-    const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
-              << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
-    if (result == SDKERR_SUCCESS && runningMode == QVOSDK::CONF_RUNNING_SAVING) {
+              << ", isSaving = " << IsSavingMode();
+    if (result == SDKERR_SUCCESS && IsSavingMode()) {
         if (hasZeroWatch) MsgCenter::Post(ZERO_WATCH_REQUEST);
         m_conf.GetConfSpeakers().NameSpeakerInWindow(hasZeroWatch);
     }

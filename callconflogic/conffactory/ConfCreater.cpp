@@ -145,7 +145,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", concurrentParticipants: " << info.concurrentParticipants;
     const DeviceManager& devices = DeviceManager::GetInstance();
     const auto okoInfo = ToOko(info);
-    okoInfo->cameraState = ConfFactory::CameraStateForOko();
+    okoInfo->cameraState = devices.m_camDetail.StateForServers();
     okoInfo->micState = devices.m_micDetail.IsOpen();
     CopyText(okoInfo->picturePath, devices.m_camDetail.defaultCapturePath);
     LOG(Info) << "okoConfInfo, call_in_restriction_type:" << okoInfo->exConfigInfo.callInRestriction

@@ -126,7 +126,7 @@ void ConfFactory::UnInit(bool isReconnect) {
     LOG(Info) << "uninit in,isReconnect:" << isReconnect;
     if (!isReconnect) DestroyLocalRecord();
     DropConfAndJoin();
-    if (!isReconnect) EndStay();
+    isReconnect ? m_stay->RenewConnection() : EndStay();
 }
 
 /// Who leaves from the waiting room has no conference object any more, but may have recorded before.
@@ -164,6 +164,7 @@ void ConfFactory::EndStay() {
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
+    devices.m_openBefore.micBeforePhoneCall = false;  // the call's end does not open it in the next one
     StayWishes unused;
     if (m_stay->hasBeenInside) {
         devices.ResetDisplayType();
@@ -219,7 +220,7 @@ ConfFactory::Where ConfFactory::Now() const {
     if (!MsgMainThreadMgr::IsLogicThread()) return m_now;
     if (m_call) return Where::Called;
     if (m_ending) return Where::Ending;
-    if (m_conf || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
+    if (m_conf || m_stay->reconnector.m_isRejoinConf) return Where::Inside;
     if (m_join) return Where::Joining;
     if (!m_confJoin) return Where::Out;
     return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;

@@ -47,7 +47,6 @@ public:
     bool IsJoinUnanswered() const;
     std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside
-    static int32_t CameraStateForOko();                     ///< as requests for joining have it
     /// With which the user comes back to this conference, in his present role.
     static const char* PasswordByNow(const ConfInfoRecord& conf);
     /// Only while this conference is being joined.
@@ -336,6 +335,7 @@ private:
     // ---- Leaving (ConfFactoryLeave.cpp, ConfFactoryRejoin.cpp) ----
     void LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message);
     bool FailOwedJoin(uint32_t result, const char* message);
+    void EndOwedJoin();
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
     void UseName(const std::string& name);
@@ -346,7 +346,7 @@ private:
     int ResetConfForBreakoutLeave();
     void KeepCloudRecording();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
-    void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
+    void LeaveForGood(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static void SwitchTemplateBack();
     void EndConfByCall(const tagQvoConfEndInfo& endInfo);
     std::string ConfIdForEnd();

@@ -199,7 +199,7 @@ tagSDKERR ConfFactory::AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideo
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMicOpen = devices.m_micDetail.IsOpen();
     const tagCONFCTRL_S_ACCEPT_CONF_PARAM param{
-        .cameraState = static_cast<uint32_t>(CameraStateForOko()),
+        .cameraState = static_cast<uint32_t>(devices.m_camDetail.StateForServers()),
         .isOpenMic = isMicOpen && info.joinMicMode != kJoinWithClosedMic};
     const tagSDKERR result = oko_confctrl_accept_conf(confHandle, isVideoConf, param);
     devices.PreSetCameraParams(true);

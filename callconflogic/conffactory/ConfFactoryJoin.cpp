@@ -138,7 +138,7 @@ tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* par
     const int32_t confServerType = param->confServerType;
     switch (confServerType) {
         case QVOSDK::CONF_SERVER_MCU:
-            JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED, "not support mcu conf", nullptr);
+            m_joinOutcome.Fail(SDKERR_CONF_KIND_UNSUPPORTED, "not support mcu conf");
             LeaveConfEx(QVO_LEAVE_CONF, 0);
             return SDKERR_SUCCESS;
         case QVOSDK::CONF_SERVER_NMX:
@@ -278,7 +278,7 @@ void ConfFactory::HandleNonceLoginFailed(uint32_t errorCode) {
     if (!LateAnswers::GetInstance().Take(Join::Wait::Nonce)) return;
     if (!m_join || !m_join->IsWaitingFor(Join::Wait::Nonce)) return;
     m_servers.isNonceLogin = false;
-    JoinOutcome::GetInstance().Fail(errorCode, "HandleNonceLoginFailed", nullptr);
+    m_joinOutcome.Fail(errorCode, "HandleNonceLoginFailed");
 }
 
 void ConfFactory::LogoutNonceConf() {
@@ -293,16 +293,13 @@ void ConfFactory::SetBreakoutJoinParam(const BreakoutJoinParam* param) {
     m_move = *param;
     m_move.confPwd = {};  // the answer has it
     m_move.keepsMicClosed = !param->isOpenMic;
-    DeviceManager& devices = DeviceManager::GetInstance();
-    devices.m_camDetail.isSwitched = devices.m_micDetail.isSwitched = devices.m_spkDetail.isSwitched = false;
+    GetDevices().ForgetSwitches();
 }
 
 tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd,
                                                bool isReturn, bool isRejoin) {
     DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isCameraSaved =
-        Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING && !devices.m_camDetail.runningModeOpen;
-    if (isCameraSaved) devices.m_camDetail.status = kDeviceClosed;
+    const bool isCameraSaved = devices.CloseCameraToSave();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
     // The servers say which conference it is: his list of groups may be that of earlier ones.
@@ -315,12 +312,11 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);
     param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
-    if (isOwnMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {  // whatever ends there
-        devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (isOwnMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
+        devices.m_openBefore.ForgetMic();
     }
-    param->confServerType = m_conf
-                                ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
-                                : ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confServerType;
+    param->confServerType = m_conf ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
+                                   : m_stay->reconnector.GetReconnectInfo().rejoinParam->confServerType;
     param->isVideoConf = 1;
     param->isReconnectJoin = isRejoin;
     param->isOfflineJoin = m_stay->isOfflineJoin;  // the link to the servers stays the same
@@ -335,7 +331,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
-    ConfReconnector::GetInst().SetIsReconnectJoin(isRejoin);
+    m_stay->reconnector.SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
     if (result && !isRejoin) {  // he has left the one before
         FailOwedJoin(result, "");
@@ -346,19 +342,19 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
 }
 
 SecretText ConfFactory::MainConfPwd() const {
-    return m_stay->mainConfPwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConfPwd;
+    return m_stay->mainConf.pwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConf.pwd;
 }
 
 /// What he has opened for the group is not for everybody, also when a phone call has closed it meanwhile.
 void ConfFactory::CloseWhatWasOpenedForGroup() const {
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (!m_stay->wasCameraOpen) devices.m_camDetail.status = kDeviceClosed;
+    const Stay::MainConf& before = m_stay->mainConf;
+    if (!before.isCameraOpen) devices.m_camDetail.status = kDeviceClosed;
     // A call that has ended meanwhile has opened it for both.
     const bool isCalled = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
-    if (m_stay->wasMicOpen || (m_stay->wasMicToOpen && !isCalled)) return;
+    if (before.isMicOpen || (before.isMicToOpen && !isCalled)) return;
     devices.m_micDetail.status = kDeviceClosed;
-    if (m_stay->wasMicToOpen) return;
-    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (!before.isMicToOpen) devices.m_openBefore.ForgetMic();
 }
 
 /// He has left the main conference for it, and would be in none. Whatever the way back comes to is the
@@ -433,7 +429,7 @@ int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfRes
     m_joinOutcome.AnswerCame();
     if (resultCode) {
         LOG(Error) << "Enter Cascading Conf Failed!";
-        JoinOutcome::GetInstance().Fail(resultCode, "", nullptr);
+        m_joinOutcome.Fail(resultCode);
         return SDKERR_SUCCESS;
     }
     const tagQvoConfAdvanceSet advanceSet = m_join->advanceSet;
@@ -525,16 +521,14 @@ void ConfFactory::DropGuestName() {
 
 void ConfFactory::EndGuestName() {
     m_login.isNamedAsGuest = true;
-    if (const Where now = Now(); now == Where::Out || now == Where::Ending) DropGuestName();
+    if (!IsInConf()) DropGuestName();
 }
 
 tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
     if (m_ending) m_ending->needsLogin = false;
-    if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
-        LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
-    }
+    if (IsInConf()) LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     StopAwaitingEnd();  // the links go with the login, and the answer with them
     m_subjects.EndLogin();
     m_login = {};
@@ -563,8 +557,8 @@ void ConfFactory::HandleSwitchTemplateFailed() {
         LOG(Warn) << "no join waits for other servers";
         return;
     }
-    JoinOutcome::GetInstance().Fail(SDKERR_SWITCH_TEMPLATE, "switch template failed", nullptr);
-    if (!ConfReconnector::GetInst().m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
+    m_joinOutcome.Fail(SDKERR_SWITCH_TEMPLATE, "switch template failed");
+    if (!m_stay->reconnector.m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }
 
 // ---- Notices on the way ----

@@ -103,7 +103,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     }
     const tagSDKERR outcome = DestroyConfAllInOne(leaveMode);
     // Who is on his way back to a group is led to its main conference when the group has ended.
-    const bool isForGroup = isForRejoin && ConfReconnector::GetInst().GetReconnectInfo().isBreakoutSubConf;
+    const bool isForGroup = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
     if (!isForGroup) BreakoutConfs::ClearMainConfId();
     return outcome;
 }
@@ -114,7 +114,7 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
     StopAwaitingEnd();
     // On his way back he is not there yet for the servers: nobody could end it now.
-    if (!m_conf && ConfReconnector::GetInst().m_isRejoinConf) return SDKERR_FAILED;
+    if (!m_conf && m_stay->reconnector.m_isRejoinConf) return SDKERR_FAILED;
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
@@ -129,14 +129,11 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
         if (m_join && m_join->creater) m_join->creater->SetToEnd();
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
-        FailCreation(SDKERR_LEFT_WHILE_JOINING);
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
         return result;
     }
     if (result) return result;
     SubscribeSubtitleLang(0);  // it is the account's, and would hold in the next conference
-    // Whoever has heard of the conference hears of its end alone, which is still to come.
-    if (m_joinOutcome.IsConfKnown()) m_joinOutcome.Reset();
     const bool needsLogin = NeedsLoginAfterConf();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     P2PConfRecord& call = P2PConfRecord::GetInstance();
@@ -189,49 +186,42 @@ void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
 
 /// True when the application still waited for the outcome of its join: it has it now.
 bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
-    if (!JoinOutcome::GetInstance().IsOwed() || ConfReconnector::GetInst().m_isRejoinConf) return false;
-    JoinOutcome::GetInstance().Fail(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message, nullptr);
+    if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return false;
+    m_joinOutcome.Fail(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message);
     return true;
 }
 
-// ---- The one clean-up. Leaving to join again keeps what the next join needs ----
+/// With the conference. Whoever has heard of that hears of its end alone, from whoever leaves it.
+void ConfFactory::EndOwedJoin() {
+    if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return;
+    m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
+}
 
+// ---- The one clean-up ----
+
+/// Leaving to join again keeps what the next join needs, and the record for the way back after a crash: the
+/// user may restart the application rather than wait.
 tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "start: " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
-    const bool hadConfCorpId = !m_servers.corpId.empty();
-    if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    // Whoever has heard of the conference hears of its end from whoever leaves it.
-    if (!isForRejoin && !m_joinOutcome.IsConfKnown()) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
-    JoinOutcome::GetInstance().Reset();
-    if (!isForRejoin) ForgetJoinData();
-
+    if (!isForRejoin) {
+        FailCreation(SDKERR_LEFT_WHILE_JOINING);
+        EndOwedJoin();
+        ForgetJoinData();
+    }
+    m_joinOutcome.Reset();
     UtEventNotify::State().joinConfType = 0;
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
-    if (!isForRejoin) LogoutNonceConf();
-    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
-
     CleanConfCache();
-    if (!isForRejoin) ClearPublicConfParamCache();  // he may restart the application rather than wait
-
-    if (!isForRejoin) ReportLeave(leaveMode, result);
+    if (!isForRejoin) LeaveForGood(leaveMode, result);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
     AuxDataConfMang::GetInstance()->SetRecvMaxBandwidth(0, 1);
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
     CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
     if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
     UnInit(isForRejoin);
-    if (isForRejoin) m_stay->RenewConnection();
-
-    if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
-        LocalRecorder::SetConfHandle(0);
-        LocalRecorder::DisableRtcRawCallback();
-        LocalRecorder::StopLocalRecord(RECORD_STOP_LEAVE_CONF);
-        LocalRecorder::UnInit();
-        LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
-    }
     if (!isForRejoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.ForgetOpenBefore();
@@ -239,8 +229,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
-    // After the conference of another corporation the login to the own servers begins anew.
-    if (!isForRejoin && hadConfCorpId) m_settings.isTemplateSwitchPending = false;
     return result;
 }
 
@@ -284,7 +272,13 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
     return SDKERR_CONF_NOT_EXIST;
 }
 
-void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
+/// Nothing is left of the login for it, nor of what was kept for the way back.
+void ConfFactory::LeaveForGood(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
+    LogoutNonceConf();
+    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
+    ClearPublicConfParamCache();
+    // After the conference of another corporation the login to the own servers begins anew.
+    if (!m_servers.corpId.empty()) m_settings.isTemplateSwitchPending = false;
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
     CallbackToQvosdkHelper::EndVote();
@@ -297,7 +291,7 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     }
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
     OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, -1);
-    ConfReconnector::GetInst().ClearReconnectInfo();  // reports below ask whether he comes back
+    m_stay->reconnector.ClearReconnectInfo();  // reports below ask whether he comes back
     if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
     }
@@ -360,7 +354,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
 void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    ConfReconnector& reconnector = m_stay->reconnector;
     const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
     const bool isComingBack = reconnector.m_isRejoinConf;
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
@@ -405,17 +399,14 @@ std::string ConfFactory::ConfIdForEnd() {
         return mainConfId.empty() ? m_conf->GetConfDetail().confStatus.confId : mainConfId;
     }
     if (m_confJoin) return m_confJoin->GetConfJoinContext().confJoinParam.confId;
-    return ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confId;
+    return m_stay->reconnector.GetReconnectInfo().rejoinParam->confId;
 }
 
 tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     tagQvoConfEndInfo info{};
     GetConfEndInfo(&info);
     const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
-    if (m_joinOutcome.IsOwed() && !m_stay->reconnector.m_isRejoinConf) {
-        // Whoever has heard of the conference hears of its end alone.
-        m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
-    }
+    EndOwedJoin();
     // A creation that is given up has no conference yet whose end could be told.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (result || !(isOutside || wasCreating)) {
@@ -435,7 +426,7 @@ bool ConfFactory::ReturnToLiveWebinar(int result) {
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
-    JoinOutcome::GetInstance().Fail(result, message.c_str());
+    m_joinOutcome.Fail(result, message.c_str());
     DestroyConfJoin();
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
@@ -459,11 +450,11 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
     const ConfStatus* from = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
     if (from && from->confId == BreakoutConfs::GetMainConfId()) {
-        m_stay->mainConfPwd = SecretText(from->ForRole(from->confRole));
-        const DeviceManager& devices = DeviceManager::GetInstance();
-        m_stay->wasCameraOpen = devices.m_camDetail.IsOpen();
-        m_stay->wasMicOpen = devices.m_micDetail.IsOpen();
-        m_stay->wasMicToOpen = devices.m_openBefore.mic || devices.m_openBefore.micBeforePhoneCall;
+        const DeviceState& devices = GetDevices();
+        m_stay->mainConf = {.pwd = SecretText(from->ForRole(from->confRole)),
+                            .isCameraOpen = devices.m_camDetail.IsOpen(),
+                            .isMicOpen = devices.m_micDetail.IsOpen(),
+                            .isMicToOpen = devices.m_openBefore.HasMic()};
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);

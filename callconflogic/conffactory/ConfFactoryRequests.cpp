@@ -142,26 +142,22 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 
 /// The microphone is muted during a phone call, and comes back only if it was open before.
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
-    bool& isMutedForPhone = m_stay->isMicMutedForPhone;
     CallConfController& controller = CallConfController::GetInstance();
-    OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
-    const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-    // He has asked to go to another room with a closed one.
-    const bool isToClose = control && control->IsMoveAsked() && !m_move.isOpenMic &&
-                           !DeviceManager::GetInstance().m_micDetail.isSwitched;
-    if (telCallStatus == 1) m_move.isOpenMic = 0;  // that room does not hear the call either
-    // It may also be about to open with the computer's sound.
-    if (telCallStatus == 1 && (DeviceManager::GetInstance().m_micDetail.IsOpen() || before.mic)) {
-        isMutedForPhone = true;
+    DeviceBaseDetail& mic = GetDevices().m_micDetail;
+    OpenBefore& before = GetDevices().m_openBefore;
+    if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
+        // He has asked to go to another room with a closed one.
+        const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
+        const bool isToClose = control && control->IsMoveAsked() && !m_move.isOpenMic && !mic.isSwitched;
+        m_move.isOpenMic = 0;  // that room does not hear the call either
+        // It may also be about to open with the computer's sound.
+        if (!mic.IsOpen() && !before.mic) return;
         controller.MuteSelf(1, 1);
         before.micBeforePhoneCall = !isToClose;
-    } else if (telCallStatus == 0 && isMutedForPhone) {
-        bool& isSwitched = DeviceManager::GetInstance().m_micDetail.isSwitched;
-        const bool wasSwitched = isSwitched;  // what he has asked for in another room still holds there
-        const bool wasOpen = std::exchange(before.micBeforePhoneCall, false);
-        if (wasOpen && controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
-        isMutedForPhone = false;
-        isSwitched = wasSwitched;
+    } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(before.micBeforePhoneCall, false)) {
+        const bool wasSwitched = mic.isSwitched;  // what he has asked for in another room still holds there
+        if (controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
+        mic.isSwitched = wasSwitched;
     }
 }
 

@@ -90,17 +90,12 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     }
     if (!isWaiting && RejoinUnreported(result)) return;
     const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
-    m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed", nullptr);
+    m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed");
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
     if (isEndToReport) {
         CallbackToQvosdkHelper::OnConfEndedNotify(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)), "", &endInfo);
     }
-}
-
-int32_t ConfFactory::CameraStateForOko() {
-    const CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
-    return camera.deviceList.empty() ? kNoCamera : camera.IsOpen();
 }
 
 void ConfFactory::SetCameraStateToOko() {
@@ -112,7 +107,7 @@ void ConfFactory::SetCameraStateToOko() {
     if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.confStatus.mediaType)) || !isFirstReport)
         return;
     const DeviceManager& devices = DeviceManager::GetInstance();
-    const int32_t state = CameraStateForOko();
+    const int32_t state = devices.m_camDetail.StateForServers();
     const int result = oko_confctrl_notice_camera_state(info.confHandle, devices.GetCameraState(), state);
     LOG(Info) << "oko_confctrl_notice_camera_state: " << state << " stateret:" << result;
 }

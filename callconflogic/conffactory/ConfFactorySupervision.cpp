@@ -80,11 +80,8 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
 /// Who has moved to or from a breakout conference is not to lose all of it for that, nor who is in already
 /// when the line breaks.
 bool ConfFactory::RejoinUnreported(uint32_t result) {
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const QVOSDK::tagJoinStatusType joinStatus = m_conf->GetConfDetail().joinStatus;
-    const bool hasMoved =
-        joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
-    const bool isFirst = !hasMoved && result != SDKERR_TIMEOUT;
+    ConfReconnector& reconnector = m_stay->reconnector;
+    const bool isFirst = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
     if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinOnceMore();
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
@@ -97,7 +94,7 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     const uint32_t phone = GetSettings().telCallStatus;
     if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);  // nobody there knows of it yet
-    ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
+    m_stay->reconnector.ReportAudioRecordStateByReconnect();
     if (result != SDKERR_SUCCESS && RejoinUnreported(result)) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);

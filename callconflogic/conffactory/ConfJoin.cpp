@@ -126,7 +126,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     CopyText(request->confPwd, joinParam.confPwd.view());
     OkoGetGlobalCfg(CFG_SELF_NAME, request->selfConfName, sizeof request->selfConfName);
     request->isOpenMic = devices.m_micDetail.IsOpen();
-    request->cameraState = devices.m_camDetail.deviceList.empty() ? kNoCamera : devices.m_camDetail.IsOpen();
+    request->cameraState = devices.m_camDetail.StateForServers();
     FillJoinRequest(*request, occasion);
 
     if (occasion == Occasion::WaitingRoomLetIn) {
@@ -447,7 +447,7 @@ void ConfJoin::SubscribeAtTheDoor() {
 /// Who waits has no conference object, also when he comes from a group.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
-    ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
+    CurrentWishes().ForgetShare();  // also when a rejoin ends here
     SubscribeAtTheDoor();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
@@ -484,10 +484,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
-    if (detail.joinMicMode == kJoinWithClosedMic) {  // nor does it open with the sound, or after a phone call
-        OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
-        before.mic = before.micBeforePhoneCall = false;
-    }
+    if (detail.joinMicMode == kJoinWithClosedMic) GetDevices().m_openBefore.ForgetMic();
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
@@ -520,7 +517,7 @@ bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
 
 bool ConfJoin::IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED ||
-           joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
+           HasMoved(joinStatus);
 }
 
 RoomUserInfo ConfJoin::GetRoomUserInfo() const {

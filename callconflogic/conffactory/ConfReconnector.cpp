@@ -173,7 +173,10 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
     m_isHandSeenTo = m_isConfOver = false;
-    if (!HasRejoinParam() || HasSleptLong()) return ReJoinFailedByReconnect(false);
+    UpdateRejoinParam();
+    const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';
+    if (!isKnownWhere) LOG(Error) << "rejoin failed cause no data again";
+    if (!isKnownWhere || HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
@@ -193,23 +196,21 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
     if (result && m_isRejoinConf && !m_isRejoinAsked) ReJoinFailedByReconnect(true);
 }
 
-/// Whether it is known what to join. A conference that the user has seen says how it is by now; one that he
-/// was about to join again knows less than what was kept of it.
-bool ConfReconnector::HasRejoinParam() {
-    const char* savedId = m_reconnectInfo.rejoinParam->confId;
+/// A conference that the user has seen says how it is by now; one that he was about to join again knows less
+/// than what was kept of it. Outside there is only the join.
+void ConfReconnector::UpdateRejoinParam() {
+    tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
-    const std::string currentId = conf ? conf->GetConfDetail().confStatus.confId : "";
-    const bool isKnown = *savedId && (currentId.empty() || currentId == savedId);
-    if (isKnown && (currentId.empty() || !conf->GetConfDetail().m_hasRecvPartInfo)) return true;
-    SaveRejoinConfParam();
-    if (!conf) ConfFactory::GetInstance().CopyJoin(*m_reconnectInfo.rejoinParam);
-    if (conf) {
-        const bool isHandListed = conf->GetConfDetail().m_selfInfo.isHandup != 0;
-        m_wishes.isHandRaised = m_wishes.isHandWanted.value_or(isHandListed);
+    if (!conf) {
+        if (!*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
+        return;
     }
-    if (*savedId) return true;
-    LOG(Error) << "rejoin failed cause no data again";
-    return false;
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const std::string_view id = detail.confStatus.confId;
+    const bool isSame = id.empty() || (id == kept.confId && !detail.m_hasRecvPartInfo);
+    if (*kept.confId && isSame) return;
+    SaveRejoinConfParam();
+    m_wishes.isHandRaised = m_wishes.isHandWanted.value_or(detail.m_selfInfo.isHandup != 0);
 }
 
 void ConfReconnector::NoteInside() {
@@ -232,8 +233,7 @@ void ConfReconnector::LeaveByRejoin() {
 tagSDKERR ConfReconnector::JoinAgain() {
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
     DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
-    if (isSaving && !devices.m_camDetail.runningModeOpen) devices.m_camDetail.status = kDeviceClosed;
+    devices.CloseCameraToSave();
     if (!m_wishes.name.empty()) SetCfgText(CFG_SELF_NAME, m_wishes.name.c_str());
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();

@@ -51,7 +51,6 @@ public:
     void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }
 
     // ---- What the user wants: kept while the old connection still stands and between two, … ----
-    void ForgetShare() { m_wishes.ForgetShare(); }
     void SaveDataShareForReconnect(const DataShareParam& param) { m_wishes.share = param; }
 
     // ---- … and started again on the new one ----
@@ -86,7 +85,7 @@ private:
 
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
-    bool HasRejoinParam();
+    void UpdateRejoinParam();
     bool HasSleptLong() const;
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
@@ -100,9 +99,6 @@ private:
     void SaveLocalRecordInfo();
     void ReStartAfterReconnetForMedia();
     void ReStartAfterReconnetConfCtrl();
-    static void ReportRoomRejoined(const ConfInfoRecord& detail);
-    static void RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNegoInfo& nego,
-                                 const tagQvoMediaSiteInfo& site);
     static void RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
     static const MsgRow<ConfReconnector> kRows[];

@@ -1,6 +1,5 @@
 // Joining the media room of the NMX engine again, while conference control stays connected.
 
-#include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
@@ -12,7 +11,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "sharing/AuxDataConfMang.h"
@@ -28,7 +26,7 @@ namespace {
 constexpr uint32_t kAnswerTimeout = 30000;  // ms
 constexpr int32_t kTryCount = 1;
 
-IConference* CurrentConf(std::source_location where = std::source_location::current()) {
+IConference* RunningConf(std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) LOG_AT(where, Error) << "pConf is null";
     return conf;
@@ -52,7 +50,7 @@ void ConfReconnector::NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_
 // ---- Out, … ----
 
 tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) {
-    IConference* conf = CurrentConf();
+    IConference* conf = RunningConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     const bool isJoining = JoinOutcome::GetInstance().IsOwed();
     const ConfInfoRecord& detail = conf->GetConfDetail();
@@ -89,7 +87,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
 // ---- … and in again, when the engine has left ----
 
 tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
-    IConference* conf = CurrentConf();
+    IConference* conf = RunningConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Info) << "start to onekey join room";
     m_isLeavingRoom = false;
@@ -137,7 +135,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
 }
 
 tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
-    IConference* conf = CurrentConf();
+    IConference* conf = RunningConf();
     m_roomRejoinTimer.Stop();
     m_isLeavingRoom = false;
     if (!conf) return SDKERR_INVALID_ARGUMENT;
@@ -156,13 +154,12 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
                                                  const tagQvoAuxDataJoinInfo& auxJoin,
                                                  uint32_t cloudVrbkType) {
     constexpr uint32_t kReasonRoomRejoined = 24;
-    IConference* conf = CurrentConf();
+    IConference* conf = RunningConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     ConfInfoRecord& detail = conf->GetConfDetail();
     ReportUtEvent(detail, true);
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRoomRejoined);
-    ReportRoomRejoined(detail);
-    RestoreMediaSite(detail, nego, site);
+    conf->GetNMXConference()->HandleRoomRejoined(nego, site);
     RestoreCloudBackground(detail, cloudVrbkType);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
 
@@ -178,44 +175,6 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     if (room.cid || room.sid || room.userNo) conf->GetNMXConference()->TakeDataConfAlong(room);
     if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
     return SDKERR_SUCCESS;
-}
-
-void ConfReconnector::ReportRoomRejoined(const ConfInfoRecord& detail) {
-    constexpr uint32_t kWithoutVideo = 2;
-    const DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isVideo = IsVideo(detail);
-    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam{};
-    devParam.is_mute = !devices.m_micDetail.IsOpen();
-    devParam.camera_state = !isVideo                                 ? kWithoutVideo
-                            : devices.m_camDetail.deviceList.empty() ? kNoCamera
-                                                                     : devices.m_camDetail.IsOpen();
-    devParam.is_video = isVideo;
-    devParam.audioState = devices.GetAudioState();
-    LOG(Info) << "devParam.camera_state = " << devParam.camera_state
-              << ", devParam.is_mute = " << devParam.is_mute << ", devParam.is_video = " << devParam.is_video
-              << ", devParam.audioState = " << devParam.audioState;
-    oko_confctrl_report_join_nmxmedia(detail.confHandle, devParam);
-}
-
-void ConfReconnector::RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNegoInfo& nego,
-                                       const tagQvoMediaSiteInfo& site) {
-    detail.m_mrcNegoInfo = nego;
-    detail.m_mediaSrvAddr = site.mediaSrvAddr;
-    detail.m_mediaSrvDomain = site.mediaSrvDomain;
-    detail.m_mediaEipAddr = site.mediaEipAddr;
-    detail.m_mrcIp = site.mrcAddr;
-    detail.m_mediaSrvUdpPort = site.mediaSrvUdpPort;
-    detail.m_mediaSrvTcpPort = site.mediaSrvTcpPort;
-    detail.m_mediaEipPort = site.mediaEipPort;
-    detail.m_mediaEipTcpPort = site.mediaEipTcpPort;
-    detail.m_mediaAdnPort = site.mediaAdnPort;
-    detail.m_mediaAdnTcpPort = site.mediaAdnTcpPort;
-    detail.m_remoteIsSupportIce = site.isSupportIce;
-
-    DetectUtils& detect = DetectUtils::GetInstance();
-    detect.SetMediaIp(site.mediaSrvAddr);
-    detect.SetMediaPort(site.mediaSrvUdpPort);
-    detect.SetMediaSupportIce(site.isSupportIce);
 }
 
 void ConfReconnector::RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {

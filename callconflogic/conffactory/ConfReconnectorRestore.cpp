@@ -23,7 +23,6 @@
 
 namespace {
 
-enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
 constexpr uint32_t kIsRestart = 1;
 
 tagSDKERR RestartScreenShare(const DataShareParam& share) {
@@ -62,8 +61,8 @@ void RestartWhiteBoard(const DataShareParam& share) {
 
 /// A whiteboard tells by itself when it cannot begin.
 tagSDKERR RestartShare(const DataShareParam& share) {
-    if (share.shareType == SHARE_CAMERA) return RestartCameraShare(share);
-    if (share.shareType != SHARE_WHITE_BOARD) return RestartScreenShare(share);
+    if (share.shareType == DataShareParam::kCamera) return RestartCameraShare(share);
+    if (share.shareType != DataShareParam::kWhiteBoard) return RestartScreenShare(share);
     RestartWhiteBoard(share);
     return SDKERR_SUCCESS;
 }
@@ -71,8 +70,9 @@ tagSDKERR RestartShare(const DataShareParam& share) {
 /// Whoever shared before the break, or has asked for it since, waits for his share.
 void TellNotShared(const DataShareParam& share, tagSDKERR result) {
     LOG(Error) << "what was shared does not go on: " << result;
-    share.shareType == SHARE_WHITE_BOARD ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1)
-                                         : MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
+    share.shareType == DataShareParam::kWhiteBoard
+        ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1)
+        : MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
 }
 
 void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
@@ -163,7 +163,7 @@ void ConfReconnector::WatchVideosAgain() {
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
-    if (Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) LowerForSaving(items);
+    if (IsSavingMode()) LowerForSaving(items);
     areVideosRefused = policy->GeneralWatch(items) != SDKERR_SUCCESS;
     m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
 }
@@ -227,13 +227,13 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
 
 bool ConfReconnector::ReStartShareAfterReconnect() {
     // Taken out at once: what starts here may ask for it again.
-    const DataShareParam share = std::exchange(m_wishes.share, {});
-    LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType;
-    if (share.shareType == 0) return false;
+    const std::optional<DataShareParam> share = std::exchange(m_wishes.share, std::nullopt);
+    if (!share) return false;
+    LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share->shareType;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(share);
+    const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(*share);
     result == SDKERR_SUCCESS ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1)
-                             : TellNotShared(share, result);
+                             : TellNotShared(*share, result);
     return true;
 }

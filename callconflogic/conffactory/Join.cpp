@@ -262,13 +262,13 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(result, 0, &info);
-    JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
+    JoinOutcome::GetInstance().Fail(result, returnDesc.c_str());
 }
 
 void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (authInfo.confServerType != QVOSDK::CONF_SERVER_NMX &&
         authInfo.confServerType != QVOSDK::CONF_SERVER_RTC) {
-        return JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED, "", nullptr);
+        return JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED);
     }
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     const int32_t processStatus = offlineJoin.GetConfMngProcessStatus();
@@ -295,7 +295,7 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
 
     if (authInfo.needPwd) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
-        JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
+        JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD);
     } else {
         EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
     }

@@ -25,9 +25,8 @@ JoinOutcome& JoinOutcome::GetInstance() {
 void JoinOutcome::Begin() {
     if (m_join) return;
     m_join = std::make_unique<Join>();
-    if (ConfFactory::GetInstance().GetConfObject()) return;  // his devices stay as he has them there
-    DeviceManager& devices = DeviceManager::GetInstance();
-    devices.m_camDetail.isSwitched = devices.m_micDetail.isSwitched = devices.m_spkDetail.isSwitched = false;
+    // Whoever is in a conference still has them as he wants them there.
+    if (!ConfFactory::GetInstance().GetConfObject()) GetDevices().ForgetSwitches();
 }
 
 void JoinOutcome::AwaitAnswer() {

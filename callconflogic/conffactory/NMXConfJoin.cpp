@@ -104,14 +104,9 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     // Only they watch a live stream; the others take part.
     if (joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE)
         m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
-    const QVOSDK::tagJoinStatusType status = joinResult.joinStatus;
-    if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
-        status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
-        return;
-    }
-    const CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
-    const int32_t cameraState = camera.deviceList.empty() ? -1 : camera.IsOpen();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA, static_cast<uint32_t>(cameraState));
+    if (!IsAtTheDoor(joinResult.joinStatus)) return;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                        GetDevices().m_camDetail.StateForApplication());
 }
 
 void NMXConfJoin::OnWaiting() {
@@ -193,10 +188,7 @@ void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatur
 tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) {
     const auto isCurrent = [&conf] { return GetConfFactory()->GetConfObject() == &conf; };
     ConfInfoRecord& detail = conf.GetConfDetail();
-    if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
-        joinResult.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
-        conf.RegisterRawDataCallback();
-    }
+    if (HasMoved(joinResult.joinStatus)) conf.RegisterRawDataCallback();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     NMXAdaptor::RtcSetConfCorpId(m_corpId);
     jointiming::EndStep(jointiming::kSteps, "NMXInit");

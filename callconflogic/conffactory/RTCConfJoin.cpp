@@ -88,10 +88,7 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     ConfInfoRecord& detail = conf.GetConfDetail();
     FillConfDetail(detail, joinResult);
     if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
-    if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
-        joinResult.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
-        conf.RegisterRawDataCallback();
-    }
+    if (HasMoved(joinResult.joinStatus)) conf.RegisterRawDataCallback();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
@@ -111,20 +108,7 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     detail.callId = roomHandle;
     detail.m_isRoomJoined = 1;
     RTCAdaptor::SetCurrentRoomHandle(roomHandle);
-    OpenDevices(joinResult);
+    DeviceManager::GetInstance().OpenForRoom(joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE,
+                                             joinResult.joinMicMode);
     return SDKERR_SUCCESS;
-}
-
-void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
-    LOG(Info) << "join rtc set device";
-    DeviceManager& devices = DeviceManager::GetInstance();
-    devices.PreSetCameraParams(joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE);
-    if (joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) {
-        devices.OpenCamera(kDeviceClosed, true);
-        devices.OpenMic(false);
-    } else {
-        devices.OpenCamera(devices.m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed, true);
-        devices.OpenMic(joinResult.joinMicMode != kJoinWithClosedMic && devices.m_micDetail.IsOpen());
-    }
-    devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
 }

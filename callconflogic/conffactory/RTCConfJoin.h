@@ -19,6 +19,4 @@ private:
     const char* WaitingRoomTopics() const override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
-
-    static void OpenDevices(const tagQvoSignatureInfo& joinResult);
 };

@@ -46,13 +46,14 @@ public:
     bool isOfflineJoin = false;
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;
-    bool isMicMutedForPhone = false;
     std::optional<tagQvoRecordWhenEndInfo> cloudRecording;  ///< of the conference, for its end
-    // In the main conference, when he went to a breakout conference.
-    SecretText mainConfPwd;  ///< of his role there
-    bool wasCameraOpen = false;
-    bool wasMicOpen = false;
-    bool wasMicToOpen = false;  ///< after a phone call, or with the computer's sound
+    /// As it was when he went to a breakout conference.
+    struct MainConf {
+        SecretText pwd;  ///< of his role there
+        bool isCameraOpen = false;
+        bool isMicOpen = false;
+        bool isMicToOpen = false;  ///< after a phone call, or with the computer's sound
+    } mainConf;
 
     struct Connection {
         void Close() {

@@ -143,21 +143,18 @@ void DataLogicManager::HeartBeat() {
 
 /// For a conference that is joined again as a whole.
 static DataShareParam KeptShare(const ShareRequest& share) {
-    enum Kind : uint32_t { kWindow = 1, kScreen = 2, kWhiteBoard = 3, kCamera = 4 };
-    const Kind kind = share.IsWhiteBoard()                  ? kWhiteBoard
-                      : share.kind == ShareRequest::kCamera ? kCamera
-                      : share.hwnd != 0                     ? kWindow
-                                                            : kScreen;
-    return {kind,
-            share.hwnd,
-            0,
-            share.index,
-            share.shareAudio,
-            share.shareStrategy,
-            share.width,
-            share.height,
-            share.camera.name,
-            share.camera.path};
+    return {.shareType = share.IsWhiteBoard()                  ? DataShareParam::kWhiteBoard
+                         : share.kind == ShareRequest::kCamera ? DataShareParam::kCamera
+                         : share.hwnd != 0                     ? DataShareParam::kWindow
+                                                               : DataShareParam::kScreen,
+            .shareHwnd = share.hwnd,
+            .index = share.index,
+            .shareAudio = share.shareAudio,
+            .shareStrategy = share.shareStrategy,
+            .width = share.width,
+            .height = share.height,
+            .cameraName = share.camera.name,
+            .cameraPath = share.camera.path};
 }
 
 void DataLogicManager::LeaveDataConf() {

@@ -66,7 +66,7 @@ void DataLogicManager::StopOwn(bool isWhiteBoard) {
 }
 
 void DataLogicManager::LimitWaitingShare() {
-    const bool isWaiting = CurrentWishes().share.shareType != 0;
+    const bool isWaiting = CurrentWishes().share.has_value();
     if (isWaiting && !m_stay->timeOuts.IsDataShareTimerRunning()) m_stay->timeOuts.StartDataShareTimer();
 }
 

@@ -36,7 +36,7 @@ OwnShare::OwnShare(DataConference& conf)
 
 tagSDKERR OwnShare::Start(const ShareRequest& request) {
     // What was to go on after a break gives way to it, and it waits like that.
-    const bool isLastToCome = std::exchange(CurrentWishes().share, {}).shareType != 0 || m_conf.stay->wish;
+    const bool isLastToCome = std::exchange(CurrentWishes().share, std::nullopt) || m_conf.stay->wish;
     if (!m_conf.isIn && !m_conf.IsComingBack() && !isLastToCome) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;

@@ -89,10 +89,6 @@ std::string DeviceManager::CurrentConfId() {
     return conf ? conf->confStatus.confId : "";
 }
 
-bool DeviceManager::IsSavingMode() {
-    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
-}
-
 bool DeviceManager::HasPolicy(std::source_location where) const {
     if (!m_devicePolicy) LOG_AT(where, Error) << "m_devicePolicy is null";
     return m_devicePolicy != nullptr;

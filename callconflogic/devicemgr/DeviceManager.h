@@ -70,6 +70,9 @@ public:
         if (m_currentPolicy != POLICY_NMX) ResumePreview();
     }
     void ReapplyUserDeviceConfig();
+    /// The engine has been asked for a media room: what is wanted open is opened for it, as far as the user
+    /// may.
+    void OpenForRoom(bool isAudience, uint32_t joinMicMode);
     /// In the media room: has the engine open or close microphone, speaker and camera again, as they are to
     /// be. What it does not open is closed.
     void ReConfig();
@@ -110,6 +113,8 @@ public:
     tagSDKERR OpenSystemMic(bool isOpen);
     /// Opens the camera before a join, if it is wanted, and closes it otherwise.
     tagSDKERR PreSetCameraParams(bool wantOpen);
+    /// In the saving mode, who joins again has only a camera that he has opened there. True without one.
+    bool CloseCameraToSave();
     tagSDKERR NoticeCameraState(int32_t state);
     /// As conference control numbers them.
     static int32_t GetCameraState(int32_t state);
@@ -286,7 +291,6 @@ private:
 
     // ---- The conference ----
     static std::string CurrentConfId();
-    static bool IsSavingMode();  ///< the conference saves the computer's resources
 
     // ---- The policy ----
     /// Logs when there is none, in the caller's name.

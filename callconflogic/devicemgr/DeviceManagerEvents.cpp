@@ -99,8 +99,7 @@ void DeviceManager::HandleCamDeviceChange() {
     if (hasCamera) SetCamIndex(camera);
     if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();  // it had nothing to show
     if (CurrentConf()) {
-        const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
-        OpenCamera(state, true);
+        OpenCamera(m_camDetail.StateForServers(), true);
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }

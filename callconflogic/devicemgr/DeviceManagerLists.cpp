@@ -13,6 +13,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/AudioMix.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -27,13 +28,6 @@ bool Contains(const std::string& text, std::string_view word) {
 bool ContainsAny(const std::string& text, const std::vector<std::string>& words) {
     return std::ranges::any_of(
         words, [&](const std::string& word) { return !word.empty() && Contains(text, word); });
-}
-
-template <class Predicate>
-std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
-    const auto device = std::ranges::find_if(devices, predicate);
-    if (device == devices.end()) return std::nullopt;
-    return device - devices.begin();
 }
 
 std::string JoinDeviceNames(const std::vector<DeviceBaseInfo>& devices) {

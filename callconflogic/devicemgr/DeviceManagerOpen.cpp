@@ -125,8 +125,14 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
         return result;
     }
     m_camDetail.status = kDeviceClosed;
-    NotifyCameraState(m_camDetail.deviceList.empty() ? kDeviceStateUnknown : kDeviceClosed);
+    NotifyCameraState(m_camDetail.StateForApplication());
     return SDKERR_SUCCESS;
+}
+
+bool DeviceManager::CloseCameraToSave() {
+    const bool isToClose = IsSavingMode() && !m_camDetail.runningModeOpen;
+    if (isToClose) m_camDetail.status = kDeviceClosed;
+    return isToClose;
 }
 
 void DeviceManager::ReportCameraState() {
@@ -219,6 +225,14 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
         UtEventNotify::AddUtEventOpenSpeaker(result, m_spkDetail.deviceList.size(), *speaker, isOpen);
     }
     return result;
+}
+
+void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
+    LOG(Info) << "join rtc set device";
+    PreSetCameraParams(!isAudience);
+    OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
+    OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsOpen());
+    OpenSpeaker(m_spkDetail.IsOpen());
 }
 
 tagSDKERR DeviceManager::EnableLocalAudio(QVOSDK::tagAudioIOType type, bool enable) {

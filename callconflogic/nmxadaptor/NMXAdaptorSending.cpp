@@ -8,6 +8,7 @@
 #include "people/CurrentConf.h"
 #include "people/DeviceDetails.h"
 #include "telemetry/UtEventNotify.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 

@@ -9,13 +9,7 @@
 #include "nmxadaptor/NMXEngine.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
-#include "util/Config.h"
 #include "util/MediaRecords.h"
-
-/// The conference saves the computer's resources.
-inline bool IsSavingMode() {
-    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
-}
 
 /// A value that the engine's threads read.
 template <class T>

@@ -227,6 +227,11 @@ struct PictureUser {
 
 constexpr uint32_t kJoinWithClosedMic = 1;  ///< a value of `joinMicMode`
 
+/// He has come from the main conference to a breakout conference, or back.
+inline bool HasMoved(QVOSDK::tagJoinStatusType joinStatus) {
+    return joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
+}
+
 /// What belongs to one stay in a conference, and starts anew after it.
 struct ConfInfoState {
     uint32_t callId = 0;      ///< of the media room; 0 when none

@@ -23,8 +23,7 @@ void SetCurrentStay(StayWishes& wishes, WayBack& wayBack) {
 }
 
 void StayWishes::ForgetShare(bool isWhiteBoard) {
-    constexpr uint32_t kWhiteBoard = 3;
-    if ((share.shareType == kWhiteBoard) == isWhiteBoard) ForgetShare();
+    if (share && (share->shareType == DataShareParam::kWhiteBoard) == isWhiteBoard) ForgetShare();
 }
 
 bool WayBack::IsBetweenConnections() const {

@@ -42,7 +42,8 @@ enum tagQvoConfNetBreakReason : uint32_t {
 
 /// What the user shares, with the names that starting a share has for it.
 struct DataShareParam {
-    uint32_t shareType = 0;  ///< 1, 2 the screen, 3 a whiteboard, 4 a camera; 0 nothing
+    enum Type : uint32_t { kWindow = 1, kScreen = 2, kWhiteBoard = 3, kCamera = 4 };
+    Type shareType = kScreen;
     QvoWindowHandle shareHwnd = 0;
     uint32_t isPrimaryMonitor = 0;
     uint32_t index = 0;
@@ -60,7 +61,7 @@ struct DataShareParam {
 /// recording.
 struct StayWishes {
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
-    DataShareParam share;                        ///< while it cannot run
+    std::optional<DataShareParam> share;         ///< while it cannot run
     std::map<uint32_t, uint32_t> shareParams;    ///< by the data conference's numbers
     uint32_t shareFrameRate = 0;                 ///< 0 as usual
     uint32_t sharePreview = 0;                   ///< the window in which he sees what he shares
@@ -86,8 +87,8 @@ struct StayWishes {
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
     }
-    void ForgetShare() { share = {}; }    ///< he may not share any more
-    void ForgetShare(bool isWhiteBoard);  ///< he has stopped what he shared of this kind
+    void ForgetShare() { share.reset(); }  ///< he may not share any more
+    void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind
 };
 
 /// What is known of a break, and of the conference that is joined again after it.

@@ -7,13 +7,6 @@
 
 namespace {
 
-template <class Predicate>
-std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
-    const auto device = std::ranges::find_if(devices, predicate);
-    if (device == devices.end()) return std::nullopt;
-    return device - devices.begin();
-}
-
 bool g_isPluginTimed = false;
 
 }  // namespace

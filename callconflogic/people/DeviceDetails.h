@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <atomic>
 #include <cstdint>
 #include <map>
@@ -20,6 +21,14 @@ constexpr int32_t kDeviceStateUnknown = -1;
 constexpr int32_t kDeviceClosed = 0;
 constexpr int32_t kDeviceOpen = 1;
 constexpr int32_t kNoCamera = 3;  ///< as a state to report: there is none
+
+/// Where the first of these stands.
+template <class Predicate>
+std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
+    const auto device = std::ranges::find_if(devices, predicate);
+    if (device == devices.end()) return std::nullopt;
+    return device - devices.begin();
+}
 
 /// The devices of one kind, as the media engine lists them. It is asked when somebody looks for the first
 /// time, and again after a failure.
@@ -83,6 +92,9 @@ struct OpenBefore {
     bool mic = false;  ///< before the conference's sound was disconnected, as is the next
     bool speaker = false;
     bool micBeforePhoneCall = false;
+
+    bool HasMic() const { return mic || micBeforePhoneCall; }
+    void ForgetMic() { mic = micBeforePhoneCall = false; }  ///< it stays closed, whatever ends
 };
 
 /// How the camera is held and its picture turned.
@@ -104,6 +116,12 @@ struct CameraView {
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {
     using DeviceBaseDetail::DeviceBaseDetail;
     std::string defaultCapturePath;  ///< the picture shown while the camera is closed
+
+    /// Closed or open, or that there is none: as the servers are told, and as the application is.
+    int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsOpen()}; }
+    int32_t StateForApplication() const {
+        return deviceList.empty() ? kDeviceStateUnknown : int32_t{IsOpen()};
+    }
 };
 
 // ---- Drawing ----
@@ -201,6 +219,10 @@ struct DeviceState {
         m_camDetail.status = wanted.isOpenCam != 0;
         m_micDetail.status = wanted.isOpenMic != 0;
         m_spkDetail.status = wanted.isOpenSpk != 0;
+    }
+    /// The user asks to join, or to go to another room. What he switches after that counts there.
+    void ForgetSwitches() {
+        m_camDetail.isSwitched = m_micDetail.isSwitched = m_spkDetail.isSwitched = false;
     }
 };
 DeviceState& GetDevices();

@@ -67,9 +67,7 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 class ConfFollower : public qvoconflogic::Follower {
     void OnSentToWaitingRoom() override { CallConfController::SetAudioRecordState(0, 0); }
     void OnConnected(QVOSDK::tagJoinStatusType joinStatus) override {
-        const bool isMoved =
-            joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
-        if (!isMoved) DeviceManager::GetInstance().AddUtEventDeviceList();
+        if (!HasMoved(joinStatus)) DeviceManager::GetInstance().AddUtEventDeviceList();
     }
     void OnEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 

@@ -41,17 +41,7 @@ class MediaFollower : public EngineFollower {
     }
 
     void OnNmxRoomAsked(bool isAudience, uint32_t joinMicMode) override {
-        DeviceManager& devices = DeviceManager::GetInstance();
-        LOG(Info) << "join rtc set device";
-        devices.PreSetCameraParams(!isAudience);
-        if (isAudience) {
-            devices.OpenCamera(kDeviceClosed, true);
-            devices.OpenMic(false);
-        } else {
-            devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
-            devices.OpenMic(joinMicMode != kJoinWithClosedMic && devices.m_micDetail.IsOpen());
-        }
-        devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
+        DeviceManager::GetInstance().OpenForRoom(isAudience, joinMicMode);
     }
 
     void OnNmxRoomRefused(const std::string& roomId, uint32_t error, const char* reason) override {
@@ -72,10 +62,7 @@ class MediaFollower : public EngineFollower {
         AuxDataConfMang::GetInstance().SetSuperResolution(enable);
     }
 
-    bool IsRecordingLocally() override {
-        const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
-        return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
-    }
+    bool IsRecordingLocally() override { return IsRecording(LocalRecorder::GetRecordStatus()); }
 
     void ListDevices(tagQvoDeviceType deviceType) override {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);

@@ -82,7 +82,7 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return LOG(Error) << "conf is null.";
     constexpr auto kLowestWhileSaving = QVO_WATCH_360P;
-    const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
+    const bool isSaving = IsSavingMode();
     const uint32_t selfUserId = conf->m_selfInfo.userId;
     const tagGeneralWatchItemParam* whiteBoard = nullptr;
 

@@ -200,7 +200,7 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
 void AuxOwnShare::OnScreenListed() {
     // A stop may have got lost in a break. What is to go on takes the place of the old one.
     const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
-    if (!isScreenWanted && CurrentWishes().share.shareType == 0) {
+    if (!isScreenWanted && !CurrentWishes().share) {
         const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
         if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
         return;

@@ -58,9 +58,8 @@ void AuxSharePolicy::LogState(std::source_location where) const {
 /// Everything ends here. What the application has set holds for the next conference.
 void AuxSharePolicy::LeaveConfProc() {
     LogState();
-    constexpr bool kIsReconnect = false;
     m_remoteControl.End();
-    KeepShare(kIsReconnect);
+    if (CurrentWayBack().m_isRejoinConf) KeepShare();
     const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
     m_own.Leave();
     if (isAnythingShared) ResetShareState();
@@ -80,29 +79,26 @@ void AuxSharePolicy::LeaveConfByReconnect(uint32_t isLeaveConf) {
 }
 
 /// For when the conference is joined again. A cast is over: its picture comes from another device.
-void AuxSharePolicy::KeepShare(bool isReconnect) const {
-    if (!isReconnect && !CurrentWayBack().m_isRejoinConf) return;
+void AuxSharePolicy::KeepShare() const {
     const std::optional<AuxShareWish> share = m_own.Wanted();
     if (!share || share->kind == AuxShareWish::kCast) return;
-    const Kept kind = share->kind == AuxShareWish::kWhiteBoard ? kKeptWhiteBoard
-                      : share->kind == AuxShareWish::kCamera   ? kKeptCamera
-                      : share->kind == AuxShareWish::kWindow   ? kKeptWindow
-                                                               : kKeptScreen;
-    DataShareParam kept{.shareType = kind};
+    DataShareParam kept{.shareType = share->kind == AuxShareWish::kWhiteBoard ? DataShareParam::kWhiteBoard
+                                     : share->kind == AuxShareWish::kCamera   ? DataShareParam::kCamera
+                                     : share->kind == AuxShareWish::kWindow   ? DataShareParam::kWindow
+                                                                              : DataShareParam::kScreen};
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
     if (share->isSoundRefused) kept.shareAudio = 0;
     CurrentWishes().share = kept;
-    if (kind != kKeptWhiteBoard) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
+    if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
 }
 
 /// The engine starts its shares anew. Those of others go on.
 void AuxSharePolicy::StopShareByReconnect() {
     LOG(Info) << "in";
     if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
-    constexpr bool kIsReconnect = true;
     m_remoteControl.End();
-    KeepShare(kIsReconnect);
+    KeepShare();
     m_own.Leave();
 }
 void AuxSharePolicy::ReStartShareAfterReconnect() {

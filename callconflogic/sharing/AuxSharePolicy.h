@@ -191,10 +191,7 @@ private:
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
 
-    /// As the reconnector numbers what is shared.
-    enum Kept : uint32_t { kKeptWindow = 1, kKeptScreen = 2, kKeptWhiteBoard = 3, kKeptCamera = 4 };
-    void KeepShare(bool isReconnect) const;
-    static void ForgetKeptShare(bool isWhiteBoard);
+    void KeepShare() const;
 
     void UpdateSharers();
     void HandleStopped(const AuxNotifyRecord& record);

@@ -116,17 +116,13 @@ tagQvoScreenShareInfo AuxSharePolicy::OwnShareInfo() const {
 
 void AuxSharePolicy::StopShare() {
     constexpr bool kIsWhiteBoard = false;
-    ForgetKeptShare(kIsWhiteBoard);
+    CurrentWishes().ForgetShare(kIsWhiteBoard);
     m_own.Stop(kIsWhiteBoard);
 }
 void AuxSharePolicy::StopWhiteBoard() {
     constexpr bool kIsWhiteBoard = true;
-    ForgetKeptShare(kIsWhiteBoard);
+    CurrentWishes().ForgetShare(kIsWhiteBoard);
     m_own.Stop(kIsWhiteBoard);
-}
-
-void AuxSharePolicy::ForgetKeptShare(bool isWhiteBoard) {
-    CurrentWishes().ForgetShare(isWhiteBoard);
 }
 
 void AuxSharePolicy::StopOwnAnnotation() {

@@ -410,13 +410,13 @@ void TellWhatEnded(const Status& heard, const Status& now) {
     if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
         Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged, 0);
     }
-    if (std::exchange(told.heard.hasCloudBackground, false) && told.detail.m_cloudVrbkType != 0) {
+    if (HasEnded(told.heard.hasCloudBackground, told.detail.m_cloudVrbkType == 0)) {
         Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, 0);
     }
-    if (std::exchange(told.heard.hasMultiShare, false) && !now.multiShareType) {
+    if (HasEnded(told.heard.hasMultiShare, now.multiShareType != 0)) {
         Tell(&IQvoConfStateNotifyCallback::OnMultiShareTypeChanged, 0);
     }
-    if (std::exchange(told.heard.hasSecondaryDialing, false) && !told.supportSecondaryDialing) {
+    if (HasEnded(told.heard.hasSecondaryDialing, told.supportSecondaryDialing != 0)) {
         Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, 0);
     }
 }

@@ -181,7 +181,7 @@ void TellJoined(const ConfInfoRecord& conf) {
     SetDevices(info);
     LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
                info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
-    if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
+    if (HasMoved(info.joinStatus)) {
         Tell(&IQvoConfCtrlResultCallback::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
     } else {
         TellSuccess(joinConfResultInfo);
@@ -244,7 +244,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 
     const auto status = told.detail.joinStatus;
     Follower::Get().OnConnected(status);
-    if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
+    if (HasMoved(status)) {
         if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
             UtEventNotify::SetConfId(told.confId);
         }

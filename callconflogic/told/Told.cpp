@@ -74,20 +74,20 @@ void EndServerMultiPic() {
 /// A conference without video has no list of videos.
 void EndAttendees() {
     Told& told = GetTold();
-    if (std::exchange(told.heard.hasAttendees, false) && told.attendees->empty()) {
+    if (HasEnded(told.heard.hasAttendees, !told.attendees->empty())) {
         Tell(&IQvoConfStateNotifyCallback::OnAttendeeListChanged,
              SharedList<tagAttendeeList>(told.attendees.Share()));
         Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
-    if (std::exchange(told.heard.hasVideoAttendees, false) && told.videoAttendees->empty()) {
+    if (HasEnded(told.heard.hasVideoAttendees, !told.videoAttendees->empty())) {
         Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
              SharedList<tagAttendeeList>(told.videoAttendees.Share()));
     }
 }
 
 void EndSpeakers() {
-    const Told& told = GetTold();
-    if (!std::exchange(GetTold().heard.hasSpeakers, false) || !told.speakers->empty()) return;
+    Told& told = GetTold();
+    if (!HasEnded(told.heard.hasSpeakers, !told.speakers->empty())) return;
     const tagQvoSpeakerInfoList nobody{};
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(0, 0, &nobody);
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(0);
@@ -102,12 +102,12 @@ void EndMajorVideo() {
 /// Outside he gets none of them.
 void EndListsForHosts() {
     Told& told = GetTold();
-    if (std::exchange(told.heard.hasAudience, false) && told.audience->empty()) {
+    if (HasEnded(told.heard.hasAudience, !told.audience->empty())) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
         Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
              SharedList<tagAttendeeList>(told.audience.Share()));
     }
-    if (std::exchange(told.heard.hasWaiting, false) && told.waitingList->empty()) {
+    if (HasEnded(told.heard.hasWaiting, !told.waitingList->empty())) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
         Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
              SharedList<tagAttendeeList>(told.waitingList.Share()));
@@ -116,8 +116,8 @@ void EndListsForHosts() {
 
 /// Of breakout conferences, which a host may have planned elsewhere.
 void EndGroupPlan() {
-    const bool wasHeard = std::exchange(GetTold().heard.hasGroupPlan, false);
-    if (!wasHeard || !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty()) return;
+    const bool isPlanned = !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
+    if (!HasEnded(GetTold().heard.hasGroupPlan, isPlanned)) return;
     CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(OwnedRecord<tagBreakoutConfSetting>());
     CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
         SharedList<tagBreakoutConfAttendeesList>(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
@@ -127,9 +127,7 @@ void EndGroupPlan() {
 void EndWhatWasNotToldAgain() {
     Told& told = GetTold();
     HeardBefore::Views& views = told.heard.views;
-    if (std::exchange(views.hasCustomMultiPic, false) && told.customMultiPicItems.empty()) {
-        TellCustomMultiPic();
-    }
+    if (HasEnded(views.hasCustomMultiPic, !told.customMultiPicItems.empty())) TellCustomMultiPic();
     if (views.hasServerMultiPic) EndServerMultiPic();
     if (std::exchange(views.confModeType, CONF_MODE_FREE) != CONF_MODE_FREE &&
         told.confModeType == CONF_MODE_FREE) {
@@ -138,7 +136,7 @@ void EndWhatWasNotToldAgain() {
     EndSpeakers();
     EndMajorVideo();
     EndGroupPlan();
-    if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
+    if (HasEnded(told.heard.hasSensitiveWords, !told.sensitiveWords->empty())) {
         Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
              SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
     }
@@ -238,20 +236,19 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
     EndAttendees();
-    if (std::exchange(heard.views.isRollCalling, false) && !told.rollCall.isRollCalling) {
+    if (HasEnded(heard.views.isRollCalling, told.rollCall.isRollCalling)) {
         Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
     }
-    if (std::exchange(heard.views.isBroadcasting, false) && !told.broadcast.isBroadcasting) {
+    if (HasEnded(heard.views.isBroadcasting, told.broadcast.isBroadcasting)) {
         Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
     }
-    if (std::exchange(heard.views.isBroadcastingAuxPic, false) &&
-        !told.broadcastAuxPic.isBroadcastingAuxPic) {
+    if (HasEnded(heard.views.isBroadcastingAuxPic, told.broadcastAuxPic.isBroadcastingAuxPic)) {
         Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
     }
-    if (std::exchange(heard.hasLiveWebinarShare, false) && !told.liveWebinarShare.isInSharing) {
+    if (HasEnded(heard.hasLiveWebinarShare, told.liveWebinarShare.isInSharing)) {
         Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
     }
-    if (std::exchange(heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
+    if (HasEnded(heard.isLiveWebinarAudience, told.liveWebinar.isLiveWebinarAudience)) {
         Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, &told.liveWebinar);
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.

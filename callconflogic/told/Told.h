@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "msgcenter/LogicTimer.h"
@@ -150,6 +151,11 @@ struct HeardBefore {
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
 };
+
+/// True once, for what the application saw then and does not see now.
+inline bool HasEnded(bool& wasHeard, bool isThere) {
+    return std::exchange(wasHeard, false) && !isThere;
+}
 
 /// What is still asked about a meeting when it is over.
 struct MeetingIdentity {

@@ -19,11 +19,6 @@ namespace {
 constexpr uint32_t kUnknownNetQuality = 4;
 constexpr int32_t kHasLeft = 3;  // a member's state
 
-/// The conference saves the computer's resources: few pictures are shown.
-bool IsSavingMode() {
-    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
-}
-
 uint32_t NetQualityOf(uint32_t userId) {
     const auto& levels = GetTold().netQualityLevels;
     const auto level = levels.find(userId);

@@ -89,6 +89,10 @@ enum ConfigId : uint32_t {
 inline int32_t Cfg(ConfigId id, int32_t defaultValue = 0) {
     return OkoGetGlobalInt32CfgWithDefVal(id, defaultValue);
 }
+/// The conference saves the computer's resources: CONF_RUNNING_SAVING.
+inline bool IsSavingMode() {
+    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
+}
 inline void SetCfgText(ConfigId id, const char* text) {
     OkoSetGlobalCfg(id, text, static_cast<uint32_t>(std::char_traits<char>::length(text) + 1));
 }

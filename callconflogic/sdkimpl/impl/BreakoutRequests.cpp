@@ -49,9 +49,8 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
 
 int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
-        const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
         BreakoutJoinParam join{
-            param->breakoutId, isSaving ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
+            param->breakoutId, IsSavingMode() ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};
         const auto subConfs = CallbackToQvosdkHelper::GetSubConfListInBreakoutConf();
         for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {

@@ -43,7 +43,7 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 /// that is done.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const bool isLastToCome = CurrentWishes().share.shareType != 0 && !Share()->IsInDataConf();
+    const bool isLastToCome = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
     if (!reconnector.IsBetweenConnections() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
     reconnector.SaveDataShareForReconnect(share);
@@ -84,9 +84,7 @@ int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint3
                                                 uint32_t shareAudio, uint32_t isQualityFirst) {
     constexpr uint32_t kIsRestart = 0;
     LOG(Info) << "start_multi_screen_share start";
-    constexpr uint32_t kWindow = 1;
-    constexpr uint32_t kScreen = 2;
-    if (KeepForRejoin({.shareType = shareHwnd ? kWindow : kScreen,
+    if (KeepForRejoin({.shareType = shareHwnd ? DataShareParam::kWindow : DataShareParam::kScreen,
                        .shareHwnd = shareHwnd,
                        .index = index,
                        .shareAudio = shareAudio,
@@ -101,8 +99,7 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
                                            uint32_t isQualityFirst) {
     LOG(Info) << "start camera share start";
     DeviceManager::GetInstance().SetShareCameraId(cameraIndex);
-    constexpr uint32_t kCamera = 4;
-    DataShareParam share{.shareType = kCamera,
+    DataShareParam share{.shareType = DataShareParam::kCamera,
                          .index = cameraIndex,
                          .shareAudio = shareAudio,
                          .shareStrategy = ShareStrategy(isQualityFirst)};
@@ -118,9 +115,8 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
 void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
                                            uint32_t shareAudio, uint32_t isQualityFirst) {
     constexpr uint32_t kIsRestart = 0;
-    constexpr uint32_t kWhiteBoard = 3;
     const uint32_t shareStrategy = ShareStrategy(isQualityFirst);
-    if (KeepForRejoin({.shareType = kWhiteBoard,
+    if (KeepForRejoin({.shareType = DataShareParam::kWhiteBoard,
                        .isPrimaryMonitor = isPrimaryMonitor,
                        .shareAudio = shareAudio,
                        .shareStrategy = shareStrategy,
@@ -141,15 +137,15 @@ int ConfSDKInterfaceImpl::DataStopShare() {
 // What is to go on after a break does so as he wants it by then.
 
 void ConfSDKInterfaceImpl::SetShareStrategy(uint32_t shareStrategy) {
-    DataShareParam& kept = CurrentWishes().share;
-    if (kept.shareType == 0) return Share()->SetShareStrategy(shareStrategy);
-    kept.shareStrategy = shareStrategy;
+    std::optional<DataShareParam>& kept = CurrentWishes().share;
+    if (!kept) return Share()->SetShareStrategy(shareStrategy);
+    kept->shareStrategy = shareStrategy;
 }
 
 tagSDKERR ConfSDKInterfaceImpl::ShareAudio(uint32_t isOpen) {
-    DataShareParam& kept = CurrentWishes().share;
-    if (kept.shareType == 0) return Share()->ShareAudio(isOpen);
-    kept.shareAudio = isOpen;
+    std::optional<DataShareParam>& kept = CurrentWishes().share;
+    if (!kept) return Share()->ShareAudio(isOpen);
+    kept->shareAudio = isOpen;
     return SDKERR_SUCCESS;
 }
 
@@ -224,10 +220,8 @@ int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t isWatching,
 }
 
 int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
-    const int32_t confRunningMode = Cfg(CFG_CONF_RUNNING_MODE);
-    LOG(Info) << "isFolded: " << isFolded << ", confRunningMode:" << confRunningMode;
-    if (confRunningMode == QVOSDK::CONF_RUNNING_SAVING && !Share().IsAuxShareMode())
-        Share()->UpdateShareRenderFrameMode(isFolded != 0);
+    LOG(Info) << "isFolded: " << isFolded << ", isSaving: " << IsSavingMode();
+    if (IsSavingMode() && !Share().IsAuxShareMode()) Share()->UpdateShareRenderFrameMode(isFolded != 0);
     return SDKERR_SUCCESS;
 }
 
