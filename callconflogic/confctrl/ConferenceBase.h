@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -118,6 +119,8 @@ private:
     void HandleNoAttendeeList();
     void KeepUpToDate();
     void ReportDevicesAgain();
+    using Report = int(uint32_t confHandle, uint32_t value);
+    void ReportAgain(Report* report, uint32_t shown, uint32_t value);
     void FollowBreak();
     static void StopOwnShares();
     void NotifyConnected();
@@ -142,6 +145,11 @@ private:
     uint32_t m_joinReports = 0;
     bool m_isJoinReported = false;  // and answered
     LogicTimer m_upToDateTimer;
+    struct RepeatedReport {
+        uint32_t value = 0;
+        bool isAccepted = false;
+    };
+    std::map<Report*, RepeatedReport> m_repeatedReports;
     bool m_isInBreak = false;
     bool m_isSoundRefused = false;
     bool m_isHidingRefused = false;

@@ -99,24 +99,29 @@ void ConferenceBase::ReportDevicesAgain() {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }
-    if (self.audioState != static_cast<int32_t>(devices.GetAudioState())) {
-        oko_confctrl_report_audio_state(m_confInfo.confHandle, devices.GetAudioState());
-    }
+    ReportAgain(&oko_confctrl_report_audio_state, static_cast<uint32_t>(self.audioState),
+                devices.GetAudioState());
     if (isAudience) return;
-    const bool isOnThePhone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
-    if ((self.telCallState != 0) != isOnThePhone) {
-        oko_confctrl_report_telcall_state(m_confInfo.confHandle, isOnThePhone);
-    }
-    if (self.localRecordState != m_confInfo.localRecordState) ReportLocalRecordStatus();
-    if (CurrentWishes().audioRecordState && !self.audioRecordState) {
-        oko_confctrl_set_audio_record_state(m_confInfo.confHandle, 1);
-    }
+    ReportAgain(&oko_confctrl_report_telcall_state, self.telCallState != 0,
+                GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE);
+    ReportAgain(&oko_confctrl_report_client_record_status, self.localRecordState,
+                m_confInfo.localRecordState);
+    const bool isSoundTaken = CurrentWishes().audioRecordState != 0;
+    ReportAgain(&oko_confctrl_set_audio_record_state, isSoundTaken && self.audioRecordState, isSoundTaken);
     const CamDeviceDetail& camera = devices.m_camDetail;
     const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
     if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {
         LOG(Warn) << "the server has another camera state, isOpen: " << isOpen;
         devices.NoticeCameraState(isOpen);
     }
+}
+
+/// Once for each value: the servers may not show it, and others may have a say in it.
+void ConferenceBase::ReportAgain(Report* report, uint32_t shown, uint32_t value) {
+    RepeatedReport& repeated = m_repeatedReports[report];
+    if (repeated.value != value) repeated = {value};
+    if (shown == value || repeated.isAccepted) return;
+    repeated.isAccepted = report(m_confInfo.confHandle, value) == 0;
 }
 
 void ConferenceBase::StoreMediaSite(const tagQvoMediaSiteInfo& site) {

@@ -17,7 +17,6 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
-#include "people/DeviceDetails.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -197,11 +196,6 @@ tagSDKERR Join::JoinSinkConf() {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     reconnector.SetIsReconnectJoin(isReconnectJoin);
     UtEventNotify::State().isSinkJoinConf = 1;
-    if (!isReconnectJoin) {
-        GetDevices().SetWanted(advanceSet);
-        LOG(Info) << "isOpenCam = " << advanceSet.isOpenCam << ", isOpenMic = " << advanceSet.isOpenMic
-                  << ", isOpenSpk = " << advanceSet.isOpenSpk;
-    }
     WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
     enter->advanceSet = advanceSet;
     COPY_FIELDS(*enter, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin, isOfflineJoin,

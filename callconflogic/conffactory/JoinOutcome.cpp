@@ -26,7 +26,7 @@ void JoinOutcome::Begin() {
     if (m_join) return;
     m_join = std::make_unique<Join>();
     // Whoever is in a conference still has them as he wants them there.
-    if (!ConfFactory::GetInstance().GetConfObject()) GetDevices().ForgetSwitches();
+    if (!m_isConfKnown) GetDevices().ForgetSwitches();
 }
 
 void JoinOutcome::AwaitAnswer() {

@@ -110,6 +110,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
 }
 
+TEST_P(DevicesOnEachEngine, ACallThatIsAcceptedWithoutVideoOpensNoCamera) {
+    Enter(GetParam());
+    EXPECT_EQ(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
+    Leave();
+    sim::Conference call = world.AddConference({.engine = GetParam()});
+    call.CallUser("Olivia");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(call.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+}
+
 TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
     sim::Conference conf = Enter(GetParam());
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);

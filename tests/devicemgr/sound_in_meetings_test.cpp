@@ -439,6 +439,17 @@ TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
     EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx) << "the application has it";
 }
 
+/// The user's telephone may tell them as well.
+TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
+    const sim::Conference conf = Enter(GetParam());
+    world.ClearCalls();
+    for (int i = 0; i < 4; ++i) {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::telCallState, 1);
+        OutcomesAfter(15s);
+    }
+    EXPECT_THAT(world.Calls("report_telcall_state"), testing::SizeIs(1));
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});

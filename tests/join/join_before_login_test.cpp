@@ -1,6 +1,8 @@
 // Joins wait for the account's login, but not for ever.
 
 #include "join/joining_user.h"
+#include "oko_cfg.h"
+#include "qvo/capi/media.h"
 
 namespace {
 
@@ -62,6 +64,16 @@ TEST_F(JoiningBeforeLogin, ProjectsToARoomDeviceAllTheSame) {
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
     sim::Settle();
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER);
+}
+
+TEST_F(JoiningBeforeLogin, HasTheMicrophoneAsItIsSwitchedMeanwhile) {
+    constexpr int32_t kSinkMode = 114;  // no management server is asked before
+    OkoSetGlobalInt32Cfg(kSinkMode, 1);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    EndLogin(SDKERR_SUCCESS);
+    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
 }
 
 }  // namespace
