@@ -266,8 +266,10 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                                const std::string& before) {
     std::string earlier = RecordFilesOf(confId.c_str());
-    if (earlier.starts_with(before)) earlier.erase(0, before.size());
-    if (earlier.starts_with(';')) earlier.erase(0, 1);
+    for (const std::string& file : PublicUtil::SplitString(before, ";")) {  // there may be no room for all
+        const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
+        if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
+    }
     const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
     return UpdateLocalConfRecordFile(confId.c_str(), (files + separator + earlier).c_str());
 }

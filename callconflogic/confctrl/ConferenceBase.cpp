@@ -188,6 +188,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     m_switchRoleTimer.Stop();
     m_switchRoleDestRole = -1;
     m_refusedRole.reset();
+    m_repeatedReports.clear();
     m_confCtrlMgr.GiveUpMove();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);

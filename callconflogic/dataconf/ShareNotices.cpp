@@ -113,8 +113,9 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
     return result;
 }
 
+/// One that an engine has refused to end does not count: it ends a little later.
 bool IsComputerHeard() {
-    return s_heardOver.has_value();
+    return s_heardOver && s_isWanted;
 }
 
 void EndComputerSoundAgain() {

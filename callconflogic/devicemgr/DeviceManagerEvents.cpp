@@ -134,9 +134,9 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
 
     const auto& devices = detail.deviceList;
     if (devices.empty()) {
-        ClearSoundFailure(deviceType);  // the same one may be plugged in again
         ReportDeviceList(deviceType);
     } else {
+        if (oldSize == 0) ClearSoundFailure(deviceType);  // the same one may be plugged in again
         select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail.deviceList, detail.CurrentIndex(),

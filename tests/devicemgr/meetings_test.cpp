@@ -458,6 +458,23 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
     EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
 }
 
+/// What has been told in one room is not known in the next.
+TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) {
+    sim::Conference conf = Enter(GetParam());
+    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    sim::Settle();
+    world.RefuseNext("report_telcall_state", 7);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    OutcomesAfter(15s);
+    world.RefuseNext("report_telcall_state", 7);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    sim::Settle();
+    world.ClearCalls();
+    OutcomesAfter(15s);
+    EXPECT_EQ(world.Calls("report_telcall_state").size(), 1u);
+}
+
 TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
     Enter(GetParam());
     for (const auto& end :

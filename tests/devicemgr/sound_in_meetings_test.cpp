@@ -209,8 +209,9 @@ TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSound
 
     sim::UnplugDevice(sim::DeviceKind::Microphone, "Microphone 1");
     AllHeard();
-    sim::FailDevice(sim::DeviceKind::Microphone, 5);
     sim::UnplugDevice(sim::DeviceKind::Microphone, "Microphone 2");
+    AllHeard();
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);  // an engine may notice it late
     AllHeard();
     sim::PlugDevice(sim::DeviceKind::Microphone, "Microphone 2");
     AllHeard();

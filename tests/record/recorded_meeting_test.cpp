@@ -379,10 +379,12 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
     EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4");
     record();
     EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4;" + file + "2.mp4;");
-    std::filesystem::remove(file + "1.mp4");
+    constexpr int kTooMany = 12;  // for the history
+    for (int i = 3; i <= kTooMany; ++i) record();
+    for (int i = 1; i < kTooMany; ++i) std::filesystem::remove(file + std::to_string(i) + ".mp4");
     qvo_conf_leave_conf();
     sim::Settle();
-    EXPECT_EQ(NamedInHistory(conf->Id()), file + "2.mp4");
+    EXPECT_EQ(NamedInHistory(conf->Id()), file + std::to_string(kTooMany) + ".mp4");
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {

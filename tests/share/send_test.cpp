@@ -478,6 +478,17 @@ TEST_F(SendingShare, EndsItsSoundAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
+TEST_F(SendingShare, TellsThatItsSoundIsRefusedAlsoWhenThatOfTheLastOneGoesOn) {
+    qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+    Heard();
+    world.RefuseNext("setShareComputerSound", 7);
+    qvo_conf_data_stop_share();
+    Heard();
+    world.FailNext("enableAudioShare", 7);
+    qvo_conf_start_multi_screen_share(0, 0, 1, 0);
+    EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 900000007 1"));
+}
+
 TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {
     ShareScreen();
     qvo_conf_data_share_audio(1);
