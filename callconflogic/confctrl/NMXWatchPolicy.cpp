@@ -13,7 +13,6 @@
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
-#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"

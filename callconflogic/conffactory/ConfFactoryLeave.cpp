@@ -7,7 +7,6 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"

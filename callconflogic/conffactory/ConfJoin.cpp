@@ -283,9 +283,8 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
 void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     if (joinParam.isReconnectJoin) return;
-    CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
     const bool isAllowed = answer.isAllowOpenCamera && answer.forbiddenOpenCamera != 1;
-    SetOpen(camera, camera.IsOpen() && joinParam.isVideoConf && isAllowed);
+    if (!joinParam.isVideoConf || !isAllowed) GetDevices().m_camDetail.status = kDeviceClosed;
 }
 
 void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer,

@@ -202,7 +202,9 @@ void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
-        if (!*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
+        // At the door he has no more than his last role, whatever he was when the line broke inside.
+        const bool isAtTheDoor = ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus());
+        if (isAtTheDoor || !*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
         return;
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();

@@ -272,12 +272,7 @@ bool OwnShare::HandleRunning() {
     m_isTold = true;
     m_conf.stay->timeOuts.StopDataShareTimer();
     ReportStart(0, "", true);
-    const tagSDKERR refusal = SwitchComputerSound(m_request.shareAudio);
-    if (m_request.shareAudio && refusal != SDKERR_SUCCESS) {
-        m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
-        Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, refusal,
-             QVOSDK::SHARE_AUDIO_ON);
-    }
+    BringSound();
     if (!m_request.IsWhiteBoard()) {
         UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
         m_conf.share.SetIsOwn(true);
@@ -285,6 +280,14 @@ bool OwnShare::HandleRunning() {
     }
     m_conf.UpdateIsRecordData();
     return true;
+}
+
+/// The computer's, as the share is to have it.
+void OwnShare::BringSound() {
+    const tagSDKERR refusal = SwitchComputerSound(m_request.shareAudio);
+    if (!m_request.shareAudio || refusal == SDKERR_SUCCESS) return;
+    m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, refusal, QVOSDK::SHARE_AUDIO_ON);
 }
 
 bool OwnShare::IsThere(QvoWindowHandle window) const {
@@ -313,7 +316,7 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     m_conf.stay->wish = next;
     DataConfSdkWrapper::SetSharingDisplay(handle, next.index);
     TellStarted();
-    SwitchComputerSound(next.shareAudio);
+    BringSound();
     if (next.shareStrategy != old.shareStrategy) {
         DataConfSdkWrapper::SetShareStrategy(handle, next.shareStrategy);
     }

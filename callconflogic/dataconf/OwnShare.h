@@ -77,6 +77,7 @@ private:
     void Ask();
     void Begin();
     void BeginSharing();
+    void BringSound();
     bool IsThere(QvoWindowHandle window) const;
     bool TakeWindowOut() const;
     tagSDKERR SwitchWindow(const ShareRequest& next);

@@ -1,7 +1,6 @@
 // Which devices there are, which of them is used, and of what kind it is.
 
 #include <algorithm>
-#include <optional>
 
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"

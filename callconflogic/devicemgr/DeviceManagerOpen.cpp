@@ -231,6 +231,7 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
     PreSetCameraParams(!isAudience);
     OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
+    ClearSoundFailure(QVO_DEVICE_MIC);  // or the engine will say so again
     OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsOpen());
     OpenSpeaker(m_spkDetail.IsOpen());
 }

@@ -137,6 +137,7 @@ void DevicePlayback::Resume(IDevicePolicy& policy) {
         const tagSDKERR result = policy.StartRing(m_sound->loopCount, m_sound->path, &m_sound->engineHandle,
                                                   m_sound->isSpeakerCheck);
         if (result != SDKERR_SUCCESS) {
+            m_isSpeakerLevelOn = false;
             CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(m_sound->handle);
             m_sound.reset();
         }

@@ -141,7 +141,9 @@ private:
     }
 
     void GiveUp(uint32_t answerId) {
-        for (size_t count = m_kinds.at(answerId).due.size(); count > 0; --count) {
+        Kind& kind = m_kinds.at(answerId);
+        kind.lastId.clear();  // no answer is repeated so late
+        for (size_t count = kind.due.size(); count > 0; --count) {
             m_messages.Dispatch({.msgId = answerId, .param1 = SDKERR_TIMEOUT, .data = {}});
         }
     }

@@ -1,7 +1,5 @@
 #include "people/DeviceDetails.h"
 
-#include <algorithm>
-
 #include "msgcenter/EngineFollower.h"
 #include "telemetry/UtEventNotify.h"
 

@@ -7,7 +7,6 @@
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "qvo/capi/control_records.h"
-#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"

@@ -427,7 +427,8 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
-    const ConfEventNotifier::FirstStates events(told.heard.status &&
+    // Who goes to a group hears of what ends there: it may be over when he is back, and nobody would say so.
+    const ConfEventNotifier::FirstStates events(told.heard.status && !HasMoved(record.joinStatus) &&
                                                 copying::TextOf(told.heard.status->confId) !=
                                                     copying::TextOf(record.confStatus.confId));
     if (!HasConfCallbacks()) {

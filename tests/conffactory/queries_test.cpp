@@ -116,6 +116,21 @@ TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
     }
 }
 
+/// The answer is no repetition of one that is long over.
+TEST_F(Queries, AConferenceMayBeAskedForInAnotherFormLater) {
+    sim::Clock::TakeOver();
+    for (const char* id : {"123", "1 2 3"}) {
+        sim::World::Get().LoseNext("query_basic_conf_info");
+        HeardAfter([&] { return factory.QueryBasicConfInfo(id, ""); });
+        tagCONFCTRL_S_BASIC_CONF_INFO answer{};
+        CopyText(answer.confId, "123");
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, 0, 0, answer);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryBasicConfInfoResult 0")));
+        sim::Clock::Advance(std::chrono::seconds(30));
+    }
+}
+
 /// The failure does not say what it is about.
 TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
     sim::World::Get().AddConference({.id = "123"});

@@ -325,6 +325,13 @@ TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1"));
+
+    StartWindow(kSlides);
+    Wait(1s);
+    world.RefuseNext("setShareComputerSound", 7);
+    qvo_conf_start_multi_screen_share(kNotes, 0, 1, 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1")) << "as it goes on";
 }
 
 /// An engine may refuse to switch on what is on.

@@ -162,6 +162,19 @@ TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnothe
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
+/// His last word counts against what he has asked for, not against the host's.
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedAtTheDoorIsClosedWhereNobodyMayOpenOne) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
     Enter(GetParam());  // the engine has started
     Leave();

@@ -86,6 +86,13 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
         EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("test", 0), 0u);
     });
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt takes its place";
+
+    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    world.RefuseNext("StartAudioFile", 5);
+    Enter(MediaEngine::Rtc);
+    Leave();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has not gone on with it";
 }
 
 /// The application has been told that nothing plays.

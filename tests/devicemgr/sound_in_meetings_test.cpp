@@ -241,6 +241,9 @@ TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
         EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 0), 0);
     });
     EXPECT_FALSE(isMixedIn());
+    Leave();
+    Enter(MediaEngine::Nmx, {.isOpenMic = 1});
+    EXPECT_TRUE(isMixedIn()) << "it is opened anew";
 }
 
 /// The engine tells of changes alone, and they may have been muted before it began.

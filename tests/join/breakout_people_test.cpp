@@ -97,6 +97,16 @@ TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
                 testing::IsSupersetOf({"OnSelfHandupChanged 0", "OnVideoHandupChanged 1 0"}));
 }
 
+/// Whoever follows the events would have the main conference locked for ever.
+TEST_P(JoiningAGroupOn, HearsOfEachStateAsItIsWhereHeGoes) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"locked\"")));
+    Go();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"unlocked\"")));
+}
+
 /// Conference control does not say who speaks where the media engine does.
 TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
     const auto isToldAfterSpeaking = [this] {

@@ -144,6 +144,8 @@ TEST_F(Reconnecting, DoesNotTakeBackAtTheDoorWhatHeHasHandedOn) {
     auto meeting = world.AddConference({.id = "456", .hostPassword = "host", .hasWaitingRoom = true});
     Join("456", "host");
     Outcomes();
+    Tell(QVO_RECONNECT_STATUS_RECONNECTING);  // a short break, of which the password is kept
+    Tell(QVO_RECONNECT_STATUS_RECONNECTED);
     auto anna = meeting.Join(sim::Person{.name = "Anna"});
     meeting.User().LetIn(anna);
     meeting.User().MakeHost(anna);

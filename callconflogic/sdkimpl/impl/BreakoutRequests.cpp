@@ -5,7 +5,6 @@
 #include "oko_confctrl/request_records.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
-#include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "telemetry/UtEventNotify.h"

@@ -13,7 +13,6 @@
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentStay.h"
 #include "qvo/sdk/ctrl_callbacks.h"
-#include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/public_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
