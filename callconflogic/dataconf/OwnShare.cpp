@@ -245,6 +245,10 @@ void OwnShare::BeginSharing() {
     DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
+    // The library may have refused that when the data conference began.
+    const std::vector<QvoWindowHandle>& hidden = m_conf.settings.hiddenWindows;
+    if (!hidden.empty()) DataConfSdkWrapper::SetSkipPrivacyWindow(handle, hidden);
+
     // Others would see the whole screen in place of a window, or another one or camera than he has chosen.
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {

@@ -143,6 +143,10 @@ tagSDKERR AuxDataConfMang::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowH
     return m_policy.Get()->SetSkipPrivacyWindowInfo(windowIds);
 }
 
+void AuxDataConfMang::HideWindowsAgain() {
+    if (m_hiddenWindows) m_policy.Get()->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+}
+
 tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
     m_display = info;
     return m_policy.Get()->UpdateDisplayInfo(info);

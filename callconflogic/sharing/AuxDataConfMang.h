@@ -40,6 +40,7 @@ public:
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always 0
     void SetSuperResolution(bool enable);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
+    void HideWindowsAgain();  ///< before a share: that may have been refused earlier
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
 
     /// Everything else is up to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.

@@ -160,6 +160,7 @@ tagSDKERR AuxOwnShare::AskEngine() const {
             break;
     }
     constexpr uint32_t kIsPrimaryMonitor = 0;
+    AuxDataConfMang::GetInstance().HideWindowsAgain();
     UtEventNotify::StartUtEvent("ut_index_data_close_share");
     if (const tagSDKERR result =
             CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE,

@@ -730,6 +730,29 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
     EXPECT_EQ(inDataConf->As<QvoWindowHandle>(), 9);
 }
 
+/// Everybody would see them.
+TEST_F(SendingShare, LeavesOutHiddenWindowsAlsoWhenThatIsRefusedAtFirst) {
+    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    qvo_conf_data_set_skip_privacy_window({7});
+    for (const bool isOverEngine : {false, true}) {
+        const char* const hide =
+            isOverEngine ? "setSkipPrivacyWindowInfo" : "oko_conf_set_skip_privacy_window";
+        qvo_conf_leave_conf();
+        sim::Settle();
+        world.RefuseNext(hide, 7);
+        if (isOverEngine) {
+            Enter();
+        } else {
+            Join("456");
+        }
+        sim::Settle();
+        world.ClearCalls();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        sim::Settle();
+        EXPECT_TRUE(world.LastCall(hide)) << hide;
+    }
+}
+
 TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
     conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
     qvo_conf_leave_conf();
