@@ -231,7 +231,8 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
     PreSetCameraParams(!isAudience);
     OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
-    ClearSoundFailure(QVO_DEVICE_MIC);  // or the engine will say so again
+    // The engine will say so again, but perhaps not in the next room of the same conference.
+    if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);
     OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsOpen());
     OpenSpeaker(m_spkDetail.IsOpen());
 }

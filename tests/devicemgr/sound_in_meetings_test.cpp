@@ -246,6 +246,16 @@ TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
     EXPECT_TRUE(isMixedIn()) << "it is opened anew";
 }
 
+/// Nobody has said that it works again.
+TEST_F(DevicesInMeetings, AMicrophoneThatHasFailedIsShownSoInTheNextMediaRoomToo) {
+    constexpr uint32_t kMediaRoom = 1;
+    sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1});
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);
+    AllHeard();
+    conf.RejoinMedia(kMediaRoom);
+    EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnAudioDeviceSysApiErrorNotify"))));
+}
+
 /// The engine tells of changes alone, and they may have been muted before it began.
 TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt) {
     Devices().OpenSystemMic(1);
