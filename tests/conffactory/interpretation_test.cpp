@@ -471,32 +471,31 @@ TEST_F(Languages, AreJoinedAgainForAnInterpreterAlsoWhenHeLeavesTheLastThatWasLo
     EXPECT_THAT(Calls("joinRoom"), testing::Contains("de"));
 }
 
-/// He hears the original sound since.
-TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
-    sim::Participant user = conf.User();
-    BeginToInterpret();
-    Choose(1, 4, 3);
+/// By the host. The servers may go on listing his languages.
+static void LoseTask(sim::Participant user, bool areLanguagesListed) {
     tagCONFCTRL_S_PARTICIPANT record = user.Record();
     record.isInterpreter = record.hasConfirm = 0;
-    record.listenChannel = record.speakChannel = 1;
+    if (!areLanguagesListed) record.listenChannel = record.speakChannel = 1;
     user.SetRecord(record);
     sim::Settle();
+}
+
+/// He hears the original sound since.
+TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
+    BeginToInterpret();
+    Choose(1, 4, 3);
+    LoseTask(conf.User(), false);
     world.ClearCalls();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(std::chrono::seconds(3));
     EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("room-1_floor"));
 }
 
-/// The servers leave them in their list.
 TEST_F(Languages, AreNotToldToWhoHasLostTheTaskWithThem) {
-    sim::Participant user = conf.User();
     BeginToInterpret();
     Choose(1, 4, 3);
-    tagCONFCTRL_S_PARTICIPANT record = user.Record();
-    record.isInterpreter = record.hasConfirm = 0;
-    user.SetRecord(record);
-    sim::Settle();
-    EXPECT_EQ(user.Record().listenChannel, 1u);
+    LoseTask(conf.User(), true);
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
 TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
