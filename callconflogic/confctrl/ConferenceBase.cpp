@@ -63,8 +63,11 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
     : m_engine(engine),
       m_bigParamTimer("ConferenceBase::GetBigParamTimerProc", [this] { RetryDataConfParam(); }),
       m_listTimer("ConferenceBase::ReportJoinToServer", [this] { HandleNoAttendeeList(); }),
-      m_upToDateTimer("ConferenceBase::KeepUpToDate", [this] { KeepUpToDate(); }),
+      m_devicesTimer("ConferenceBase::ReportDevicesAgain", [this] { ReportDevicesAgain(); }),
+      m_soundAgain("ConferenceBase::SetRemoteSound", [this] { SetRemoteSound(); }),
+      m_hidingAgain("ConferenceBase::HideOthers", [this] { HideOthers(); }),
       m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc", [this] { GiveUpRoleSwitch(); }),
+      m_roleAgain("ConferenceBase::RtcSetUserRole", [this] { RtcSetUserRole(m_confInfo.rtcRole); }),
       m_views(*this),
       m_speakers(*this),
       m_breakouts(*this),
@@ -102,10 +105,7 @@ void ConferenceBase::Close() {
     m_breakouts.Close();
     m_speakers.Close();
     m_views.Close();
-    m_bigParamTimer.Stop();
-    m_listTimer.Stop();
-    m_upToDateTimer.Stop();
-    m_switchRoleTimer.Stop();
+    StopTimers();
     CloseEngine();
 
     ConfMemberManager::ClearAll();
@@ -113,6 +113,13 @@ void ConferenceBase::Close() {
     m_breakouts.Clear();
     DetectUtils::GetInstance().ForgetRequests();
     RawDataCallbackManager::GetInstance().DropMixedAudio();
+}
+
+void ConferenceBase::StopTimers() {
+    for (LogicTimer* timer : {&m_bigParamTimer, &m_listTimer, &m_devicesTimer, &m_switchRoleTimer}) {
+        timer->Stop();
+    }
+    for (Again* again : {&m_soundAgain, &m_hidingAgain, &m_roleAgain}) again->Stop();
 }
 
 void ConferenceBase::SetCpuDetectEnable(uint32_t isEnabled) {
@@ -182,12 +189,8 @@ void ConferenceBase::ClearConfData() {
 
 tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
-    m_bigParamTimer.Stop();
-    m_listTimer.Stop();
-    m_upToDateTimer.Stop();
-    m_switchRoleTimer.Stop();
+    StopTimers();
     m_switchRoleDestRole = -1;
-    m_refusedRole.reset();
     m_repeatedReports.clear();
     m_confCtrlMgr.GiveUpMove();
     const tagSDKERR result = LeaveMediaRooms();
@@ -266,14 +269,14 @@ void ConferenceBase::OpenRemoteSound() {
     SetRemoteSound();
 }
 
-/// What the engine refuses it is told again: else he hears nobody.
+/// Refused for good, he would hear nobody.
 void ConferenceBase::SetRemoteSound() {
-    m_isSoundRefused = m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()) != SDKERR_SUCCESS;
+    m_soundAgain.After(m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()));
 }
 
 /// The audience sees nobody either. What it wants to see holds again after the break.
 void ConferenceBase::HideOthers() {
-    m_isHidingRefused = m_engine.hideOthers() != SDKERR_SUCCESS;
+    if (m_isInBreak) m_hidingAgain.After(m_engine.hideOthers());
 }
 
 // ---- The user's role ----
@@ -285,7 +288,6 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
     if (destRole == kJoiner || destRole == kPlayer) {
         LOG(Info) << "my rtc role trans to " << (destRole == kJoiner ? "joiner" : "player");
         RtcSetUserRole(destRole);
-        m_confInfo.rtcRole = destRole;
     }
     m_switchRoleTimer.Start(kSwitchRoleTimeout);
 }
@@ -296,11 +298,10 @@ uint32_t ConferenceBase::RoleInRoom() const {
     return isSpeaker ? kJoiner : static_cast<uint32_t>(m_confInfo.confStatus.confRole);
 }
 
-/// What the engine refuses it is told again: else he is a panelist whom nobody hears.
+/// Refused for good, he would be a panelist whom nobody hears.
 tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
-    const tagSDKERR result = m_engine.setUserRole(role);
-    m_refusedRole = result ? std::optional(role) : std::nullopt;
-    return result;
+    m_confInfo.rtcRole = role;
+    return m_roleAgain.After(m_engine.setUserRole(role));
 }
 
 /// Also one that has not begun, or is kept until the connection is back.
@@ -346,7 +347,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
 void ConferenceBase::GiveUpRoleSwitch() {
     const int32_t destRole = std::exchange(m_switchRoleDestRole, -1);
     const uint32_t role = RoleInRoom() == QVOSDK::CONF_ROLE_AUDIENCE ? kPlayer : kJoiner;
-    if (std::exchange(m_confInfo.rtcRole, role) != role) RtcSetUserRole(role);
+    if (m_confInfo.rtcRole != role) RtcSetUserRole(role);
     TellRoleSwitch(destRole, 2);
     UtEventNotify::AddUtEventSwitchRole(SDKERR_FAILED, "", destRole);
 }

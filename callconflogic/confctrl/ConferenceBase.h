@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "confctrl/BreakoutNotices.h"
@@ -14,6 +13,7 @@
 #include "confctrl/ConfViews.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_records.h"
@@ -117,8 +117,8 @@ private:
 
     void ReportJoinToServer();
     void HandleNoAttendeeList();
-    void KeepUpToDate();
     void ReportDevicesAgain();
+    void ReportDevices();
     using Report = int(uint32_t confHandle, uint32_t value);
     void ReportAgain(Report* report, uint32_t shown, uint32_t value);
     void FollowBreak();
@@ -133,6 +133,7 @@ private:
     bool IsPausedForAudience() const;
     void SetRemoteSound();
     void HideOthers();
+    void StopTimers();
 
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
@@ -144,18 +145,18 @@ private:
     LogicTimer m_listTimer;  // runs from the join to the first list of attendees
     uint32_t m_joinReports = 0;
     bool m_isJoinReported = false;  // and answered
-    LogicTimer m_upToDateTimer;
+    LogicTimer m_devicesTimer;
     struct RepeatedReport {
         uint32_t value = 0;
         bool isAccepted = false;
     };
     std::map<Report*, RepeatedReport> m_repeatedReports;
     bool m_isInBreak = false;
-    bool m_isSoundRefused = false;
-    bool m_isHidingRefused = false;
+    Again m_soundAgain;
+    Again m_hidingAgain;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
-    std::optional<uint32_t> m_refusedRole;
+    Again m_roleAgain;
     ConfViews m_views;
     ConfSpeakers m_speakers;
     BreakoutNotices m_breakouts;

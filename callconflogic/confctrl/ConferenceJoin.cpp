@@ -5,7 +5,6 @@
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
-#include "dataconf/ShareNotices.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/event_payloads.h"
@@ -68,24 +67,17 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     NotifyConnected();
     m_engine.applySettings();
     ConfOwner::Get().ConfigPublicConfParamCache();
-    KeepUpToDate();
+    ReportDevicesAgain();
 }
 
-void ConferenceBase::KeepUpToDate() {
+void ConferenceBase::ReportDevicesAgain() {
     constexpr uint32_t kEvery = 15000;  // milliseconds
-    if (m_refusedRole) RtcSetUserRole(*m_refusedRole);
-    if (m_isSoundRefused) SetRemoteSound();
-    if (m_isHidingRefused && m_isInBreak) HideOthers();
-    share::EndComputerSoundAgain();
-    if (CurrentWayBack().areVideosRefused) CurrentWayBack().WatchVideosAgain();
-    auto& devices = DeviceManager::GetInstance();
-    if (devices.m_micDetail.isClosingRefused) devices.OpenMic(false);
-    ReportDevicesAgain();
-    m_upToDateTimer.Start(kEvery);
+    ReportDevices();
+    m_devicesTimer.Start(kEvery);
 }
 
 /// A report may have been lost with the line: then the others see what is not so.
-void ConferenceBase::ReportDevicesAgain() {
+void ConferenceBase::ReportDevices() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
     const bool isAudience = status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;

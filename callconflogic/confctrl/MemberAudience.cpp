@@ -179,14 +179,13 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     constexpr uint32_t kJoiner = 0;
     constexpr uint32_t kPlayer = 2;
     constexpr uint32_t kPlayerOfLanguages = 5;
-    uint32_t& rtcRole = Detail().rtcRole;
+    const uint32_t rtcRole = Detail().rtcRole;
     LOG(Info) << "speakable = " << speakable;
     const uint32_t role = speakable ? kJoiner : kPlayer;
     if (rtcRole != (speakable ? kPlayer : kJoiner)) return;
     LOG(Info) << "my rtc role trans to " << (speakable ? "joiner" : "player");
     if (speakable) m_conf.LeaveLiveStream();
     m_conf.RtcSetUserRole(role);
-    rtcRole = role;
 
     std::string languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
     if (languageRoomId.empty()) languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;

@@ -14,12 +14,14 @@
 #include "confctrl/NoStream.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/Again.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/P2PConfRecord.h"
 #include "people/People.h"
@@ -32,6 +34,14 @@
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 
+/// Refused for good, it would film on without a conference. The next one switches it by itself.
+static void CloseCamera() {
+    static auto& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
+        if (!CurrentConf()) CloseCamera();
+    });
+    again.After(NMXAdaptor::RtcEnableLocalVideo(false));
+}
+
 const ConfEngine kNmxEngine = {
     .serverType = QVOSDK::CONF_SERVER_NMX,
     .name = "NMX",
@@ -43,7 +53,7 @@ const ConfEngine kNmxEngine = {
         [] {
             NMXAdaptor::RtcMuteMic(true);
             NMXAdaptor::RtcMuteSpk(true);
-            NMXAdaptor::RtcEnableLocalVideo(false);
+            CloseCamera();
         },
     .muteAllAudio = &NMXAdaptor::RtcSetMuteAllAudio,
     .hideOthers =

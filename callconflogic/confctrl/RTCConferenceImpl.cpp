@@ -6,7 +6,9 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
+#include "msgcenter/Again.h"
 #include "nmxadaptor/RawDataCallback.h"
+#include "people/CurrentConf.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -35,6 +37,15 @@ uint32_t AssignBandWidthForData(bool isVideoConf) {
     return kMost;
 }
 
+/// Refused for good, it would film on without a conference. The next one switches it by itself.
+void CloseCamera() {
+    static auto& again = *new Again("RTCConferenceImpl::CloseCamera", [] {
+        if (!CurrentConf() && RTCAdaptor::IsInitFinish()) CloseCamera();
+    });
+    const std::string& image = DeviceManager::GetInstance().m_camDetail.defaultCapturePath;
+    again.After(RTCAdaptor::RtcSetDefaultVideoMuteImage(image));
+}
+
 }  // namespace
 
 const ConfEngine kRtcEngine = {
@@ -48,8 +59,7 @@ const ConfEngine kRtcEngine = {
         [] {
             if (!RTCAdaptor::IsInitFinish()) return;
             if (RTCAdaptor::RtcMuteMic(true)) LOG(Error) << "the microphone stays open";
-            const std::string& image = DeviceManager::GetInstance().m_camDetail.defaultCapturePath;
-            RTCAdaptor::RtcSetDefaultVideoMuteImage(image);
+            CloseCamera();
         },
     .muteAllAudio = &RTCAdaptor::RtcSetMuteAllAudio,
     .hideOthers = [] { return RTCAdaptor::RtcMuteAllRemoteVideo(true); },

@@ -150,8 +150,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
         views.insert(views.begin(), *special);
     }
 
-    const tagSDKERR result = m_engine.setAllSvcVideo(views);
-    CurrentWayBack().areVideosRefused = result != SDKERR_SUCCESS;
+    const tagSDKERR result = m_watchAgain.After(m_engine.setAllSvcVideo(views));
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(normalViews);
     ShowInLargeWindow(special);
     return result;
@@ -159,6 +158,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
 
 tagSDKERR VideoWatchPolicy::WatchNothing() {
     LOG(Info) << "cancel rtc watch all";
+    m_watchAgain.Stop();
     CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
     const tagSDKERR result = m_engine.muteAllRemoteVideo(true);
     LOG(Info) << "RtcMuteAllRemoteVideo ret: " << result;

@@ -4,6 +4,8 @@
 #include <span>
 
 #include "confctrl/IConfPolicy.h"
+#include "msgcenter/Again.h"
+#include "people/CurrentStay.h"
 #include "told/VideoViewInfo.h"
 
 class IConference;
@@ -40,6 +42,7 @@ private:
     void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
 
     const Engine& m_engine;
+    Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentWayBack().WatchVideosAgain(); }};
     uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
     bool m_isSpeakerWatched = false;
     QvoWindowHandle m_speakerWindow = 0;  // where that picture is

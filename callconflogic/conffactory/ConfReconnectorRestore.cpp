@@ -164,7 +164,7 @@ void ConfReconnector::WatchVideosAgain() {
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
     if (IsSavingMode()) LowerForSaving(items);
-    areVideosRefused = policy->GeneralWatch(items) != SDKERR_SUCCESS;
+    policy->GeneralWatch(items);
     m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
 }
 

@@ -4,6 +4,7 @@
 
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/ShareFollower.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -91,6 +92,15 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
 static std::optional<uint32_t> s_heardOver;
 static bool s_isWanted = false;
 
+/// Else everybody goes on hearing it.
+static Again& EndAgain() {
+    constexpr uint32_t kNoConf = 0;  // an engine needs none
+    static auto& again = *new Again("SwitchComputerSound", [] {
+        if (s_heardOver) SwitchComputerSound(*s_heardOver, kNoConf, false);
+    });
+    return again;
+}
+
 tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
     tagSDKERR result = SDKERR_SUCCESS;
     switch (confServerType) {
@@ -109,18 +119,14 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
     if (result == SDKERR_SUCCESS) s_heardOver = wanted;
     s_isWanted = isOn;
-    if (s_heardOver == wanted) return SDKERR_SUCCESS;  // an engine may refuse what is so already
+    if (s_heardOver == wanted) result = SDKERR_SUCCESS;  // an engine may refuse what is so already
+    EndAgain().After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
     return result;
 }
 
 /// One that an engine has refused to end does not count: it ends a little later.
 bool IsComputerHeard() {
     return s_heardOver && s_isWanted;
-}
-
-void EndComputerSoundAgain() {
-    constexpr uint32_t kNoConf = 0;  // an engine needs none
-    if (s_heardOver && !s_isWanted) SwitchComputerSound(*s_heardOver, kNoConf, false);
 }
 
 // With a second monitor, videos and the share do not stand in each other's way.

@@ -31,7 +31,6 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text);  
 /// The computer's sound goes with it. The data-conference library takes it when there is no media engine.
 tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn);
 bool IsComputerHeard();
-void EndComputerSoundAgain();  ///< where an engine has refused that: else everybody goes on hearing it
 /// The windows of other people's videos make room for it, and come back.
 void MakeRoom();
 void ReturnToVideos();

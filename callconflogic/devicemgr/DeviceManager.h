@@ -15,6 +15,7 @@
 
 #include "devicemgr/DevicePlayback.h"
 #include "devicemgr/IDevicePolicy.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "people/DeviceDetails.h"
 #include "qvo/capi/display_records.h"
@@ -310,6 +311,7 @@ private:
         setting = value;
         return (m_devicePolicy.get()->*request)(value);
     }
+    void CloseAgain(tagQvoDeviceType type);
     void ClearDeviceDetails();
     void PauseRunning();
     void ResumeRunning();
@@ -360,6 +362,8 @@ private:
     PolicyType m_currentPolicy = POLICY_NMX;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
+    Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { CloseAgain(QVO_DEVICE_MIC); }};
+    Again m_closeCameraAgain{"DeviceManager::StopCamera", [this] { CloseAgain(QVO_DEVICE_CAMERA); }};
 
     std::string m_ringPath;
     std::string m_ulxMediaConfig;

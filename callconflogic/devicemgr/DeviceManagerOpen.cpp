@@ -69,6 +69,7 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 }
 
 tagSDKERR DeviceManager::StartCamera() {
+    m_closeCameraAgain.Stop();
     CameraFailure::Get().isOn = false;  // or the engine will say so again
     if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
@@ -92,7 +93,13 @@ tagSDKERR DeviceManager::StopCamera() {
     const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
     if (result == SDKERR_SUCCESS || IsRoomAwaited()) m_camDetail.status = kDeviceClosed;
     FinishPluginTiming();
-    return result;
+    return m_closeCameraAgain.After(result);
+}
+
+/// The next room opens and closes everything by itself.
+void DeviceManager::CloseAgain(tagQvoDeviceType type) {
+    if (!CurrentConf() || IsRoomAwaited()) return;
+    type == QVO_DEVICE_MIC ? OpenMic(false) : OpenCamera(kDeviceClosed, true);
 }
 
 tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
@@ -189,10 +196,11 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         m_micDetail.status = isOpen;
         result = SDKERR_SUCCESS;
     }
-    m_micDetail.isClosingRefused = result != SDKERR_SUCCESS && !isOpen;
+    isOpen ? m_closeMicAgain.Stop() : void(m_closeMicAgain.After(result));
     if (result != SDKERR_SUCCESS && isOpen) {
         // Nobody hears him. A join opens what is open already, so that it has to be closed here.
-        if (Tell(&IDevicePolicy::OpenMic, false) == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
+        const tagSDKERR closing = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
+        if (closing == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
         if (wasOpen && !m_micDetail.IsOpen())
             CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }

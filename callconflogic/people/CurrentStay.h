@@ -153,7 +153,6 @@ public:
     bool isRestoreDue = false;
     virtual void RestoreWishes() {}
     virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
-    bool areVideosRefused = false;      ///< by the engine, which is asked again
     /// … and as soon as shares can be started. True when there was something to share.
     virtual bool ReStartShareAfterReconnect() { return false; }
 

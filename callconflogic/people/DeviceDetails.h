@@ -75,7 +75,6 @@ public:
     std::atomic<int32_t> status{kDeviceStateUnknown};  ///< or closed, or open; any thread may read it
     bool IsOpen() const { return status == kDeviceOpen; }
     bool isSwitched = false;  ///< opened or closed since the user asked to join, or to go to another room
-    bool isClosingRefused = false;  ///< by the engine, which is told again
 
 private:
     struct Choice {

@@ -613,6 +613,25 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
 }
 
+/// It would stay lit.
+TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
+    const char* const leaving = isNmx ? "enableLocalVideo" : "pushLocalVideo";
+    Enter(GetParam(), {.isOpenCam = 1});
+    world.RefuseNext(leaving, 7);
+    Leave();
+    world.ClearCalls();
+    OutcomesAfter(20s);
+    ASSERT_EQ(world.Calls(leaving).size(), 1u);
+    EXPECT_EQ(Last(leaving), "0");
+
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
+    EXPECT_NE(qvo_media_set_video_switch(0), 0);
+    OutcomesAfter(20s);
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
 TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
         const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+#include "msgcenter/LogicTimer.h"
+#include "qvo/result_codes.h"
+
+/// For what has to hold and may be refused: closing, muting, hiding, ending. It is done again a little later,
+/// by what is wanted then, until it is taken. Never for what opens or begins something: the user was told
+/// that it has not begun. Logic thread only.
+class Again {
+public:
+    /// `act` passes its result to After each time.
+    Again(const char* name, std::function<void()> act) : m_timer(name, std::move(act)) {}
+
+    tagSDKERR After(tagSDKERR result) {
+        constexpr uint32_t kPause = 5000;    // milliseconds
+        constexpr uint32_t kMostTries = 12;  // a library may refuse what is so already
+        m_timer.Stop();
+        m_refusals = result == SDKERR_SUCCESS ? 0 : m_refusals + 1;
+        if (m_refusals != 0 && m_refusals < kMostTries) m_timer.Start(kPause);
+        return result;
+    }
+    /// The opposite is wanted now, or nothing any more.
+    void Stop() { After(SDKERR_SUCCESS); }
+
+private:
+    LogicTimer m_timer;
+    uint32_t m_refusals = 0;  // in a row
+};
