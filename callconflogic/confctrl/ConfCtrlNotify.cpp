@@ -201,7 +201,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
         if (self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
-            NMXAdaptor::InterpreterRollbackSpeakRoom();
+            Interpretation::Current().NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
             Interpretation::Current().HandleRefusal();
             Interpretation::Current().HandleInterpreterRoomChanged();
         }

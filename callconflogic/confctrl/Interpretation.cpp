@@ -353,6 +353,14 @@ InterpretRole Interpretation::RoleIn(const std::string& roomId) {
     return SilentRoom().empty() ? ListenerRole() : InterpreterRoleIn(roomId);  // a listener has none
 }
 
+void Interpretation::SetRolesAgain() {
+    tagSDKERR result = SDKERR_SUCCESS;
+    for (const std::string& roomId : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) {
+        result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(roomId, RoleIn(roomId))});
+    }
+    NoteRoles(result);
+}
+
 void Interpretation::NoteJoin(const std::string& roomId) {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     m_reported = {};
@@ -398,8 +406,7 @@ void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomI
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
     }
-    const tagSDKERR result = NMXAdaptor::RtcSetUserRole(roomId, ListenerRole());
-    if (result) LOG(Error) << "RtcSetUserRole, ret: " << result;
+    NoteRoles(NMXAdaptor::RtcSetUserRole(roomId, ListenerRole()));
 }
 
 // ---- Who interprets ----

@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/interpret.h"
@@ -25,6 +26,7 @@ public:
     void Close() {                     ///< observes nothing from now on
         m_messages.Close();
         m_joinTimer.Stop();
+        m_rolesAgain.Stop();
     }
 
     /// Refused while the change before is under way.
@@ -32,6 +34,8 @@ public:
     void HandleRefusal();  ///< of a change, before it is told
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     static InterpretRole RoleIn(const std::string& roomId);  ///< one of the user's rooms
+    /// How the engine took what he is to do there. Refused for good, he would be heard in the wrong language.
+    void NoteRoles(tagSDKERR result) { m_rolesAgain.After(result); }
     /// For whoever interprets already. A room without an id stays as it is.
     void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     /// The user has confirmed the languages that he interprets.
@@ -59,6 +63,7 @@ public:
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleNoJoinAnswer();
+    void SetRolesAgain();
     void LeaveTask();
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
@@ -86,6 +91,7 @@ private:
     std::list<DrivenInterpreter> m_drivenInterpreters;
     std::set<std::string> m_joinedRooms;  ///< until the engine answers
     LogicTimer m_joinTimer;
+    Again m_rolesAgain{"Interpretation::SetRolesAgain", [this] { SetRolesAgain(); }};
     static const MsgRow<Interpretation> kRows[];
     MsgTable<Interpretation> m_messages;
 };

@@ -367,7 +367,7 @@ void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
 }
 
 void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) {
-    NMXAdaptor::RtcSetUserRole(roomId, static_cast<InterpretRole>(role));
+    Interpretation::Current().NoteRoles(NMXAdaptor::RtcSetUserRole(roomId, static_cast<InterpretRole>(role)));
 }
 
 /// Nobody is watched any more: the large window shows whoever is there first.

@@ -158,13 +158,17 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
 
 tagSDKERR VideoWatchPolicy::WatchNothing() {
     LOG(Info) << "cancel rtc watch all";
-    m_watchAgain.Stop();
     CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
-    const tagSDKERR result = m_engine.muteAllRemoteVideo(true);
-    LOG(Info) << "RtcMuteAllRemoteVideo ret: " << result;
+    // It would go on drawing into windows that may have been closed.
+    m_watchAgain.After(m_engine.muteAllRemoteVideo(true));
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
     ShowInLargeWindow({});
     return SDKERR_SUCCESS;
+}
+
+void VideoWatchPolicy::WatchAgain() {
+    if (!CurrentWishes().videos.empty()) return CurrentWayBack().WatchVideosAgain();
+    m_watchAgain.After(m_engine.muteAllRemoteVideo(true));
 }
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.

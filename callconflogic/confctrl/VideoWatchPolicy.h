@@ -5,7 +5,6 @@
 
 #include "confctrl/IConfPolicy.h"
 #include "msgcenter/Again.h"
-#include "people/CurrentStay.h"
 #include "told/VideoViewInfo.h"
 
 class IConference;
@@ -39,10 +38,11 @@ protected:
 
 private:
     tagSDKERR WatchNothing();
+    void WatchAgain();
     void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
 
     const Engine& m_engine;
-    Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentWayBack().WatchVideosAgain(); }};
+    Again m_watchAgain{"VideoWatchPolicy::WatchAgain", [this] { WatchAgain(); }};
     uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
     bool m_isSpeakerWatched = false;
     QvoWindowHandle m_speakerWindow = 0;  // where that picture is

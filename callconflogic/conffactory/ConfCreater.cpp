@@ -89,11 +89,8 @@ void ConfCreater::Close() {
 
 void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
     if (confHandle == 0) return;
-    if (fate == GivenUp::ToEnd) {
-        oko_confctrl_end_conf(confHandle, -1);
-    } else {
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
-    }
+    if (fate == GivenUp::ToEnd && oko_confctrl_end_conf(confHandle, -1) == 0) return;
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
 }
 
 void ConfCreater::GiveUpAll() {

@@ -234,7 +234,9 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
     // The conference object still reports by the handle: it goes first.
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    oko_confctrl_reject_conf(confHandle, 0);
+    if (const int refusal = oko_confctrl_reject_conf(confHandle, 0)) {
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, refusal);
+    }
     return result;
 }
 

@@ -433,14 +433,12 @@ void ConfJoin::RetryIfCalled() {
 
 /// A refusal would let him wait for ever.
 void ConfJoin::SubscribeAtTheDoor() {
-    constexpr uint32_t kPause = 5000;  // ms
     const uint32_t confHandle = m_confJoinContext.confHandle;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (!IsAtTheDoor(joinStatus)) return;
-    const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
-                            ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
-                            : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
-    if (refusal) m_subscribeAgain.Start(kPause);
+    m_subscribeAgain.After(joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
+                               ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
+                               : oko_confctrl_subscribe_pre_conf_info(confHandle, 1));
 }
 
 /// Who waits has no conference object, also when he comes from a group.

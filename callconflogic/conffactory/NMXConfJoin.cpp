@@ -156,13 +156,19 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     FillConfDetail(detail, joinResult);
     FillNmxConfDetail(detail, joinResult);
     if (detail.isLiveWebinarAudience) {
-        oko_confctrl_subscribe_conf_info_for_3L_audience(m_confJoinContext.confHandle, 1);
+        FollowLiveWebinar();
         if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
     }
     if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
     const tagSDKERR result = JoinRoom(conf, joinResult);
     if (!std::exchange(m_isStreamUnwanted, false) || result) return result;
     return RejoinRtcConfFromLiveWebinar();
+}
+
+/// Refused for good, he would hear neither of its pauses nor of what follows.
+void NMXConfJoin::FollowLiveWebinar() {
+    if (!m_confJoinContext.confJoinParam.isLiveWebinarAudience) return;
+    m_followAgain.After(oko_confctrl_subscribe_conf_info_for_3L_audience(m_confJoinContext.confHandle, 1));
 }
 
 void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const {

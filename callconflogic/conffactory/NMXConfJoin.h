@@ -34,6 +34,7 @@ private:
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
     void OnFailure(uint32_t result) override;
 
+    void FollowLiveWebinar();
     void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult);
     void ReportJoinedConf(const ConfInfoRecord& detail) const;
@@ -46,5 +47,6 @@ private:
     static const MsgRow<NMXConfJoin> kRows[];
 
     MsgTable<NMXConfJoin> m_messages;
+    Again m_followAgain{"NMXConfJoin::FollowLiveWebinar", [this] { FollowLiveWebinar(); }};
     bool m_isStreamUnwanted = false;  ///< that was said before the join was answered
 };

@@ -134,10 +134,10 @@ void DataConfSdkWrapper::RegComponentCallback(uint32_t handle, DataConfDataCallb
     }
 }
 
-void DataConfSdkWrapper::RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback) {
-    for (const uint32_t ciid : {CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
-        Library().Call(oko_conf_reg_record_callback, handle, ciid, callback);
-    }
+int DataConfSdkWrapper::RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback) {
+    const int screens = Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_AS, callback);
+    const int pages = Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_WB, callback);
+    return screens ? screens : pages;
 }
 
 int DataConfSdkWrapper::Heart(uint32_t handle) {

@@ -33,7 +33,7 @@ public:
     // ---- A conference ----
     static void LoadComponent(uint32_t handle);
     static void RegComponentCallback(uint32_t handle, DataConfDataCallback callback);
-    static void RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);  ///< null ends it
+    static int RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);  ///< null ends it
     static int Heart(uint32_t handle);
     static void ReleaseHandle(uint32_t handle);
     /// Applications pass handles on as well, and may do so after their end.

@@ -39,6 +39,8 @@ DataJoinService::DataJoinService(DataConference& conf)
     : m_conf(conf),
       m_initTimer("DataJoinService::Begin", [this] { InitDataConf(); }),
       m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
+      m_recordAgain("DataJoinService::EnableRecordCallback",
+                    [this] { EnableRecordCallback(m_conf.settings.isRecordCallbackEnabled); }),
       m_pingTimer("DataJoinService::Ping", [this] { ContinueJoin(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
@@ -171,9 +173,7 @@ void DataJoinService::HandleJoined() {
                                                    conf->confStatus.forbiddenScreenShotsEnableType != 0);
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);
-    if (m_conf.settings.isRecordCallbackEnabled) {
-        DataConfSdkWrapper::RegRecordCallback(m_conf.handle, ShareFollower::Get().GetRecordCallback());
-    }
+    if (m_conf.settings.isRecordCallbackEnabled) EnableRecordCallback(true);
     DataConfSdkWrapper::UpdateConfRunningMode(m_conf.handle, ConfRunningMode());
 }
 

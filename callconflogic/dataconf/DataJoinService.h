@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "dataconf/DataStay.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_conf_sdk/conf.h"
@@ -79,6 +80,7 @@ private:
     bool m_isJoined = false;
     LogicTimer m_initTimer;
     LogicTimer m_joinTimer;  // until shares can begin
+    Again m_recordAgain;     // a recording would have no shares
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;

@@ -120,8 +120,8 @@ void DataJoinService::EnableRecordCallback(bool enable) {
     m_conf.settings.isRecordCallbackEnabled = enable;
     LOG_VALUES(Info, enable);
     if (m_conf.handle == 0) return LOG(Error) << "m_confHandle is null";
-    DataConfSdkWrapper::RegRecordCallback(m_conf.handle,
-                                          enable ? ShareFollower::Get().GetRecordCallback() : nullptr);
+    m_recordAgain.After(DataConfSdkWrapper::RegRecordCallback(
+        m_conf.handle, enable ? ShareFollower::Get().GetRecordCallback() : nullptr));
 }
 
 void DataJoinService::HandleDataTrackMsg(const OkoMsgData& msg) const {

@@ -200,13 +200,21 @@ void DeviceManager::SetUserDeviceConfig() {
     if (config.audioInputStatus != -1) {
         LOG(Info) << "update user audioInputStatus:" << config.audioInputStatus
                   << ", policy: " << m_currentPolicy;
-        policy.EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, config.audioInputStatus == 1);
+        const bool isOn = config.audioInputStatus == 1;
+        const tagSDKERR result = policy.EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, isOn);
+        m_soundOffAgain.After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
     }
     if (config.audioOutputStatus != -1) {
         LOG(Info) << "update user audioOutputStatus:" << config.audioOutputStatus
                   << ", policy: " << m_currentPolicy;
         policy.EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, config.audioOutputStatus == 1);
     }
+}
+
+/// Refused for good, he would be heard although the application has switched that off.
+void DeviceManager::SwitchSoundOffAgain() {
+    if (m_userDeviceConfig.audioInputStatus != 0) return;
+    m_soundOffAgain.After(Tell(&IDevicePolicy::EnableLocalAudio, QVOSDK::AUDIO_IO_INPUT, false));
 }
 
 /// What the other engine has no use for.

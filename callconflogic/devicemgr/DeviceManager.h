@@ -317,6 +317,7 @@ private:
     void ResumeRunning();
     void SetUserDeviceConfig();
     void SetNmxDeviceConfig();
+    void SwitchSoundOffAgain();
 
     // ---- Lists ----
     DeviceBaseDetail* Detail(uint32_t deviceType);
@@ -362,6 +363,8 @@ private:
     PolicyType m_currentPolicy = POLICY_NMX;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
+    Again m_soundOffAgain{"DeviceManager::EnableLocalAudio", [this] { SwitchSoundOffAgain(); }};
+    Again m_checkAgain{"DeviceManager::StopCameraCheck", [this] { StopCameraCheck(); }};
     Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { CloseAgain(QVO_DEVICE_MIC); }};
     Again m_closeCameraAgain{"DeviceManager::StopCamera", [this] { CloseAgain(QVO_DEVICE_CAMERA); }};
 

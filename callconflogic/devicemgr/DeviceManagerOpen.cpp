@@ -196,7 +196,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         m_micDetail.status = isOpen;
         result = SDKERR_SUCCESS;
     }
-    isOpen ? m_closeMicAgain.Stop() : void(m_closeMicAgain.After(result));
+    m_closeMicAgain.After(isOpen ? tagSDKERR{SDKERR_SUCCESS} : result);
     if (result != SDKERR_SUCCESS && isOpen) {
         // Nobody hears him. A join opens what is open already, so that it has to be closed here.
         const tagSDKERR closing = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));

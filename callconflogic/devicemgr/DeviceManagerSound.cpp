@@ -121,6 +121,7 @@ tagSDKERR DeviceManager::StopAudioPreview(uint32_t sessionId) {
 
 tagSDKERR DeviceManager::StartCameraCheck() {
     LOG(Info) << "start check camera state.";
+    m_checkAgain.Stop();
     const tagSDKERR result = NMXAdaptor::RtcStartCameraCheck();
     if (result != SDKERR_SUCCESS) StopCameraCheck();  // the camera has been opened for it
     return result;
@@ -128,7 +129,7 @@ tagSDKERR DeviceManager::StartCameraCheck() {
 
 tagSDKERR DeviceManager::StopCameraCheck() {
     LOG(Info) << "stop check camera state.";
-    const tagSDKERR result = NMXAdaptor::RtcStopCameraCheck();
+    const tagSDKERR result = m_checkAgain.After(NMXAdaptor::RtcStopCameraCheck());
     RestorePreview();
     return result;
 }

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "devicemgr/IDevicePolicy.h"
+#include "msgcenter/Again.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
@@ -85,7 +87,24 @@ tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId)
     return SDKERR_SUCCESS;
 }
 
+namespace {
+
+void StopVoiceprint();
+
+/// The only engine that records any would go on while the other one is used.
+Again& VoiceprintAgain() {
+    static auto& again = *new Again("StopVoiceprint", &StopVoiceprint);
+    return again;
+}
+
+void StopVoiceprint() {
+    VoiceprintAgain().After(NMXAdaptor::ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP));
+}
+
+}  // namespace
+
 tagSDKERR DevicePlayback::RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state) {
+    VoiceprintAgain().Stop();
     const tagSDKERR result = policy.ControlVoiceprintRecord(state);
     if (result == SDKERR_SUCCESS) m_isVoiceprintRecorded = state == QVOSDK::VOICEPRINT_RECORD_START;
     return result;
@@ -122,9 +141,7 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
-    if (std::exchange(m_isVoiceprintRecorded, false)) {  // the application hears of it
-        policy.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP);
-    }
+    if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();  // the application hears of it
     if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
     if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);
 }

@@ -147,7 +147,8 @@ tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
         return SDKERR_E2EE_SELF_TEST;
     }
     const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
-    return isEncrypted ? result : tagSDKERR{SDKERR_SUCCESS};
+    // What is left of the last conference would take all encryption from this one, or all media.
+    return result ? NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled()) : result;
 }
 
 tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {

@@ -163,7 +163,7 @@ public:
     static tagSDKERR RtcLeaveConf(const std::string& roomId, uint32_t mode);
     static tagSDKERR RtcSetUserRole(const std::string& roomId, InterpretRole role);
     static void InterpreterSwitchSpeakRoom();  ///< exchanges the room spoken into and the silent one
-    static void InterpreterRollbackSpeakRoom();
+    static tagSDKERR InterpreterRollbackSpeakRoom();
     static void SetInterpreterLocalConfirmed(uint32_t state);
     static void SetInterpreterWorking(const std::string& roomId, uint32_t isWorking);
     static void RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
@@ -392,7 +392,7 @@ public:
     static uint32_t StartLocalRecordEngine(const std::string& path);
     static void SetLocalRecordParam(const sorvik::nmx::SRTCLocalRecordParam& param);
     static void PushRecordVideoFrame(const ExtVideoFrameInfo& frame);
-    static void SetRecordCallback(sorvik::nmx::SRTCRecordCallback callback);
+    static tagSDKERR SetRecordCallback(sorvik::nmx::SRTCRecordCallback callback);
 
     // ---- Sharing over the auxiliary stream ----
     static void RtcSetEnableCollaborate(uint32_t enable);

@@ -32,7 +32,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_MEDIA_NOT_READY;
     }
-    if (!enable) engine->enableSrtp(true);
+    const uint32_t transport = enable ? 0 : engine->enableSrtp(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
@@ -41,8 +41,11 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
     }
     if (enable) engine->enableSrtp(needEnableSrtp);
-    NmxSettings::Get().isEncrypting = enable != 0;
+    const uint32_t refusal = transport ? transport : call.Raw();
+    bool& isEncrypting = NmxSettings::Get().isEncrypting;
+    isEncrypting = enable || (isEncrypting && refusal != 0);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
-    return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
+    return isEncrypting ? commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(refusal))
+                        : tagSDKERR{SDKERR_SUCCESS};
 }

@@ -191,6 +191,6 @@ void NMXAdaptor::PushRecordVideoFrame(const ExtVideoFrameInfo& frame) {
     const SRTCExternalVideoFrame engineFrame = EngineFrame(frame);
     Nmx().Call(&ISRTCEngine::pushRecordVideoFrame, &engineFrame);
 }
-void NMXAdaptor::SetRecordCallback(SRTCRecordCallback callback) {
-    Nmx().Call(&ISRTCEngine::setRecordCallback, callback);
+tagSDKERR NMXAdaptor::SetRecordCallback(SRTCRecordCallback callback) {
+    return Nmx().Call(&ISRTCEngine::setRecordCallback, callback);
 }

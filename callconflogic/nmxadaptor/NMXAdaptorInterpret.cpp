@@ -8,6 +8,7 @@
 #include "people/DeviceDetails.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
 
@@ -131,19 +132,20 @@ void NMXAdaptor::InterpreterSwitchSpeakRoom() {
     std::swap(LanguageRoom(kSpeakRoom), LanguageRoom(kSilentRoom));
 }
 
-void NMXAdaptor::InterpreterRollbackSpeakRoom() {
+tagSDKERR NMXAdaptor::InterpreterRollbackSpeakRoom() {
     const InterpretRoomInfo& speak = LanguageRoom(kSpeakRoom);
     const InterpretRoomInfo& silent = LanguageRoom(kSilentRoom);
     if (speak.roomId.empty() || silent.roomId.empty()) {
         LOG(Warn) << "roomId empty";
-        return;
+        return SDKERR_SUCCESS;
     }
     InterpreterSwitchSpeakRoom();
     const std::string& heard = LanguageRoom(kListenRoom).roomId;
-    RtcSetUserRole(speak.roomId,
-                   speak.roomId == heard ? InterpretRole::SpeakingListener : InterpretRole::Speaker);
-    RtcSetUserRole(silent.roomId,
-                   silent.roomId == heard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent);
+    return FirstFailure(
+        {RtcSetUserRole(speak.roomId,
+                        speak.roomId == heard ? InterpretRole::SpeakingListener : InterpretRole::Speaker),
+         RtcSetUserRole(silent.roomId, silent.roomId == heard ? InterpretRole::ListeningInterpreter
+                                                              : InterpretRole::Silent)});
 }
 
 void NMXAdaptor::SetInterpreterLocalConfirmed(uint32_t state) {

@@ -48,6 +48,12 @@ tagSDKERR StartPreview(ISRTCEngine& engine, const DeviceBaseInfo& camera) {
     return ErrorCodeConvert(result);
 }
 
+tagSDKERR StopPreview(ISRTCEngine& engine) {
+    const uint32_t result = engine.stopPreview();
+    return result == 0 || !engine.getVideoPreviewState() ? tagSDKERR{SDKERR_SUCCESS}
+                                                         : ErrorCodeConvert(result);
+}
+
 EngineCall SetWindow(QvoWindowHandle render, uint32_t renderType, NmxWhere where = NmxWhere::current()) {
     const auto engine = Nmx(SDKERR_FAILED, where);
     const EngineCall call = engine.Call(&ISRTCEngine::setVideoWindow, render, renderType);
@@ -68,7 +74,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
     if (!engine) return SDKERR_FAILED;
     tagSDKERR preview = SDKERR_SUCCESS;
     if (renderType == kPreview && !render) {
-        engine->stopPreview();
+        preview = StopPreview(*engine);
         ReportPreview(CurrentConfId(), false);
     } else if (renderType == kPreview) {
         if (const DeviceBaseInfo* camera = CurrentCamera()) {
@@ -85,7 +91,8 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
 tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
-    engine->stopPreview();
+    const tagSDKERR stopped = StopPreview(*engine);
+    if (!render && stopped) return stopped;
     const auto& cameras = GetDevices().m_camDetail.deviceList;
     if (render && !cameras.empty()) {
         const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
@@ -120,9 +127,9 @@ tagSDKERR NMXAdaptor::RtcStopCameraCheck() {
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
     engine->stopCameraCheck();
-    engine->stopPreview();
+    const tagSDKERR result = StopPreview(*engine);
     ReportPreview("", false);
-    return SDKERR_SUCCESS;
+    return result;
 }
 
 // ---- The camera, and the picture while it is closed ----

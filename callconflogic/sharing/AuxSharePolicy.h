@@ -7,6 +7,7 @@
 #include <string>
 
 #include "dataconf/DataShareTimeOutManager.h"
+#include "msgcenter/Again.h"
 #include "sharing/AuxOwnShare.h"
 #include "sharing/AuxRemoteControl.h"
 #include "sharing/AuxShareRequests.h"
@@ -214,6 +215,8 @@ private:
     AuxShareWbService& GetWbService();
 
     Settings m_settings;
+    /// A recording would have no shares.
+    Again m_recordAgain{"AuxSharePolicy::EnableRecordCallback", [this] { EnableRecordCallback(); }};
 
     // ---- The conference ----
     std::string m_confId;

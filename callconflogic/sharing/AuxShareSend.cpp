@@ -168,10 +168,11 @@ void AuxSharePolicy::SetShareStrategy(uint32_t shareStrategy) {
 void AuxSharePolicy::EnableRecordCallback() {
     LOG(Info) << "enable record callback";
     m_settings.isRecordCallbackEnabled = true;
-    NMXAdaptor::SetRecordCallback(ShareFollower::Get().GetRecordCallback());
+    m_recordAgain.After(NMXAdaptor::SetRecordCallback(ShareFollower::Get().GetRecordCallback()));
 }
 void AuxSharePolicy::DisableRecordCallback() {
     LOG(Info) << "diasble record callback";
     m_settings.isRecordCallbackEnabled = false;
+    m_recordAgain.Stop();
     NMXAdaptor::SetRecordCallback(nullptr);
 }

@@ -238,6 +238,18 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
+/// It goes on without him, and is in nobody's way.
+TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
+    auto& world = sim::World::Get();
+    world.DelayNext("create_conf", 2s);
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);
+    world.ClearCalls();
+    world.RefuseNext("end_conf", 7);
+    Wait(3s);
+    EXPECT_TRUE(world.LastCall("leave_conf"));
+}
+
 /// The other one is busy, the user hangs up at once, or his join is refused.
 TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
     enum End { kBusy, kRefused, kHungUp };

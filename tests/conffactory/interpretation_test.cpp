@@ -217,6 +217,14 @@ protected:
         world.ClearCalls();
         return rooms;
     }
+    /// What the engine was told that he does in them.
+    std::vector<std::string> Roles() {
+        std::vector<std::string> roles;
+        for (const sim::Call& call : world.Calls("setRoomUserRole")) {
+            roles.push_back(LanguageOf(call.args[0]) + ' ' + call.args[1]);
+        }
+        return roles;
+    }
     sim::Conference conf = world.AddConference({.id = "1", .interpretation = kLanguages});
 };
 
@@ -610,16 +618,26 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     world.RefuseNext("setRoomUserRole", 0);
     world.RefuseNext("setRoomUserRole", 7);
     Choose(1, 1, 3);
-    std::vector<std::string> roles;
-    for (const sim::Call& call : world.Calls("setRoomUserRole")) {
-        roles.push_back(LanguageOf(call.args[0]) + ' ' + call.args[1]);
-    }
-    EXPECT_THAT(roles, testing::ElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT),
-                                            "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
-                                            "de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER)));
+    EXPECT_THAT(Roles(), testing::ElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT),
+                                              "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
+                                              "de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER)));
     EXPECT_EQ(user.Record().speakChannel, 2u);
     Choose(1, 1, 3);
     EXPECT_EQ(user.Record().speakChannel, 3u);
+}
+
+/// He would be heard in a language in which the servers do not know him.
+TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
+    using namespace sorvik::nmx;
+    BeginToInterpret();
+    Choose(1, 1, 2);
+    world.FailNext("report_join_lan_channel_notify", 5);
+    for (const int result : {0, 0, 7}) world.RefuseNext("setRoomUserRole", result);
+    Choose(1, 1, 3);
+    world.ClearCalls();
+    OutcomesAfter(std::chrono::seconds(10));
+    EXPECT_THAT(Roles(), testing::UnorderedElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
+                                                       "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT)));
 }
 
 /// The engine has never answered for his rooms, and is about to be asked again.

@@ -242,6 +242,15 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     Devices().SetCameraSharePreview(0, 0);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+
+    const tagQvoVideoWndBasicInfo none{kPreview, 0, 0, 0};
+    world.RefuseNext("stopPreview", 7);
+    EXPECT_NE(qvo_conf_set_video_window(1, &none), 0) << "it films on";
+    qvo_media_start_camera_check();
+    world.RefuseNext("stopPreview", 7);
+    qvo_media_stop_camera_check();
+    OutcomesAfter(6s);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
 }
 
 /// Else the others would see another one.

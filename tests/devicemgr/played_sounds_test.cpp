@@ -188,12 +188,18 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
 
 /// The other engine could not even end it.
 TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
-    EXPECT_EQ(Devices().ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
-    AllHeard();
-    sim::Clock::Advance(3s);
     const sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
-    Join(conf.Id());
-    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnVoiceprintRecordNotify")));
+    for (const int refusal : {0, 7}) {
+        EXPECT_EQ(Devices().ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
+        AllHeard();
+        sim::Clock::Advance(3s);
+        world.RefuseNext("setParameters", refusal);
+        Join(conf.Id());
+        sim::Settle();
+        if (refusal) sim::Clock::Advance(6s);
+        EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnVoiceprintRecordNotify")));
+        Leave();
+    }
 }
 
 TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {

@@ -586,6 +586,15 @@ TEST_P(DevicesOnEachEngine, WhoseSoundTheApplicationDoesNotWantIsNotHeardWhateve
     }
 }
 
+TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardAlsoWhenTheNextEngineRefusesThat) {
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0);
+    world.RefuseNext("pushLocalAudio", 7);
+    Enter(MediaEngine::Rtc, {.isOpenMic = 1});
+    world.ClearCalls();
+    OutcomesAfter(6s);
+    EXPECT_EQ(Last("pushLocalAudio"), "0");
+}
+
 TEST_P(DevicesOnEachEngine, ALoosePlugIsToldOnceAConference) {
     for (int conference = 0; conference < 2; ++conference) {
         Enter(GetParam());

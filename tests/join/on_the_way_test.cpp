@@ -392,10 +392,13 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     first.CallUser("Olivia");
     Outcomes();
     world.RefuseNext("join_conf", 7);
+    world.RefuseNext("reject_conf", 7);
     EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 7);  // and nothing else is heard of it
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
+    EXPECT_TRUE(OutcomesAfter(6s).empty());
+    EXPECT_TRUE(world.LastCall("leave_conf")) << "it would ring on for the caller";
     Enter("200");
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }

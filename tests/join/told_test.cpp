@@ -549,6 +549,14 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
     }
 }
 
+/// He would hear neither of its pauses nor of its shares.
+TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
+    world.RefuseNext("subscribe_conf_info_for_3L_audience", 7);
+    Watch();
+    OutcomesAfter(6s);
+    EXPECT_THAT(world.Calls("subscribe_conf_info_for_3L_audience"), testing::SizeIs(1));
+}
+
 TEST_F(LiveStream, TellsWhoShares) {
     const auto sharer = [&] {
         Outcomes();

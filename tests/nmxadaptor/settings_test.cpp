@@ -9,6 +9,7 @@
 #include "login/client_login.h"
 #include "nmx_sdk/room.h"
 #include "nmx_sdk/share.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private.h"
 #include "qvo/sdk/device_records.h"
@@ -183,6 +184,25 @@ TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
     };
     EXPECT_FALSE(isUsed(true));
     EXPECT_TRUE(isUsed(false));
+}
+
+/// The next conference would have no encryption at all, or no media that anybody can read.
+TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
+    const auto prepare = [](bool isEncrypted) {
+        return OnLogic([=] { return E2EEUtil::PrepareConf(isEncrypted); });
+    };
+    for (const char* const operation : {"enableSrtp", "registerPacketFrameObserver"}) {
+        EXPECT_EQ(prepare(true), 0u);
+        world.RefuseNext(operation, 7);
+        EXPECT_EQ(prepare(false), 0u) << "the second time";
+
+        EXPECT_EQ(prepare(true), 0u);
+        for (int i = 0; i < 2; ++i) world.RefuseNext(operation, 7);
+        EXPECT_NE(prepare(false), 0u);
+        EXPECT_EQ(prepare(false), 0u);
+        EXPECT_THAT(LastArgs("enableSrtp"), ElementsAre("1"));
+        EXPECT_THAT(LastArgs("registerPacketFrameObserver"), ElementsAre("0"));
+    }
 }
 
 TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {

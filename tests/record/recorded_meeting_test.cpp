@@ -803,6 +803,20 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
 }
 
+/// It would show no shares, or the engine would go on listening after it.
+TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFirst) {
+    const auto countAfter = [&](const char* operation, int (*deed)()) {
+        world.ClearCalls();
+        world.RefuseNext(operation, 7);
+        EXPECT_EQ(deed(), 0);
+        Pass(6s);
+        return world.Calls(operation).size();
+    };
+    Devices().EnableSaveTempAudioRecordFile(1, tagHookAudioLevel{});
+    EXPECT_EQ(countAfter("oko_conf_reg_record_callback", &qvo_conf_start_local_record), 4u);
+    EXPECT_EQ(countAfter("enableSpecifyNodesAudio", &qvo_conf_end_local_record), 2u);
+}
+
 /// The servers know that nobody records any more when he has gone without a word.
 TEST_F(RecordedMeeting, IsNoLongerKnownToEverybodyWhenWhoMadeItHasGone) {
     const auto isKnown = [] {

@@ -10,6 +10,7 @@
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RunningRecord.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/MsgTable.h"
@@ -140,12 +141,15 @@ void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
     NMXAdaptor::SetLocalRecordParam(param);
 }
 
-/// The engine saves the sound in a file of its own as well, when the application has asked for that.
+/// The engine saves the sound in a file of its own as well, when the application has asked for that. It must
+/// not go on after the recording.
 void SaveSoundByEngine(bool isOn) {
+    static auto& again = *new Again("SaveSoundByEngine", [] { SaveSoundByEngine(false); });
     if (Recorder::Get().conf.confServiceType != kNmxService) return;
     const auto& config = DeviceManager::GetInstance().m_userDeviceConfig;
-    NMXAdaptor::EnableSpecifyNodesAudioCallback(isOn && config.saveTempAudioRecordFile,
-                                                config.hookAudioLevel);
+    const tagSDKERR result = NMXAdaptor::EnableSpecifyNodesAudioCallback(
+        isOn && config.saveTempAudioRecordFile, config.hookAudioLevel);
+    again.After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
 }
 
 /// From now on. A page that does not change would not come by itself.
