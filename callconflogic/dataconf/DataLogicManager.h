@@ -117,7 +117,7 @@ public:
 
     // ---- Annotation, on what is shared ----
     void StartShareAnnotation();
-    void StopShareAnnotation();
+    tagSDKERR StopShareAnnotation();
     void DrawAnnotationStart(const tagQvoPoint& point);
     void AnnotationCreateUpdate(const tagQvoPoint& point);
     void createAnnoDone();

@@ -338,8 +338,9 @@ void DataLogicManager::StartShareAnnotation() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, hasBegun ? 0 : 1);
 }
 
-void DataLogicManager::StopShareAnnotation() {
-    if (CheckInDataConf()) DataConfSdkWrapper::endAnnotation(Handle());
+tagSDKERR DataLogicManager::StopShareAnnotation() {
+    const bool isRefused = CheckInDataConf() && Conf().share.StopAnnotation() != 0;
+    return isRefused ? SDKERR_FAILED : SDKERR_SUCCESS;
 }
 
 void DataLogicManager::DrawAnnotationStart(const tagQvoPoint& point) {

@@ -72,14 +72,22 @@ void DataShareService::HandleReceived(uint32_t shareType, uint32_t value) {
 
 void DataShareService::HandleAnnotation(uint32_t value) {
     constexpr uint32_t kAnnotation = 512;
+    if (!m_hasAnnotation && value != kAnnotation) return;
     m_hasAnnotation = value == kAnnotation;
     LOG(Info) << (m_hasAnnotation ? "receive annotation" : "annotation stop");
     CallbackToQvosdkHelper::OnSharingStateNotify(m_hasAnnotation);
 }
 
+/// On his own share the user may begin anew before the library has told of the end.
+int DataShareService::StopAnnotation() {
+    const int result = DataConfSdkWrapper::endAnnotation(m_conf.handle);
+    if (result == 0 && IsSelfSharing()) EndAnnotation();
+    return result;
+}
+
 /// With the share. The application would go on believing it of the next one.
 void DataShareService::EndAnnotation() {
-    if (m_hasAnnotation) HandleAnnotation(0);
+    HandleAnnotation(0);
 }
 
 void DataShareService::DealStopSharingState() {

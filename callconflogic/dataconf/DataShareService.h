@@ -30,6 +30,7 @@ public:
     /// For the user's own: it runs, or does no more.
     void SetIsOwn(bool isOwn);
 
+    int StopAnnotation();
     int RequestRemoteControl();
     int ReleaseRemoteControl();
     void HandleUserLeave(uint32_t dataUserId);

@@ -315,7 +315,7 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
         DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
         return SDKERR_FAILED;
     }
-    if (m_conf.share.IsAnnoStatus()) DataConfSdkWrapper::endAnnotation(handle);
+    if (m_conf.share.IsAnnoStatus()) m_conf.share.StopAnnotation();
     const ShareRequest old = std::exchange(m_request, next);
     m_conf.stay->wish = next;
     DataConfSdkWrapper::SetSharingDisplay(handle, next.index);

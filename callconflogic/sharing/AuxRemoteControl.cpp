@@ -79,8 +79,9 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
 }
 
 tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
-    const bool isMeant = userId == 0 || userId == m_now.peer || userId == Self();
-    if (isMeant && m_now.state == State::IsControlled) return Revoke(m_now.peer);
+    const uint32_t peer = IsPromised() ? m_next.peer : m_now.peer;
+    const bool isMeant = userId == 0 || userId == peer || userId == Self();
+    if (isMeant && (IsPromised() || IsGivenAway())) return Revoke(peer);
     if (!isMeant || !IsControlling()) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;

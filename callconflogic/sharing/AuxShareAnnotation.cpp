@@ -94,10 +94,10 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
         OnIndependentAnnoResult(SRTC_ANNO_OWN_START, info);
     }
 }
-void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
+tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
     m_layersDue[userId] = false;
-    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
+    return ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
 }
 /// It would be taken for one that nobody wants any more.
 void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {
@@ -123,9 +123,8 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
     }
 
     if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
-        const uint32_t error = info.errorCode;
-        AnswerAnnotationRequest(error == ENGINE_TOO_MANY ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
-        if (error != 0) return;
+        AnswerAnnotationRequest(StartResult(info.errorCode));
+        if (info.errorCode != 0) return;
         if (NMXAdaptor::RtcGetEnableCollaborateShare()) {
             qvoconflogic::CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
         }
@@ -135,7 +134,7 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
         if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
         return;
     }
-    if (isAbandoned) return StopShareAnnotation(userId);  // what it was for has ended meanwhile
+    if (isAbandoned) return void(StopShareAnnotation(userId));  // what it was for has ended meanwhile
     if (status == SRTC_ANNO_OWN_STOP) m_annoStatusSet.erase(userId);
     if (isWbSharing) {
         if (status == SRTC_ANNO_OWN_START && !isSelf) m_annoStatusSet.insert(userId);  // it ends with his
@@ -213,8 +212,8 @@ void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
     const bool isGivenUp = due != m_layersDue.end() && !due->second;  // the user's own, without strokes
     if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown() && !isGivenUp)) {
         const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
-        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
         TellStarted(StartResult(result), info.qvoUserId);
+        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);  // a refusal is told last
     }
     if (info.isSelf) m_own.OnLayerOpened();
 }
@@ -225,12 +224,12 @@ void AuxSharePolicy::ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId
     if (found == m_annoNotifyMap.end()) return;
     AuxAnnoInfo& annotator = found->second;
     annotator.qvoUserId = userId;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, 0, !annotator.isSelf);
     if (IsAudience()) {
         StartAnnoProc(annotator);
     } else {
         StartShareAnnotation(userId);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, 0, !annotator.isSelf);
 }
 
 void AuxSharePolicy::CheckSwitchRoleState(bool isToAudience) {

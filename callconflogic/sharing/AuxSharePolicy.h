@@ -115,7 +115,7 @@ public:
     void SetShareSessionId(const std::string& participantId) override;
     tagSDKERR ResponseAnnotationRequest(int32_t result) override;
     void StartShareAnnotation(uint32_t userId) override;
-    void StopShareAnnotation(uint32_t userId) override;
+    tagSDKERR StopShareAnnotation(uint32_t userId) override;
     void ExpectOtherLayer(const EngineId& rtcUserId) override;
     void ForgetOtherLayer() override;
     bool IsUserInAnnotation(uint32_t userId) override;

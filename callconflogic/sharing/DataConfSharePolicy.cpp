@@ -176,7 +176,7 @@ public:
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, static_cast<int>(result), role);
     }
     void StartShareAnnotation(uint32_t) override { Data().StartShareAnnotation(); }
-    void StopShareAnnotation(uint32_t) override { Data().StopShareAnnotation(); }
+    tagSDKERR StopShareAnnotation(uint32_t) override { return Data().StopShareAnnotation(); }
     bool IsUserInAnnotation(uint32_t) override { return Data().IsInRemoteAnnotation(); }
     bool IsAnnoStatus(uint32_t) override { return Data().IsAnnoStatus(); }
 

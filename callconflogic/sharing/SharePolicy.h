@@ -143,7 +143,7 @@ public:
     virtual void SetShareSessionId(const std::string& /*participantId*/) {}  ///< who has asked to annotate
     virtual tagSDKERR ResponseAnnotationRequest(int32_t /*result*/) { return SDKERR_SUCCESS; }
     virtual void StartShareAnnotation(uint32_t userId) = 0;
-    virtual void StopShareAnnotation(uint32_t userId) = 0;
+    virtual tagSDKERR StopShareAnnotation(uint32_t userId) = 0;
     /// One that the application asks the engine for, without a share, or wants no more.
     virtual void ExpectOtherLayer(const EngineId& /*rtcUserId*/) {}
     virtual void ForgetOtherLayer() {}

@@ -2,6 +2,7 @@
 
 #include "dataconf/in_data_conf.h"
 #include "oko_conf_sdk/messages.h"
+#include "qvo/capi/data.h"
 #include "qvo/sdk/share_records.h"
 #include "support/temp_folder.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -132,7 +133,9 @@ TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[1], "2");
     OnLogic([&] { front.StartShareAnnotation(); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartAnnotationNotify 0 0", "OnSharingStateNotify 1"));
-    OnLogic([&] { front.StopShareAnnotation(); });
+    Library().RefuseNext("oko_conf_as_end_annotation", 3);
+    EXPECT_EQ(qvo_conf_data_stop_annotation(0), int(SDKERR_FAILED));  // everybody goes on seeing it
+    EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0"));
     Library().RefuseNext("oko_conf_as_begin_annotation", 3);
     OnLogic([&] { front.StartShareAnnotation(); });

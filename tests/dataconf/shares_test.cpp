@@ -2,6 +2,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/messages.h"
+#include "qvo/capi/data.h"
 #include "qvo/sdk/share_records.h"
 
 using QVOSDK::tagScreenShareInfo;
@@ -281,6 +282,16 @@ TEST_F(SharesTest, AnnotationEndsWithTheShare) {
         ends[end]();
         EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 0"));
     }
+}
+
+/// Before the library has told that it has ended.
+TEST_F(SharesTest, AnnotationMayBeginAnewAtOnce) {
+    ShareScreen();
+    qvo_conf_data_start_annotation(0);
+    Heard();
+    OnLogic([] { qvo_conf_data_stop_annotation(0), qvo_conf_data_start_annotation(0); });
+    EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0", "OnStartAnnotationNotify 0 0",
+                                     "OnSharingStateNotify 1"));
 }
 
 TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {

@@ -91,11 +91,13 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
     EXPECT_THAT(Heard(), Contains("OnRecvRequestAnnotationNotify"));
     EXPECT_EQ(Answer(), "0");
 
-    qvo_conf_data_stop_share();
-    ShareScreen();
-    world.FailNext(kStart, kTooManyAnnotators);
-    AnnaAsks();
-    EXPECT_EQ(Answer(), "8");
+    for (const auto& [error, answer] : {std::pair{kTooManyAnnotators, "8"}, {90000018u, "4"}}) {
+        qvo_conf_data_stop_share();
+        ShareScreen();
+        world.FailNext(kStart, error);
+        AnnaAsks();
+        EXPECT_EQ(Answer(), answer);
+    }
 }
 
 TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
@@ -179,6 +181,18 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
         EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", told, AnnaId())));
         sim::StopAnnotating(*anna);
     }
+    // Also when it does so at once.
+    world.RefuseNext(kStart, 5);
+    sim::StartAnnotating(*anna);
+    EXPECT_EQ(Heard().back(), Text("OnAuxStartAnnotationNotify", 4, AnnaId()));
+    Watch({});
+    world.RefuseNext(kStart, 5);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Heard(),
+                ElementsAre("OnStartAnnotationNotify 0 1", Text("OnAuxStartAnnotationNotify", 4, AnnaId()),
+                            Text("OnRecvKeyFrameNotify", AnnaId())));
+    sim::StopAnnotating(*anna);
+    Heard();
     Asked();
     world.RefuseNext("sendAuxData", 1);
     sim::StartAnnotating(*anna);
@@ -196,6 +210,16 @@ TEST_F(Annotating, OfTheUsersShareHasNotBegunWhenTheEngineRefusesHisStrokes) {
         EXPECT_EQ(std::ranges::count(told, Text("OnAuxStartAnnotationNotify", 4, SelfId())), isRefused);
         EXPECT_NE(std::ranges::count(told, Text("OnAuxStartAnnotationNotify", 0, SelfId())) > 0, isRefused);
     }
+}
+
+TEST_F(Annotating, EndsWhenTheEngineAgrees) {
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+    Heard();
+    world.RefuseNext(kStop, 7);
+    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // everybody goes on seeing it
+    EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);
+    EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", SelfId(), 0)));
 }
 
 TEST_F(Annotating, EndsWithTheUsersShare) {

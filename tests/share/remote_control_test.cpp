@@ -156,6 +156,23 @@ TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
     }
 }
 
+/// Before the engine has confirmed it, or while somebody else's is ending.
+TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    for (const bool isAfterBen : {false, true}) {
+        if (isAfterBen) qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1);
+        sim::Settle();
+        world.DelayNext("remoteControlAction", 1s);
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+        States();
+        EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(0), 0);
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(States(), IsEmpty());
+    }
+}
+
 TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();

@@ -209,7 +209,7 @@ int qvo_conf_data_start_annotation(unsigned int userId) {
 
 int qvo_conf_data_stop_annotation(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { Share()->StopShareAnnotation(userId); });
+    return RunApi([&] { return Share()->StopShareAnnotation(userId); });
 }
 
 int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo) {

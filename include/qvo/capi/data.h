@@ -98,6 +98,7 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
  * the engine. SDKERR_FAILED without an answer: IConfState::GetEnableRequestAnnotation is 0, and the share is
  * somebody else's. On a whiteboard everybody draws without it. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
+/** Not 0 when it was refused: others go on seeing what is drawn. */
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
 QVO_API int qvo_conf_data_set_brush(const tagQvoBrushInfo* brushInfo);
