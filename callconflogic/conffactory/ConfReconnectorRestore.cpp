@@ -122,9 +122,9 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
 }
 
 void ConfReconnector::RaiseHandAgain() {
-    if (!m_wishes.isHandRaised || std::exchange(m_isHandSeenTo, true)) return;
+    if (!m_wishes.isHandRaised || m_isHandSeenTo) return;
     IConfFactory& factory = *GetConfFactory();
-    m_wishes.isHandRaisedAgain =
+    m_isHandSeenTo = m_wishes.isHandRaisedAgain =
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
 }
 

@@ -117,12 +117,15 @@ void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
 
 /// A conference has its own way; this is for who waits to be let in.
 void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
-    if (IConference* conf = GetConfFactory()->GetConfObject()) {
+    const bool isKept = CurrentWayBack().IsBetweenConnections();  // he comes back with it as he wants it
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (conf && !isKept) {
         if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) control->Dispatch(msg);
         return;
     }
     const uint32_t* isHandup = Payload<uint32_t>(msg);
     const int result = static_cast<int>(msg.param2);
     if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, isHandup ? *isHandup : 0);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result,
+                        isHandup ? *isHandup : 0);
 }

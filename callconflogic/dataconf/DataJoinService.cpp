@@ -17,6 +17,7 @@ namespace {
 // Milliseconds.
 constexpr uint32_t kInitPause = 1000;  // that the library needs between its end and a new start
 constexpr uint32_t kJoinLimit = 30000;
+constexpr uint32_t kRefusedLimit = 2000;  // for the library to say what is wrong
 
 enum JoinResult : uint32_t { kJoined = 0, kServerGone = 102, kServerUnreachable = 131 };
 
@@ -64,7 +65,7 @@ void DataJoinService::InitDataConf() {
     if (result == 0) return ContinueJoin();
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = Info().confId, .reason = result, .reasonDesc = "oko_conf_init", .isTimed = true});
-    m_conf.front.GiveUpConf();
+    HandleJoinFailed(kServerUnreachable);  // perhaps it is still busy with its end
 }
 
 void DataJoinService::ContinueJoin() {
@@ -82,7 +83,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (Info().collaborateShare == 1) m_conf.stay->way.addrSource = Source::Sbc;
     if (!NewMultMediaConf(&OnDataConfEvent)) {
         LOG(Error) << "DataConfLog: oko_conf_new failed ";
-        return m_conf.front.GiveUpConf();
+        return HandleJoinFailed(kServerUnreachable);
     }
 
     const DataConfInfo& join = Info();
@@ -97,7 +98,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (join.collaborateShare != 0) return;  // the media engine carries the shares
 
     const int result = oko_conf_join(m_conf.handle);
-    m_joinTimer.Start(kJoinLimit);
+    m_joinTimer.Start(result == 0 ? kJoinLimit : kRefusedLimit);
     if (result == 0) {
         InitSession();
         return LOG(Info) << "oko_conf_join success! ";

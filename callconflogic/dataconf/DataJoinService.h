@@ -29,7 +29,6 @@ public:
     void HandleLost();   ///< before that
     void Leave();
     bool HasBegun() const { return m_hasBegun; }
-    bool IsPausing() const { return m_initTimer.IsRunning(); }
 
     // ---- Settings: DataJoinSettings.cpp ----
     void SetLogPath(const std::string& path, uint32_t level);

@@ -76,7 +76,7 @@ void DataLogicManager::JoinConf(const DataConfInfo& info) {
 }
 
 void DataLogicManager::JoinAnew() {
-    const bool isPauseDue = DataConfSdkWrapper::IsInitialised() || Conf().join.IsPausing();
+    const bool isPauseDue = DataConfSdkWrapper::IsInitialised() || Conf().join.HasBegun();
     DropConf();
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
     Conf().join.Begin(isPauseDue);

@@ -1,5 +1,6 @@
 #include "people/CurrentStay.h"
 
+#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 
 namespace {
@@ -26,6 +27,8 @@ void StayWishes::ForgetShare(bool isWhiteBoard) {
     if (share && (share->shareType == DataShareParam::kWhiteBoard) == isWhiteBoard) ForgetShare();
 }
 
+/// On the way back to a group, the record of the lost connection stays until the join is answered.
 bool WayBack::IsBetweenConnections() const {
-    return m_isRejoinConf && !CurrentConf();
+    const ConfInfoRecord* conf = CurrentConf();
+    return m_isRejoinConf && (!conf || (m_reconnectInfo.isBreakoutSubConf && !conf->m_isRoomJoined));
 }

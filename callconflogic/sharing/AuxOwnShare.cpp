@@ -30,6 +30,7 @@ constexpr uint32_t kUntilWhiteBoardRuns = 10000;
 constexpr uint32_t kUntilEnded = 5000;
 constexpr uint32_t kUntilSoundIsAllowed = 10000;
 constexpr uint32_t kRefusedPause = 1000;
+constexpr uint32_t kUntilConfFollows = 10000;
 
 constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
 
@@ -68,6 +69,7 @@ void MakeRoom() {
 AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
     : m_share(share),
       m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
+      m_lost("AuxOwnShare: until the conference may have followed", [] {}),
       m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
           if (share::IsComputerHeard()) return;  // nothing need be answered then
           SetSoundRefused(true);
@@ -76,7 +78,7 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
 
 std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     if (m_next) return m_next;
-    return IsWanted() ? std::optional(m_wish) : std::nullopt;
+    return IsWanted() || m_lost.IsRunning() ? std::optional(m_wish) : std::nullopt;
 }
 
 // ---- What the user does ----
@@ -97,6 +99,7 @@ void AuxOwnShare::StartAndTell(AuxShareWish wish) {
 
 void AuxOwnShare::Stop(bool isWhiteBoard) {
     LOG_VALUES(Info, isWhiteBoard, static_cast<int>(m_state.load()));
+    m_lost.Stop();
     if (m_next && m_next->IsWhiteBoard() == isWhiteBoard) {
         const AuxShareWish waiting = *std::exchange(m_next, std::nullopt);
         TellStopped(waiting);
@@ -105,6 +108,7 @@ void AuxOwnShare::Stop(bool isWhiteBoard) {
 }
 
 void AuxOwnShare::Leave() {
+    m_lost.Stop();
     if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
@@ -116,6 +120,7 @@ void AuxOwnShare::Leave() {
 // ---- Beginning ----
 
 tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
+    m_lost.Stop();
     m_wish = std::move(wish);
     m_docId = m_pageId = 0;
     m_isScreenLocked = false;
@@ -433,7 +438,10 @@ void AuxOwnShare::OnEnded(bool isWhiteBoard) {
     const bool isLate = std::exchange(m_isEndDue, false) && mayBeLate;
     if (isLate || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
-    if (m_state != State::Ending) End(true);
+    if (m_state != State::Ending) {
+        if (CurrentWayBack().IsEndOfBreak()) m_lost.Start(kUntilConfFollows);
+        End(true);
+    }
     if (m_state == State::Ending) Finish();
 }
 

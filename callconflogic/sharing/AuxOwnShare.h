@@ -57,7 +57,8 @@ public:
     /// Asked for, and not ended since.
     bool IsWanted() const { return IsShown() || m_state == State::Asked; }
     const AuxShareWish& Wish() const { return m_wish; }
-    /// What is to be shared at last: the one that runs, or that waits until it has ended.
+    /// What is to be shared at last: the one that runs, that waits until it has ended, or that a break has
+    /// just ended.
     std::optional<AuxShareWish> Wanted() const;
 
     /// Begins when the one before has ended. When this returns a failure, nothing else is told of it.
@@ -125,5 +126,6 @@ private:
     uint32_t m_docId = 0;                // a whiteboard's
     uint32_t m_pageId = 0;
     LogicTimer m_limit;
+    LogicTimer m_lost;        // ended after a break, by servers that may have lost the user as a whole
     LogicTimer m_soundLimit;  // until the media server has agreed to it
 };

@@ -260,6 +260,27 @@ TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
     EXPECT_TRUE(IsSharing());
 }
 
+/// Over the engine too, where a share that others have ended stays so while the conference goes on.
+TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference meeting = world.AddConference({.id = "456", .sharesOverEngine = true});
+    Join("456");
+    Outcomes();
+    for (const bool isLost : {false, true}) {
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        ASSERT_TRUE(IsSharing());
+        world.BreakSignalling();
+        sim::Settle();
+        isLost ? meeting.DropUser() : meeting.User().StopShare();
+        sim::Settle();
+        world.HealSignalling();
+        OutcomesAfter(15s);
+        EXPECT_TRUE(meeting.User().IsPresent());
+        EXPECT_EQ(IsSharing(), isLost);
+    }
+}
+
 /// Its end was told, and the conference went on.
 TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
     world.BreakSignalling();
@@ -443,8 +464,11 @@ TEST_P(Rejoining, EndsSubtitlesThatWereClosedAtTheDoor) {
 TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Outcomes();
-    WhileAway([] {});
-    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+    for (const bool isRefusedOnce : {false, true}) {
+        if (isRefusedOnce) world.RefuseNext("handup", 7);
+        WhileAway([] {});
+        EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+    }
 }
 
 TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
@@ -456,6 +480,21 @@ TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
         });
         EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), isRaised);
     }
+}
+
+/// The line is dead, and nobody has noticed.
+TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
+    application.Heard();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Lose();
+    sim::Settle();
+    sim::Clock::Advance(20s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnHandsUpResult 0  1"));
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
 /// Not that of who lowers it while his media room is being joined.

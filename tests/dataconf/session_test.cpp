@@ -142,12 +142,14 @@ TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
     }
 }
 
-TEST_F(SessionTest, ALibraryThatDoesNotStartIsAskedForNothing) {
-    Library().RefuseNext("oko_conf_init", 5);
-    Join(Info());
-    EXPECT_EQ(Count("oko_conf_new"), 0u);
-    Join(Info());
-    EXPECT_TRUE(IsIn());
+TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
+    for (const char* step : {"oko_conf_init", "oko_conf_new"}) {
+        Library().RefuseNext(step, 5);
+        Join(Info());
+        EXPECT_FALSE(IsIn());
+        Wait(1s);
+        EXPECT_TRUE(IsIn()) << step;
+    }
 }
 
 TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
@@ -385,7 +387,7 @@ TEST_F(SessionTest, AJoinThatCannotEvenBeginIsTriedAgain) {
         if (isReasonTold) {
             MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_JOIN, kServerUnreachable, 0, 0, nullptr);
         }
-        Wait(isReasonTold ? 2s : 32s);
+        Wait(3s);
         EXPECT_TRUE(IsIn());
     }
 }

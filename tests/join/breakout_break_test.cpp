@@ -48,6 +48,27 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
+/// As on the way back to the main conference.
+TEST_P(JoiningAGroupOn, BringsWhatHeHasAskedForInABreakThere) {
+    Go();
+    Outcomes();
+    world.DelayNext("join_conf", 3s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_EQ(qvo_conf_attendee_change_name("Me", QVO_RENAME_IN_CONF), 0);
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    OutcomesAfter(3s);
+    OutcomesAfter(5s);
+    ASSERT_THAT(Place(), ElementsAre("group"));
+    for (const sim::Conference& each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        EXPECT_TRUE(each.User().Record().isHandup);
+        EXPECT_EQ(each.User().Name(), "Me");
+        EXPECT_TRUE(each.User().Record().isSharing);
+    }
+}
+
 /// The host ends the groups while the user is cut off. He has his place in the main conference, where nobody
 /// else gets in.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {

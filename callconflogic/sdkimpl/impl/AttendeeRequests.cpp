@@ -205,12 +205,13 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     CurrentWishes().name.clear();
     const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
-    if (renameType == QVO_RENAME_IN_CONF && !CurrentConf()) {
+    const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
+    if (renameType == QVO_RENAME_IN_CONF && (isOnWayBack || !CurrentConf())) {
         LOG(Info) << "conf not exist.";  // the name is for the next one
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
-        if (CallConfController::IsConfToCome()) CurrentWishes().name = newName;
+        if (isOnWayBack || CallConfController::IsConfToCome()) CurrentWishes().name = newName;
         return SDKERR_SUCCESS;
     }
     if (renameType == QVO_RENAME_IN_CONF) {
