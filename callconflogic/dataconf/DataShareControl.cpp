@@ -68,6 +68,7 @@ void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo&
         SetRemoteControlState(false, false, 0);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, self);
     } else if (action == kGrant) {
+        if (!IsRecvScreenSharing()) return LOG(Info) << "the share has ended meanwhile";
         LOG(Info) << "self get control permission";
         ReportRemoteControl(kOwnGranted);
         SetRemoteControlState(true, false, self.dataUserId);

@@ -217,6 +217,14 @@ TEST_F(ControlTest, EndsWithTheShare) {
     EXPECT_EQ(StateOfControl(), "nothing");
     anna.StopShare();
     EXPECT_EQ(StateOfControl(), "rejected Anna (self)");
+
+    // Her answer may cross the end, or a share of the user's own.
+    constexpr uint32_t kGranted = 1;
+    for (const bool isSharing : {false, true}) {
+        if (isSharing) ShareScreen();
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kGranted, IdOf(world->User()));
+        EXPECT_EQ(StateOfControl(), "nothing");
+    }
 }
 
 TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
