@@ -31,6 +31,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -459,13 +460,19 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }
 
-/// He has asked to be let out, and the answer may not come any more.
+/// He has asked to be let out, and the answer may not come any more. Another group closes as well.
 bool ConfFactory::ReturnFromClosedBreakout() {
     const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-    const bool isAsked = control && control->IsMoveAsked() && m_move.joinType == kReturnToMain;
+    const bool isAsked = control && control->IsMoveAsked() && m_conf->GetConfDetail().IsBreakoutSubConf();
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
     if (!isAsked || mainConfId.empty()) return false;
-    MoveToBreakoutConf(mainConfId, MainConfPwd());
+    const bool isWanted = m_move.joinType == kReturnToMain;
+    if (!isWanted) {
+        qvoconflogic::TellBreakoutRefused(SERVER_BREAKOUT_CLOSES);
+        CloseWhatWasOpenedForGroup();
+    }
+    ResetConfForBreakoutLeave();
+    EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), !isWanted, false);
     return true;
 }
 

@@ -295,7 +295,10 @@ bool ConfReconnector::IsToTryAgain() const {
 
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
-    if (!m_isRejoinConf) return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result);
+    if (!m_isRejoinConf) {
+        return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
+               (HasMoved(GetConfFactory()->GetJoinStatus()) && RejoinAfterFailedMove());
+    }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
         return true;

@@ -161,6 +161,22 @@ TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
     }
 }
 
+/// The other one closes as well, and what he wanted to open there is not for everybody.
+TEST_P(JoiningAGroupOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
+    Go();
+    Outcomes();
+    world.LoseNext("pre_leaveconf");
+    const QVOSDK::tagJoinBreakoutConfByIdParam other{.breakoutId = "1", .isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&other); }), 0);
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, ConfHandle(), 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                        "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(40s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().isMute, 1u);
+}
+
 /// There is nothing yet that could be joined again for it.
 TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
     world.DelayNext("join_conf", 2s);
@@ -498,6 +514,28 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
         EXPECT_THAT(OutcomesAfter(30s),
                     ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SDKERR_TIMEOUT),
                                 "OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
+/// He is in the main conference for the servers, and its media servers may let him in the next time.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenAMediaRoomRefusesWhoReturns) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
+    const std::function<void()> kRefusals[] = {
+        [&] { world.RefuseNext(joinRoom, 7); },
+        [&] {
+            for (int i = 0; i < (isNmx ? 2 : 1); ++i) world.FailNext(joinRoom, 7);
+        },
+    };
+    for (const auto& refuse : kRefusals) {
+        SCOPED_TRACE(&refuse - kRefusals);
+        Go();
+        Outcomes();
+        refuse();
+        EXPECT_EQ(Return(), 0);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                            "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
 }
