@@ -151,7 +151,9 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
     NoteConf(confHandle);  // its end is not that of a join that is under way
-    return oko_confctrl_reject_conf(confHandle, 0);
+    const int result = oko_confctrl_reject_conf(confHandle, 0);
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
+    return result;
 }
 
 // ---- The user's answer ----
@@ -232,11 +234,10 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     // The caller hears of it, and the way is free.
     m_joinOutcome.Reset();
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
+    P2PConfRecord::GetInstance().ClearAll();
     // The conference object still reports by the handle: it goes first.
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    if (const int refusal = oko_confctrl_reject_conf(confHandle, 0)) {
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, refusal);
-    }
+    AutoRejectConf(confHandle);
     return result;
 }
 
@@ -253,11 +254,8 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
-    if (result == 0) {
-        m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
-    } else {  // it would ring on for the caller
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
-    }
+    if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);

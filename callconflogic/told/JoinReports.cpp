@@ -115,7 +115,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
         CopyText(end.confId, info ? std::string(info->confId) : ConfIdOfJoin());
         Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, code, message, &end);
     }
-    if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
+    TellP2PRecord(result, message);
 }
 
 }  // namespace
@@ -297,6 +297,7 @@ void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* messag
 
 // ---- Ends ----
 
+/// Also when others have come to the call, which is none of two any more.
 void TellP2PRecord(tagSDKERR result, const char* message) {
     P2PConfRecord& call = P2PConfRecord::GetInstance();
     if (!call.IsValid()) return;
@@ -326,10 +327,8 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, 
     LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
 
     tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
-    if (end.isP2PConf) {
-        TellP2PRecord(result, message);
-        UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
-    }
+    TellP2PRecord(result, message);
+    if (end.isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
     if (code == kEngineLeftItself) code = SDKERR_ENGINE_LEFT_ROOM;
     Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, code, message, &end);
 }
@@ -350,7 +349,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
     CopyText(end.endText, "end self conf");
     CopyText(end.confId, confId);
     LOG(Info) << "OnEndConfResult confid: " << end.confId;
-    if (end.isP2PConf) TellP2PRecord(SDKERR_SUCCESS, message);
+    TellP2PRecord(SDKERR_SUCCESS, message);
     Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify,
          isProjection ? ConvertConfEndReasonToError(endType) : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
          &end);

@@ -252,7 +252,8 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
 static int LeaveWithoutHandle(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
     return Request::OfUser("leave_conf", param.confHandle, param).AcceptUser([=](Access& world) {
         Meeting* conf = world.UsersMeeting();
-        if (conf && conf->User()->place != sim::Place::Gone)
+        const sim::Place place = conf ? conf->User()->place : sim::Place::Gone;
+        if (place != sim::Place::Gone && place != sim::Place::Called)
             LeaveAndClose(world, *conf->User(), param.isRejoin);
     });
 }

@@ -101,6 +101,29 @@ TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
 }
 
+/// A join that was given up before its answer is left without a handle, maybe only now.
+TEST_F(Calls, ACallRingsOnWhileAnEarlierJoinIsLeft) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    Heard();
+    oko_confctrl_leave_conf({});
+    Heard();
+    EXPECT_EQ(conf.Participants().size(), 1u);
+}
+
+/// Else it would ring on for the caller.
+TEST_F(Calls, ARejectionIsRepeatedWhenTheServersHaveNotHeardIt) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    Heard();
+    sim::World::Get().BreakSignalling();
+    Do([&] { factory.RejectConf(factory.GetConfHandle()); });
+    Wait(30s);
+    sim::World::Get().HealSignalling();
+    Wait(30s);
+    EXPECT_TRUE(conf.Participants().empty());
+}
+
 /// Other servers for the user's corporation are gone to when no conference needs these, however it has ended.
 TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
     static uint32_t switches = 0;
@@ -142,6 +165,16 @@ TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
     Do([&] { factory.RejectConf(kHandle + 1); });  // a click that comes late
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(IncomingHandle(), kHandle);
+}
+
+TEST_F(Calls, TheCallerOfWhoIsBusyDoesNotRingOn) {
+    BeIn("1");
+    sim::Conference other = sim::World::Get().AddConference({.id = "2"});
+    sim::World::Get().RefuseNext("reject_conf", 7);
+    other.CallUser("Olivia");
+    Heard();
+    Wait(5s);
+    EXPECT_TRUE(other.Participants().empty());
 }
 
 TEST_F(Calls, TheServersEndIsToldOnce) {

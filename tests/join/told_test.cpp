@@ -510,6 +510,21 @@ TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
     EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
 }
 
+/// The list of calls has it, whoever has come to it since.
+TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
+    sim::Conference call = world.AddConference({.isCallOfTwo = true});
+    call.Join("Anna");
+    call.CallUser("Anna");
+    Outcomes();
+    qvo_conf_accept_conf(ConfHandle(), 0);
+    Outcomes();
+    call.Join("Carl");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
+}
+
 // ---- Watching a webinar as a live stream ----
 
 class LiveStream : public JoiningUser {
