@@ -210,7 +210,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     // He may have chosen another language since, and wait for the answer to that.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;
-    CallbackToQvosdkHelper::OnSetLanguageChannelResult(joined->result, msg.param2);
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(joined->result, joined->firstChannel);
 }
 
 // ---- Breakout conferences ----

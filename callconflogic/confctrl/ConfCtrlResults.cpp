@@ -344,12 +344,13 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
     const uint32_t code = msg.param1;
     const uint32_t operation = msg.param2;  // 0 stop, 1 start
     ConfInfoRecord& detail = Detail();
-    if (m_recordAnswersDue > 0) --m_recordAnswersDue;
+    const bool isDue = m_recordAnswersDue > 0;  // else he may have asked in the conference before
+    if (isDue) --m_recordAnswersDue;
     if (code != 0) {
         LOG(Error) << "start/end record failed:" << code;
     } else if (operation <= 1) {
         LOG(Info) << (operation == 1 ? "start record success" : "end record success");
-        detail.m_isRecord = operation;
+        if (isDue) detail.m_isRecord = operation;
     }
     CallbackToQvosdkHelper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
     UtEventNotify::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,

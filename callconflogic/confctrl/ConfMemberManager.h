@@ -73,6 +73,7 @@ private:
     void HandleAudienceListUpdate(const OkoMsgData& msg);
     void DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list);
     void UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& reported);
+    void TellConfState() const;
     void TransAudienceRtcRole(uint32_t speakable);
     void HandleWaitingListUpdate(const OkoMsgData& msg);
     void HandleMoveToWaitingRoom(const OkoMsgData& msg);

@@ -123,7 +123,12 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     m_views.ReplayCustomMultiPic();
-    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+    TellConfState();
+}
+
+/// How the conference is comes with the attendee list, which may be the later one.
+void ConfMemberManager::TellConfState() const {
+    if (Detail().m_hasRecvPartInfo) CallbackToQvosdkHelper::OnConfStateInfoChanged(Detail());
 }
 
 /// The user is one of the audience himself.
@@ -169,7 +174,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
               << ", speakChannel = " << self.speakChannel << ", listenChannel = " << self.listenChannel;
     TellWhoSelfIs();
     TransAudienceRtcRole(self.speakable);
-    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+    TellConfState();
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);  // it has his role
 }

@@ -74,9 +74,9 @@ TEST_F(InConference, TheNextConferenceTakesOverTheEvents) {
             conf = NewConf({});
         });
     }
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_RECORD_CONF_RESULT, 0, 1);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_MNG_STATE_NOTIFY, 0, 1);
     sim::Settle();
-    EXPECT_EQ(OnLogic([&] { return conf->GetConfDetail().m_isRecord; }), 1u);
+    EXPECT_EQ(OnLogic([&] { return conf->GetConfDetail().m_confMngNotOk; }), 1u);
 }
 
 }  // namespace

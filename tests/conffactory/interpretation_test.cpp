@@ -238,6 +238,13 @@ TEST_F(Languages, LeadAListenerThereAndBack) {
     EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
+TEST_F(Languages, AreToldAsTheyAreHeardWhenTheirRoomIsReadyFirst) {
+    application.Heard();
+    world.LoseNext("set_language_channel");
+    Choose(0, 3, 1);
+    EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  3"));
+}
+
 /// The rooms' signatures are renewed for the new role, the main one's among them.
 TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     using std::chrono_literals::operator""ms;

@@ -22,6 +22,7 @@
 #include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
+#include "util/Copy.h"
 #include "util/PublicUtil.h"
 
 namespace {
@@ -367,6 +368,23 @@ TEST_F(RejoiningTheAudience, TellsOfNothingButTheEndOfABreak) {
     sim::Settle();
     const std::vector<std::string> heard = application.Heard();
     EXPECT_THAT(heard, Contains("OnConfIsPausedChanged 0"));
+    EXPECT_THAT(heard, testing::Not(Contains("OnConfHasHostChanged 0")));
+}
+
+/// How the conference is comes with the attendees' list alone.
+TEST_F(RejoiningTheAudience, TakesNothingForEndedWhenItsOwnListComesFirst) {
+    world.DelayNext("report_joinconf", 5s);  // nobody asks for the lists before
+    Lose();
+    Outcomes();
+    auto* user = sim::NewInner<tagCONFCTRL_S_AUDIENCE>(1);
+    user->isSelf = 1;
+    user->role = QVOSDK::CONF_ROLE_AUDIENCE;
+    CopyText(user->participantId, conf->User().Id());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND, 0, 0,
+                            tagCONFCTRL_S_AUDIENCE_LIST{0, 1, user});
+    sim::Settle();
+    const std::vector<std::string> heard = application.Heard();
+    EXPECT_THAT(heard, Contains(testing::StartsWith("OnAudienceListChanged")));
     EXPECT_THAT(heard, testing::Not(Contains("OnConfHasHostChanged 0")));
 }
 

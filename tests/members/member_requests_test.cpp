@@ -70,6 +70,28 @@ TEST_F(Requests, ARecordingThatIsStoppedBeforeItHasBegunDoesNotRun) {
     }
 }
 
+/// The answer does not name its conference.
+TEST_F(Requests, ARecordingBeginsAlsoWhenTheLastConferencesIsAnsweredHere) {
+    const auto record = [this] {
+        Do([&] {
+            strcpy(conf->GetConfDetail().confStatus.recordServerType, "VRQ");
+            EXPECT_EQ(conf->GetConfCtrlMgr()->OperateCloudRecord(0, 0), 0u);
+        });
+    };
+    constexpr std::chrono::seconds kLate{5};
+    sim::Clock::TakeOver();
+    EnterAsHost({.id = "123"});
+    sim::World::Get().DelayNext("record_broadcast", kLate);
+    record();
+    OnLogic([&] { Drop(); });
+    LeaveAllConferences();
+    EnterAsHost({.id = "456"});
+    sim::Clock::Advance(kLate);
+    sim::Settle();
+    record();
+    EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1u);
+}
+
 /// By what the server is asked to remove somebody: his id there, his number or his account.
 TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EnterAsHost({.id = "123"});
