@@ -171,6 +171,7 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     constexpr uint32_t kNoLanguageChannel = 4;
     constexpr uint32_t kSpeakChanged = 1;
+    constexpr uint32_t kBothChanged = 2;
     LOG(Info) << "HandleJoinLanChannelNotify in";
     const auto* joined = Payload<tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT>(msg);
     if (!joined) {
@@ -196,15 +197,17 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (oldChannel != newChannel) Interpretation::Current().HandleInterpreterRoomChanged();
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
-    } else if (msg.param2 == kSpeakChanged &&
-               std::exchange(Interpretation::Current().isTurningRound, false)) {
+    } else if (msg.param2 != kBothChanged) {
         const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-        if (self.isInterpreter && self.hasConfirm) {
+        const bool isTurningRound =
+            msg.param2 == kSpeakChanged && std::exchange(Interpretation::Current().isTurningRound, false);
+        if (isTurningRound && self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             Interpretation::Current().NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
             Interpretation::Current().HandleRefusal();
             Interpretation::Current().HandleInterpreterRoomChanged();
         }
+        Interpretation::Current().ReportOwnRooms();
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
     // He may have chosen another language since, and wait for the answer to that.

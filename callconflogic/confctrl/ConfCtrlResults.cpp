@@ -362,10 +362,11 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     // Without a record it answers the last request.
     const uint32_t isOpen = asked ? *asked : CurrentWishes().hasSubtitles;
     LOG(Info) << "msgData->param2 = " << msg.param2;
-    if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
-    // He has changed his mind since, and waits for the answer to that.
+    // He has changed his mind since, and waits for the answer to that, or has it already.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
-    if (isOvertaken && CurrentWishes().isSubtitleAnswerDue) return;
+    if (isOvertaken && !CurrentWishes().isSubtitleAnswerDue) return;
+    if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
+    if (isOvertaken) return;
     if (asked || msg.param2 != 0) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = Detail().hasSubtitles;
     }

@@ -332,7 +332,10 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
         return result;
     };
     const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
-    ReportFailure(hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()}));
+    const tagSDKERR result =
+        hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
+    ReportFailure(result);
+    if (result) ReportOwnRooms();
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
@@ -341,6 +344,7 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
         NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
     }
     LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
+    DigitalHumanMgr::GetInstance().EndTask();          // he may have interpreted until now
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
@@ -428,8 +432,8 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
 
 bool Interpretation::IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
     const auto& [heard, spoken] = m_reported;
-    const bool isNoneHeard = heard.empty() && (listenRoom.empty() || NMXAdaptor::IsFloorRoom(listenRoom));
-    return (isNoneHeard || heard == listenRoom) && spoken == speakRoom;
+    const auto isMain = [](const std::string& room) { return room.empty() || NMXAdaptor::IsFloorRoom(room); };
+    return (heard == listenRoom || (isMain(heard) && isMain(listenRoom))) && spoken == speakRoom;
 }
 
 /// An answer that is still to come would put him into them. That he is back in the main room holds.
@@ -450,12 +454,12 @@ void Interpretation::HandleTaskDeclined() {
 void Interpretation::LeaveTask() {
     if (IConference* conf = CurrentConference()) conf->LeaveAllInterpretRoom();
     m_isConfirmedByClient = false;
-    if (!CurrentWishes().languages) ReportMainRoom();  // the room of a choice since then comes next
+    if (!CurrentWishes().languages) ReportOwnRooms();  // the room of a choice since then comes next
 }
 
-void Interpretation::ReportMainRoom() {
-    const std::string mainRoom = NMXAdaptor::RtcGetJoinRoomId();
-    ReportRooms(mainRoom, mainRoom, kBothChanged);
+void Interpretation::ReportOwnRooms() {
+    const std::string heard = HeardRoom().empty() ? NMXAdaptor::RtcGetJoinRoomId() : HeardRoom();
+    ReportRooms(heard, SpokenRoom().empty() ? heard : SpokenRoom(), kBothChanged);
 }
 
 /// The servers' answer would be about rooms that he has left.

@@ -47,7 +47,8 @@ public:
     void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it
     bool isTaskDeclined = false;  ///< that was his last word, though the servers may still answer one before
     void HandleLanguagesTaken();  ///< from the user, by the host
-    void ReportMainRoom();        ///< he is in no other, and hears the original sound
+    /// Where he is by now. After what was refused, taken or declined the servers may think otherwise.
+    void ReportOwnRooms();
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now.
     void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {

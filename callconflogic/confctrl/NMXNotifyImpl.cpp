@@ -12,6 +12,7 @@
 #include "confctrl/NoStream.h"
 #include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/Again.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "oko_confctrl/operations.h"
@@ -175,7 +176,10 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
         const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;  // he may have turned round since
-        HandleReportJoinLanChannelNotify(listenRoom, isInterpreter ? speakRoom : roomId, 1);
+        // Who has only just begun hears the original sound, whatever he chose before.
+        const bool isBeginner = isInterpreter && listenRoom.empty() && !CurrentWishes().languages;
+        HandleReportJoinLanChannelNotify(isBeginner ? NMXAdaptor::RtcGetJoinRoomId() : listenRoom,
+                                         isInterpreter ? speakRoom : roomId, 1);
     }
 }
 
@@ -208,6 +212,8 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         // Refused, it is still his: the next failure gives it back.
         Interpretation::Current().isTaskGivenBack =
             oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack) == 0;
+        CurrentWishes().languages.reset();  // a break would lead him back there
+        Interpretation::Current().ReportOwnRooms();
         MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }
@@ -243,7 +249,10 @@ uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& list
     report.isInterpreter = hasConfirmed || Interpretation::Current().GetIsConfirmedByClient();
     report.mode = roomKind;
     Interpretation::Current().NoteReport(listenRoomId, speakRoomId);
-    oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report);
+    // Refused for good, he would be looked for in the languages of before.
+    static auto& again = *new Again("NMXNotifyImpl::HandleReportJoinLanChannelNotify",
+                                    [] { Interpretation::Current().ReportOwnRooms(); });
+    again.After(oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report));
     return 0;
 }
 

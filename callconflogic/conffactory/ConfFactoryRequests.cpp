@@ -6,6 +6,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfPair.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
@@ -70,6 +71,11 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     const int result = oko_confctrl_subscribe_subtitle_lang(language);
     const bool isKept = result == SDKERR_SUCCESS || CurrentWayBack().IsBetweenConnections();
     if (isKept) CurrentWishes().subtitleLanguage = language;
+    // Refused for good, the next conference would have it as well.
+    static auto& endAgain = *new Again("ConfFactory::SubscribeSubtitleLang", [] {
+        if (CurrentWishes().subtitleLanguage == 0) GetConfFactory()->SubscribeSubtitleLang(0);
+    });
+    endAgain.After(language == 0 ? result : int{SDKERR_SUCCESS});
     if (m_conf) {
         ConfInfoRecord& info = m_conf->GetConfDetail();
         info.subtitleDstLang = language;

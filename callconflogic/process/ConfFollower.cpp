@@ -48,7 +48,7 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
         // The servers may have taken the task alone, and still think that he hears it.
         if (!now.hasConfirm && now.listenChannel != kMainRoom && !isChoosing) {
-            Interpretation::Current().ReportMainRoom();
+            Interpretation::Current().ReportOwnRooms();
         }
     }
     if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {

@@ -251,6 +251,18 @@ TEST_F(DigitalHuman, IsHeardByWhomTheInterpreterNowWorksFor) {
     EXPECT_EQ(Play(1), (Heard{.own = 1}));
 }
 
+/// The host has changed his task, and he does not take the new one. Nobody would hear him otherwise.
+TEST_F(DigitalHuman, GivesWayToWhoListensInstead) {
+    StartTask();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+    sim::Settle();
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+    tagQvoLanguageChannelParam spanish{.isInterpreter = 0, .listenChannel = kSpanish, .speakChannel = 1};
+    EXPECT_EQ(qvo_conf_set_language_channel(&spanish), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+}
+
 /// Nobody would hear the interpreter otherwise.
 TEST_F(DigitalHuman, GivesWayWhenPeopleInterpretAgain) {
     const auto interpretBy = [this](uint32_t type) {

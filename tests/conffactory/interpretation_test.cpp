@@ -615,6 +615,22 @@ TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
     EXPECT_TRUE(conf.User().Record().hasConfirm) << "he finds both rooms again";
 }
 
+/// The servers hear that he is in the language's room when they have accepted him already.
+TEST_F(Languages, AreToldRightToWhoChoosesOneJustBeforeHeAccepts) {
+    using namespace std::chrono_literals;
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    world.DelayNext("joinRoom", 1s);
+    Choose(0, 4, 1);
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u) << "the original sound";
+    Choose(1, 3, 2);
+    EXPECT_EQ(conf.User().Record().listenChannel, 3u);
+}
+
 /// Nobody would hear him between two rooms.
 TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     using namespace sorvik::nmx;

@@ -7,6 +7,7 @@
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/broken_meeting.h"
 #include "nmx_sdk/event_handler.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
@@ -79,6 +80,55 @@ protected:
                       : tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM{};
     }
 };
+
+/// Whatever is refused: others see what he hears, and look for him in the language that he speaks.
+TEST_F(Interpreting, IsListedAsItIs) {
+    const auto channelOf = [](NMXAdaptor::RoomIndex index) {
+        return OnLogic([=] {
+            const InterpretRoomInfo& room = NMXAdaptor::GetRoomInfo(index);
+            return room.roomId.empty() ? 1 : room.channel;
+        });
+    };
+    const std::function<void()> refusals[] = {
+        [&] {
+            world.RefuseNext("setRoomUserRole", 7);
+            Hear(3);
+        },
+        [&] {
+            world.FailNext("report_join_lan_channel_notify", 7);
+            Hear(1, 3);
+        },
+        [&] {
+            Hear(3);
+            world.FailNext("report_join_lan_channel_notify", 7);
+            Hear(1);
+        },
+        [&] {
+            Hear(3);
+            world.RefuseNext("report_join_lan_channel_notify", 7);
+            Hear(3, 3);
+        },
+        [&] {
+            Hear(3, 3);
+            world.FailNext("report_join_lan_channel_notify", 7);  // of the rooms in which he begins anew
+            WhileAway([] {});
+            Hear(3, 2);
+        },
+        [&] {
+            Hear(3);
+            for (int i = 0; i < 3; ++i) world.FailNext("refresh_rtc_signature", 7);
+            conf->RejoinMedia(1);
+        },
+    };
+    for (const auto& refuse : refusals) {
+        SCOPED_TRACE(&refuse - refusals);
+        refuse();
+        OutcomesAfter(10s);
+        EXPECT_EQ(conf->User().Record().listenChannel, channelOf(NMXAdaptor::kListenRoom));
+        EXPECT_EQ(conf->User().Record().speakChannel, channelOf(NMXAdaptor::kSpeakRoom));
+        Hear(1);
+    }
+}
 
 TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     for (const uint32_t heard : {3, 1}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);

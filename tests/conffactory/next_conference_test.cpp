@@ -60,6 +60,19 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
+/// The servers keep their language for the account, and have refused to forget it.
+TEST_P(NextConference, HasSubtitlesAsTheyAreSpoken) {
+    Enter("123");
+    OnLogic([] { GetConfFactory()->SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
+    world.RefuseNext("subscribe_subtitle_lang", 7);
+    GoOnTo("456");
+    world.ClearCalls();
+    OutcomesAfter(5s);
+    const std::optional<sim::Call> end = world.LastCall("subscribe_subtitle_lang");
+    ASSERT_TRUE(end);
+    EXPECT_EQ(end->args[0], "0");
+}
+
 /// They come as he leaves.
 TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
     Enter("123");

@@ -255,6 +255,25 @@ TEST_F(Reports, WhoChangesHisMindAboutSubtitlesHearsWhatHoldsAtLast) {
     EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre("OnOpenSubtitleResult 0  0"));
 }
 
+/// The last answer is about the end before that.
+TEST_F(Reports, SubtitlesThatAreOpenedAgainComeBackAfterABreak) {
+    user.Join(conf);
+    Heard({});
+    EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    Heard({});
+    sim::World::Get().RepeatNext("open_subtitle", 1s);
+    for (const unsigned isOpen : {0U, 1U}) {
+        EXPECT_EQ(qvo_conf_open_subtitle(isOpen), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    EXPECT_THAT(Heard({"OnOpenSubtitleResult"}),
+                ElementsAre("OnOpenSubtitleResult 0  0", "OnOpenSubtitleResult 0  1"));
+    sim::World::Get().ClearCalls();
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard({});
+    EXPECT_TRUE(sim::World::Get().LastCall("open_subtitle"));
+}
+
 TEST_F(Reports, TheEndOfSubtitlesIsAnsweredAfterABreak) {
     user.Join(conf);
     Heard({});
