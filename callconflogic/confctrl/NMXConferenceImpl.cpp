@@ -16,6 +16,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/Again.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
@@ -116,7 +117,7 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
     if (HasBegun()) return LOG(Info) << "the room has been joined already";
-    m_refreshCount = 0;
+    m_refusedRooms.clear();
     if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
     FixServerCurrentTime();
     StoreRoom(nego, site);
@@ -214,10 +215,12 @@ void NMXConferenceImpl::HandleJoinReported() {
 /// The server names another media server as an event, which the join goes on with.
 bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& reason) {
     constexpr uint32_t kMostRefreshes = 2;
-    if (error == 0 || CurrentWayBack().m_isRejoinConf || m_refreshCount >= kMostRefreshes) {
+    const std::string& request = NmxRooms::Get().currentSn;
+    if (m_refusedRooms.contains(request)) return true;  // told twice
+    if (error == 0 || CurrentWayBack().m_isRejoinConf || m_refusedRooms.size() >= kMostRefreshes) {
         return false;
     }
-    ++m_refreshCount;
+    m_refusedRooms.insert(request);
     NMXAdaptor::SaveNmxRefreshInfo(reason);
     UtEventNotify::AddUtSubEventSucceeded("ut_index_join_conf_time_statistics", "FirstNmxFailed");
     return oko_confctrl_Apply_Refresh_Nmx(m_confInfo.confHandle,
@@ -281,7 +284,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 }
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
-    m_refreshCount = 0;
+    m_refusedRooms.clear();
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) m_mediaMgr->ForgetOthers();

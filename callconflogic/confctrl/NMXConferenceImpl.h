@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -66,6 +67,6 @@ private:
     LogicTimer m_packetErrorTimer;
     uint64_t m_packetErrorTime = 0;  // of the last one that was acted on in this room
     bool m_joinResultFlag = false;
-    uint32_t m_refreshCount = 0;  // of the media server, in this join
+    std::set<std::string> m_refusedRooms;  // by their requests, each sent on to another media server
     MsgTable<NMXConferenceImpl> m_messages;
 };

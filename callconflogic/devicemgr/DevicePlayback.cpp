@@ -72,19 +72,20 @@ tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionI
     return SDKERR_SUCCESS;
 }
 
+/// An engine may have ended it already, and refuses then: the next test must not wait for that.
 tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId) {
     if (!m_micTest) {
         LOG(Warn) << "AudioPreview is not open!";
+        policy.StopAudioPreview(sessionId);  // unless it has refused to end it
         return SDKERR_FAILED;
     }
     if (sessionId != m_micTest->session) {
         LOG(Warn) << "ui sessoin id: " << sessionId << ", session id: " << m_micTest->session;
     }
     const tagSDKERR result = policy.StopAudioPreview(m_micTest->engineSession);
-    if (result != SDKERR_SUCCESS) return result;
     m_micTest.reset();
     StopMicLevels(&policy, false);
-    return SDKERR_SUCCESS;
+    return result;
 }
 
 namespace {

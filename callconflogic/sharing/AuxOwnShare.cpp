@@ -436,7 +436,8 @@ void AuxOwnShare::OnEnded(bool isWhiteBoard) {
     // Where the engine has refused to end the one before, that goes on as the new one once this has begun.
     const bool mayBeLate = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
     const bool isLate = std::exchange(m_isEndDue, false) && mayBeLate;
-    if (isLate || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    const bool isRepeated = m_hasAgreedToEnd && m_state == State::Asked;  // this one has not begun
+    if (isLate || isRepeated || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) {
         if (CurrentWayBack().IsEndOfBreak()) m_lost.Start(kUntilConfFollows);

@@ -1,6 +1,7 @@
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/in_conference.h"
 #include "conffactory/JoinOutcome.h"
+#include "nmxadaptor/NMXRooms.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"
@@ -102,7 +103,8 @@ TEST_F(InConference, TwoOtherMediaServersAreTriedBeforeTheJoinFails) {
     constexpr uint32_t kJoinedAlready = 90000051;
     Enter({.id = "123"});
     Do([] { JoinOutcome::GetInstance().Begin(); });
-    const auto fail = [&](uint32_t error) {
+    auto fail = [&, request = 0](uint32_t error) mutable {
+        NmxRooms::Get().currentSn = std::to_string(++request);
         Do([&] { conf->GetNMXConference()->HandleRtcNotifyJoinRoomFailure(error, "no answer"); });
         return World::Get().Calls("Apply_Refresh_Nmx").size();
     };

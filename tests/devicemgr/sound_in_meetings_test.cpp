@@ -48,6 +48,16 @@ TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
     EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
 }
 
+TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedAgainWhenTheEngineHasEndedTheLastTestItself) {
+    Enter(GetParam());
+    uint32_t session = 0;
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    world.RefuseNext(isNmx ? "StopAudioPreview" : "finishEchoTest", 7);
+    EXPECT_NE(qvo_media_stop_audio_preview(session), 0);
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
+}
+
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();

@@ -4,6 +4,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
+#include "nmx_sdk/event_handler.h"
 #include "oko_cfg.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_confctrl/event_payloads.h"
@@ -11,6 +12,7 @@
 #include "people/ConfInfoRecord.h"
 #include "qvo/private.h"
 #include "sim/confctrl.h"
+#include "sim/nmx.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -192,6 +194,21 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRo
     conf.RejoinMedia(1);
     Wait(10s);
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
+}
+
+/// He has been sent on already.
+TEST_F(MediaOnTheirWay, GoOverOtherServersAlsoWhenTheFirstRefusesHimTwice) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.FailNext("joinRoom", 7);
+    for (int answer = 0; answer < 2; ++answer) world.DelayNext("Apply_Refresh_Nmx", 1s);
+    Join("123");
+    sim::Settle();
+    sim::RaiseNmxEvent([room = world.LastCall("joinRoom")->args[0]](auto& engine) {
+        engine.onJoinRoomFailure(room.c_str(), sorvik::nmx::SRTC_ROLE_JOINER, 7, "refused");
+    });
+    EXPECT_THAT(OutcomesAfter(1s), testing::ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.Calls("Apply_Refresh_Nmx").size(), 1u);
 }
 
 /// Those that he was sent to first have refused him.

@@ -132,6 +132,22 @@ TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
     EXPECT_THAT(Asked(), Not(Contains("startScreenShareAux")));
 }
 
+/// The engine names whoever has stopped, and may do so twice.
+TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
+    ShareScreen(5);
+    world.DelayNext("startScreenShareAux", 1s);
+    StartScreen(0);
+    sim::RaiseNmxEvent([id = conf->User().RtcUserId()](auto& engine) {
+        tagSRTCAuxInfoItem stopped{.kind = 1};
+        id.copy(stopped.userId, sizeof stopped.userId - 1);
+        const tagSRTCAuxInfo info{.size = 1, .items = &stopped};
+        engine.onAuxStatusNotify(SRTC_AUX_LIST, &info);
+    });
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    EXPECT_TRUE(IsSharing());
+}
+
 TEST_F(SendingShare, GoesOnWithAnotherWindow) {
     ShareScreen(5);
     StartScreen(6);
