@@ -37,8 +37,10 @@
 
 /// Refused for good, it would film on without a conference. The next one switches it by itself.
 static void CloseCamera() {
-    static auto& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
-        if (!CurrentConf()) CloseCamera();
+    static Again& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
+        if (CurrentConf()) return;
+        if (!NMXAdaptor::RtcGetVideoPreviewState()) return CloseCamera();
+        again.After(SDKERR_FAILED);  // the preview would go dark
     });
     again.After(NMXAdaptor::RtcEnableLocalVideo(false));
 }

@@ -51,7 +51,10 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
-    if (items.empty()) return NMXAdaptor::RtcMuteAllRemoteAux();
+    if (items.empty()) {
+        m_sharesAgain.Stop();
+        return NMXAdaptor::RtcMuteAllRemoteAux();
+    }
     std::vector<SvcBindDecoderInfo> views;
     for (const WatchItem& item : items) {
         SvcBindDecoderInfo& view = views.emplace_back();
@@ -61,7 +64,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
         view.height = item.auxHeight;
     }
     UtEventNotify::AddUtEventWatchAux(m_conf.GetConfDetail().confStatus.confId, views);
-    return NMXAdaptor::RtcSetAllSvcAux(views);
+    return m_sharesAgain.After(NMXAdaptor::RtcSetAllSvcAux(views));
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "confctrl/VideoWatchPolicy.h"
+#include "people/CurrentStay.h"
 
 /// Which remote videos and shares a conference on the NMX engine receives.
 class NMXWatchPolicy final : public VideoWatchPolicy {
@@ -14,4 +15,5 @@ private:
     tagSDKERR GeneralWatchAux(const WatchItems& items);
 
     static const Engine kEngine;
+    Again m_sharesAgain{"NMXWatchPolicy::GeneralWatchAux", [] { CurrentWayBack().WatchVideosAgain(); }};
 };

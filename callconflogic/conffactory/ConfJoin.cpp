@@ -431,14 +431,16 @@ void ConfJoin::RetryIfCalled() {
     if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
 }
 
-/// A refusal would let him wait for ever.
+/// A refusal would let him wait for ever, and so would an end of these attempts: a line may be gone for long.
 void ConfJoin::SubscribeAtTheDoor() {
+    constexpr uint32_t kPause = 5000;  // ms
     const uint32_t confHandle = m_confJoinContext.confHandle;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (!IsAtTheDoor(joinStatus)) return;
-    m_subscribeAgain.After(joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
-                               ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
-                               : oko_confctrl_subscribe_pre_conf_info(confHandle, 1));
+    const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
+                            ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
+                            : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
+    if (refusal) m_subscribeAgain.Start(kPause);
 }
 
 /// Who waits has no conference object, also when he comes from a group.

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "msgcenter/Again.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
@@ -166,6 +166,6 @@ private:
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;  // the same
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
-    Again m_subscribeAgain{"ConfJoin::SubscribeAtTheDoor", [this] { SubscribeAtTheDoor(); }};
+    LogicTimer m_subscribeAgain{"ConfJoin::SubscribeAtTheDoor", [this] { SubscribeAtTheDoor(); }};
     std::optional<MsgTable<ConfJoin>> m_messages;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "conffactory/ConfJoin.h"
+#include "msgcenter/Again.h"
 
 struct tagCONFCTRL_S_REFRESH_NMX_RESULT;
 

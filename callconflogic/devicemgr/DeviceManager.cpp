@@ -255,7 +255,7 @@ void DeviceManager::ReConfig() {
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsOpen()) {
-        m_devicePolicy->SetDefaultCapture();
+        m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
     } else if (m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
         NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it himself

@@ -96,10 +96,15 @@ tagSDKERR DeviceManager::StopCamera() {
     return m_closeCameraAgain.After(result);
 }
 
-/// The next room opens and closes everything by itself.
+/// The next room opens and closes everything by itself. Of a camera that counts as closed nobody need hear:
+/// an engine may refuse what is so already.
 void DeviceManager::CloseAgain(tagQvoDeviceType type) {
     if (!CurrentConf() || IsRoomAwaited()) return;
-    type == QVO_DEVICE_MIC ? OpenMic(false) : OpenCamera(kDeviceClosed, true);
+    if (type == QVO_DEVICE_MIC) {
+        OpenMic(false);
+    } else {
+        m_camDetail.IsOpen() ? OpenCamera(kDeviceClosed, true) : StopCamera();
+    }
 }
 
 tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {

@@ -113,10 +113,18 @@ tagSDKERR DevicePlayback::RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoi
 
 // ---- Levels ----
 
+/// The only engine that reports any would go on listening.
+static Again& MicLevelsAgain() {
+    static Again& again = *new Again("DevicePlayback::StopMicLevels",
+                                     [] { again.After(NMXAdaptor::RtcMediaSetMicLevelTimer(false)); });
+    return again;
+}
+
 void DevicePlayback::StartMicLevels(IDevicePolicy* policy, bool forConference) {
     if (forConference && std::exchange(m_isConfMicLevelOn, true)) return;
     const bool isFirst = ++m_micLevelUsers == 1;
     LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
+    if (isFirst) MicLevelsAgain().Stop();
     if (isFirst && policy) policy->SetMicLevelTimer(true);
 }
 
@@ -128,7 +136,7 @@ void DevicePlayback::StopMicLevels(IDevicePolicy* policy, bool forConference) {
     if (forConference && !std::exchange(m_isConfMicLevelOn, false)) return;
     const bool isLast = --m_micLevelUsers == 0;
     LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
-    if (isLast && policy) policy->SetMicLevelTimer(false);
+    if (isLast && policy) MicLevelsAgain().After(policy->SetMicLevelTimer(false));
 }
 
 void DevicePlayback::SetSpeakerLevels(IDevicePolicy* policy, bool isOn) {

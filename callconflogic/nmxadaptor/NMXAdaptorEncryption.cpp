@@ -24,7 +24,8 @@ uint32_t NMXAdaptor::GetE2EEEnable() {
     return NmxSettings::Get().isE2EEOn;
 }
 
-/// The transport's own encryption goes only when the other one stands, and is back before that goes.
+/// The transport's own encryption goes only when the other one stands, and is back before that goes. What the
+/// engine refuses although it is so already is no failure: nobody would get into the next conference.
 tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
     const auto engine = StartedNmx();
@@ -32,20 +33,24 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_MEDIA_NOT_READY;
     }
-    const uint32_t transport = enable ? 0 : engine->enableSrtp(true);
+    NmxSettings& settings = NmxSettings::Get();
+    const auto encryptTransport = [&](bool isOn) {
+        const uint32_t refusal = engine->enableSrtp(isOn);
+        if (refusal == 0) settings.isTransportInClear = !isOn;
+        return settings.isTransportInClear == isOn ? refusal : 0;
+    };
+    const uint32_t transport = enable ? 0 : encryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
-    if (call.Raw() != 0 && enable) {
-        LOG(Error) << "packets cannot be encrypted: " << call.Raw();
-        return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
+    if (call.Raw() == 0) settings.isEncrypting = enable != 0;
+    const uint32_t packets = settings.isEncrypting == (enable != 0) ? 0 : call.Raw();
+    if (packets != 0 && enable) {
+        LOG(Error) << "packets cannot be encrypted: " << packets;
+        return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(packets));
     }
-    if (enable) engine->enableSrtp(needEnableSrtp);
-    const uint32_t refusal = transport ? transport : call.Raw();
-    bool& isEncrypting = NmxSettings::Get().isEncrypting;
-    isEncrypting = enable || (isEncrypting && refusal != 0);
+    if (enable) encryptTransport(needEnableSrtp);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
-    return isEncrypting ? commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(refusal))
-                        : tagSDKERR{SDKERR_SUCCESS};
+    return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(transport ? transport : packets));
 }

@@ -92,14 +92,15 @@ tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t 
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
     const tagSDKERR stopped = StopPreview(*engine);
-    if (!render && stopped) return stopped;
     const auto& cameras = GetDevices().m_camDetail.deviceList;
     if (render && !cameras.empty()) {
         const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
         engine->startPreview(kCameraToShare, camera.deviceId.c_str());
     }
-    return SetWindow(render, 1).Trace("RtcSetCameraSharePreview called. render: %u; index: %u",
-                                      static_cast<uint32_t>(render & 0xFFFF), cameraIndex);
+    const EngineCall window = SetWindow(render, 1);
+    window.Trace("RtcSetCameraSharePreview called. render: %u; index: %u",
+                 static_cast<uint32_t>(render & 0xFFFF), cameraIndex);
+    return render ? window : FirstFailure({stopped, window});
 }
 
 void NMXAdaptor::SetVideoPreview(QvoWindowHandle view) {

@@ -60,6 +60,7 @@ struct NmxSettings {
     bool disablePortAttackDefense = false;
     uint32_t isE2EEOn = 0;
     bool isEncrypting = false;  ///< the room's media, from end to end: H.265 is off then
+    bool isTransportInClear = false;
 
     // ---- The computer ----
     int32_t cpuLevel = CPU_LEVEL_NONE;

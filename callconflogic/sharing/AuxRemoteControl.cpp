@@ -86,7 +86,7 @@ tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
-    Send(m_now.peer, SRTC_RC_RELEASE);
+    SendEnd(m_now);
     Close();
     Track(UT_CONTROL_RELEASED);
     return SDKERR_SUCCESS;
@@ -154,7 +154,7 @@ tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
-    Send(userId, SRTC_RC_REVOKE);
+    SendEnd(m_now);
     Close();
     Track(UT_CONTROL_WITHDRAWN);
     return SDKERR_SUCCESS;
@@ -339,6 +339,16 @@ void AuxRemoteControl::HandleRequest(uint32_t peer) {
 }
 
 // ---- Helpers ----
+
+/// Refused for good, the other one would go on believing in it.
+void AuxRemoteControl::SendEnd(Control ended) {
+    const bool isController = ended.state == State::Controls || ended.state == State::AwaitsShare;
+    m_ended = ended;
+    m_endAgain.After(Send(ended.peer, isController ? SRTC_RC_RELEASE : SRTC_RC_REVOKE));
+}
+void AuxRemoteControl::SendEndAgain() {
+    if (IsHere(m_ended.peer) && m_now.peer != m_ended.peer) SendEnd(m_ended);
+}
 
 /// Ends the pairing on this side, and tells the application.
 void AuxRemoteControl::Close() {

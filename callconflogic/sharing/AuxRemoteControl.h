@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "dataconf/ShareRecords.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
@@ -71,6 +72,8 @@ private:
     void Take(uint32_t peer);
     void Begin(bool isTold);
     void Confirm();
+    void SendEnd(Control ended);
+    void SendEndAgain();
     void Close();
     void Succeed();
     tagSDKERR SendGrant(uint32_t userId);
@@ -89,4 +92,6 @@ private:
     uint32_t m_refusedId = 0;  // who will tell of an end that was no beginning
     std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;  // from people who are not listed yet
     LogicTimer m_limit;
+    Control m_ended;  // the last one, as far as the user ended it
+    Again m_endAgain{"AuxRemoteControl::SendEnd", [this] { SendEndAgain(); }};
 };

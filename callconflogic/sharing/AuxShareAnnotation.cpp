@@ -97,7 +97,8 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
     m_layersDue[userId] = false;
-    return ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
+    const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
+    return userId == m_selfUserId ? m_stopLayerAgain.After(result) : result;
 }
 /// It would be taken for one that nobody wants any more.
 void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {

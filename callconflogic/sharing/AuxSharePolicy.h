@@ -241,6 +241,12 @@ private:
     std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
     std::map<uint32_t, bool> m_layersDue;  // by userId: asked for, or false since nobody wants it any more
     uint32_t m_otherLayer = 0;             // whose the application has asked the engine for itself
+    /// The others would go on seeing what the user has drawn.
+    Again m_stopLayerAgain{"AuxSharePolicy::StopShareAnnotation", [this] {
+                               const auto due = m_layersDue.find(m_selfUserId);
+                               const bool isUnwanted = due != m_layersDue.end() && !due->second;
+                               if (isUnwanted) StopShareAnnotation(m_selfUserId);
+                           }};
     std::vector<std::string> m_annotationAskers;  // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};

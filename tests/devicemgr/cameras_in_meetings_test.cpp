@@ -242,6 +242,11 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     Devices().SetCameraSharePreview(0, 0);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+    Devices().SetCameraSharePreview(kWindow + 1, 0);
+    world.ClearCalls();
+    world.RefuseNext("stopPreview", 7);
+    Devices().SetCameraSharePreview(0, 0);
+    EXPECT_EQ(world.Calls("setVideoWindow").front().args[0], "0") << "that window may be closed now";
 
     const tagQvoVideoWndBasicInfo none{kPreview, 0, 0, 0};
     world.RefuseNext("stopPreview", 7);

@@ -632,6 +632,53 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
+/// The servers would be told for a minute.
+TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoAlready) {
+    for (int i = 0; i < 20; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
+    Enter(GetParam());
+    OutcomesAfter(1s);
+    world.ClearCalls();
+    for (int i = 0; i < 6; ++i) OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls("notice_camera_state"), IsEmpty());
+}
+
+/// He would be seen.
+TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOnTheWay) {
+    const char* const close = isNmx ? "muteLocalVideo" : "pushLocalVideo";
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (int i = 0; i < 20; ++i) world.RefuseNext(close, 7);
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 7s);
+    Join(conf.Id());
+    OutcomesAfter(6s);
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    world.ClearCalls();
+    OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls(close), Not(IsEmpty()));
+}
+
+TEST_F(DevicesInMeetings, APreviewIsNotEndedByTheLastMeeting) {
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    world.RefuseNext("enableLocalVideo", 7);
+    Leave();
+    SetPreview(kWindow);
+    world.ClearCalls();
+    OutcomesAfter(10s);
+    EXPECT_THAT(world.Calls("enableLocalVideo"), IsEmpty()) << "it would go dark";
+    SetPreview(0);
+    OutcomesAfter(6s);
+    EXPECT_EQ(Last("enableLocalVideo"), "0");
+}
+
+/// The engine would go on listening.
+TEST_F(DevicesInMeetings, TheMicrophoneIsMeasuredNoLongerThanTheMeetingLasts) {
+    Enter(MediaEngine::Nmx, {.isOpenMic = 1});
+    world.RefuseNext("setMicLevelTimer", 7);
+    Leave();
+    world.ClearCalls();
+    OutcomesAfter(6s);
+    EXPECT_EQ(Last("setMicLevelTimer"), "0");
+}
+
 TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
         const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";

@@ -272,9 +272,10 @@ TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
 /// He would wait for ever.
 TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
-    world.RefuseNext("subscribe_pre_conf_info", 7);
+    constexpr int kRefusals = 15;
+    for (int i = 0; i < kRefusals; ++i) world.RefuseNext("subscribe_pre_conf_info", 7);
     Join("123");
-    Outcomes();
+    for (int i = 1; i < kRefusals; ++i) OutcomesAfter(5s);
     conf.Join({.name = "Olivia", .role = sim::Role::Host});
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre(kJoined));
     EXPECT_TRUE(conf.User().IsPresent());

@@ -203,6 +203,12 @@ TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
         EXPECT_THAT(LastArgs("enableSrtp"), ElementsAre("1"));
         EXPECT_THAT(LastArgs("registerPacketFrameObserver"), ElementsAre("0"));
     }
+
+    // The half that was taken at first is so already, and an engine may refuse that.
+    EXPECT_EQ(prepare(true), 0u);
+    world.RefuseNext("enableSrtp", 7);
+    for (const int result : {0, 7}) world.RefuseNext("registerPacketFrameObserver", result);
+    EXPECT_EQ(prepare(false), 0u);
 }
 
 TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {

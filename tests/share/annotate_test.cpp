@@ -230,6 +230,28 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
+/// The others would go on seeing what he has drawn.
+TEST_F(Annotating, EndsWithTheUsersShareAlsoWhenTheEngineRefusesThatAtFirst) {
+    for (const bool beginsAnew : {false, true}) {
+        ShareScreen();
+        EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+        Heard();
+        world.RefuseNext(kStop, 7);
+        qvo_conf_data_stop_share();
+        Heard();
+        if (beginsAnew) {
+            ShareScreen();
+            EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+            Heard();
+        }
+        Asked();
+        sim::Clock::Advance(std::chrono::seconds(6));
+        const std::string stop = About(kStop, conf->User());
+        EXPECT_THAT(Asked(), beginsAnew ? testing::Matcher<std::vector<std::string>>(Not(Contains(stop)))
+                                        : Contains(stop));
+    }
+}
+
 /// Of the user's own layer beside somebody's whiteboard the engine's answer changes nothing.
 TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
     sim::StartAuxWhiteBoard(*anna);

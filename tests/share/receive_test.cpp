@@ -155,6 +155,16 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
 }
 
+TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
+    anna->StartShare();
+    sim::Settle();
+    world.RefuseNext("setupAllRemoteAux", 7);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    Asked();
+    sim::Clock::Advance(std::chrono::seconds(6));
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+}
+
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     anna->StartShare();
     Heard();

@@ -303,6 +303,21 @@ TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
     EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)));
 }
 
+/// She would go on believing that she has it.
+TEST_F(RemoteControl, IsTakenAwayAlsoWhenTheEngineRefusesThatAtFirst) {
+    ShareScreen();
+    for (const bool isGrantedAnew : {false, true}) {
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+        Heard();
+        world.RefuseNext("remoteControlAction", 7);
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 0), 0);
+        if (isGrantedAnew) qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
+        Asked();
+        sim::Clock::Advance(6s);
+        EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)).Times(isGrantedAnew ? 0 : 1));
+    }
+}
+
 /// The question may stay open longer than the one who asks.
 TEST_F(RemoteControl, IsNotGivenToWhoHasLeft) {
     ShareScreen();
