@@ -19,7 +19,12 @@ constexpr uint32_t kInitPause = 1000;  // that the library needs between its end
 constexpr uint32_t kJoinLimit = 30000;
 constexpr uint32_t kRefusedLimit = 2000;  // for the library to say what is wrong
 
-enum JoinResult : uint32_t { kJoined = 0, kServerGone = 102, kServerUnreachable = 131 };
+enum JoinResult : uint32_t {
+    kJoined = 0,
+    kServerGone = 102,
+    kServerUnreachable = 131,
+    kNotStarted = SDKERR_FAILED,  // the library may still be busy with its end
+};
 
 uint32_t ConfRunningMode() {
     return static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
@@ -65,7 +70,7 @@ void DataJoinService::InitDataConf() {
     if (result == 0) return ContinueJoin();
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = Info().confId, .reason = result, .reasonDesc = "oko_conf_init", .isTimed = true});
-    HandleJoinFailed(kServerUnreachable);  // perhaps it is still busy with its end
+    HandleJoinFailed(kNotStarted);
 }
 
 void DataJoinService::ContinueJoin() {
@@ -83,7 +88,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (Info().collaborateShare == 1) m_conf.stay->way.addrSource = Source::Sbc;
     if (!NewMultMediaConf(&OnDataConfEvent)) {
         LOG(Error) << "DataConfLog: oko_conf_new failed ";
-        return HandleJoinFailed(kServerUnreachable);
+        return HandleJoinFailed(kNotStarted);
     }
 
     const DataConfInfo& join = Info();
@@ -139,8 +144,11 @@ void DataJoinService::HandleLost() {
 }
 
 void DataJoinService::HandleJoinFailed(uint32_t result) {
+    constexpr uint32_t kMaxStarts = 3;
     const bool isServerAway = result == kServerGone || result == kServerUnreachable;
-    if (isServerAway && ChooseNextServer()) {
+    const bool isTriedAgain =
+        result == kNotStarted ? ++m_conf.stay->way.failures < kMaxStarts : isServerAway && ChooseNextServer();
+    if (isTriedAgain) {
         LOG(Error) << "join conf fail, err : " << result;
         return m_conf.front.JoinAnew();
     }
@@ -154,7 +162,7 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .firewallMode = "SBC_MODE"});
     m_conf.front.GiveUpConf();
     // Perhaps for a moment only: the conference asks in a while where to go.
-    if (isServerAway) ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
+    if (isServerAway || result == kNotStarted) ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
 }
 
 void DataJoinService::HandleJoined() {

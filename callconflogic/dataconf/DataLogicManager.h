@@ -128,6 +128,7 @@ public:
     uint32_t IsExistAnnoDets();
     void setAnnoPenAttr(const tagQvoPenInfo& pen);
     void SetAnnoBrush(const tagQvoBrushInfo& brush);
+    void RepeatPens(uint32_t component) const;  ///< of a conference that has been joined anew
     void SetAnnoFollowPptScreening(uint32_t enable);
     void SetForegroundAnnoWindow();
     void SetShowAnnotatorName(uint32_t isShow);

@@ -340,7 +340,7 @@ void DataLogicManager::StartShareAnnotation() {
 
 tagSDKERR DataLogicManager::StopShareAnnotation() {
     const bool isRefused = CheckInDataConf() && Conf().share.StopAnnotation() != 0;
-    return isRefused ? SDKERR_FAILED : SDKERR_SUCCESS;
+    return isRefused && IsAnnoStatus() ? SDKERR_FAILED : SDKERR_SUCCESS;
 }
 
 void DataLogicManager::DrawAnnotationStart(const tagQvoPoint& point) {
@@ -395,18 +395,29 @@ uint32_t DataLogicManager::IsExistAnnoDets() {
     return page ? DataConfSdkWrapper::isExistAnnoDets(Handle(), page->ciid) : 0;
 }
 
-void DataLogicManager::setAnnoPenAttr(const tagQvoPenInfo& pen) {
+static void SetPen(uint32_t handle, uint32_t component, const tagQvoPenInfo& pen) {
     const uint32_t(&values)[4] = pen.values;
-    if (const auto component = DrawingComponent()) {
-        DataConfSdkWrapper::setAnnoPenAttr(Handle(), *component,
-                                           {values[0], values[1], values[2], values[3]});
-    }
+    DataConfSdkWrapper::setAnnoPenAttr(handle, component, {values[0], values[1], values[2], values[3]});
+}
+
+void DataLogicManager::setAnnoPenAttr(const tagQvoPenInfo& pen) {
+    CurrentWishes().pen = pen;
+    if (const auto component = DrawingComponent()) SetPen(Handle(), *component, pen);
+}
+
+static void SetBrush(uint32_t handle, uint32_t component, const tagQvoBrushInfo& brush) {
+    DataConfSdkWrapper::AnnotationSetBrush(handle, component, brush.values[0], brush.values[1]);
 }
 
 void DataLogicManager::SetAnnoBrush(const tagQvoBrushInfo& brush) {
-    if (const auto component = DrawingComponent()) {
-        DataConfSdkWrapper::AnnotationSetBrush(Handle(), *component, brush.values[0], brush.values[1]);
-    }
+    CurrentWishes().brush = brush;
+    if (const auto component = DrawingComponent()) SetBrush(Handle(), *component, brush);
+}
+
+void DataLogicManager::RepeatPens(uint32_t component) const {
+    const StayWishes& wishes = CurrentWishes();
+    if (wishes.pen) SetPen(Handle(), component, *wishes.pen);
+    if (wishes.brush) SetBrush(Handle(), component, *wishes.brush);
 }
 
 void DataLogicManager::SetAnnoFollowPptScreening(uint32_t enable) {

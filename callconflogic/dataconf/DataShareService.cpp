@@ -79,6 +79,7 @@ void DataShareService::HandleComponentLoad(const OkoMsgData& msg) {
         const tagQvoDataConfJoinResult result{m_conf.handle, m_isSupportShareStrategy, 0};
         MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_JOINRESULT>(0, 0, &result);
         DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(m_conf.handle);
+        m_conf.front.RepeatPens(component);
         m_conf.front.JoinDataConfSuccess();
     } else if (component == CONF_COMPONENT_WB) {
         LOG(Info) << "load component WB success,";
@@ -88,6 +89,7 @@ void DataShareService::HandleComponentLoad(const OkoMsgData& msg) {
         DataConfSdkWrapper::SetWBCanvasSize(m_conf.handle, screen, 1);
         DataConfSdkWrapper::DsSetDispMode(m_conf.handle, CONF_COMPONENT_WB, 0);
         DataConfSdkWrapper::RegCustomType(m_conf.handle, CONF_COMPONENT_AS);
+        m_conf.front.RepeatPens(component);
         m_conf.own.HandleBoardsLoaded();
     } else if (component == CONF_COMPONENT_BASE) {
         LOG(Info) << "load component DS success,";

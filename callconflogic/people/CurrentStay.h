@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "qvo/capi/data_records.h"
 #include "qvo/capi/interpret.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/private_records.h"
@@ -74,6 +75,8 @@ struct StayWishes {
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
     std::optional<uint32_t> musicMode;
+    std::optional<tagQvoPenInfo> pen;  ///< that he draws with
+    std::optional<tagQvoBrushInfo> brush;
     bool isSoundChosen = false;        ///< the computer's, connected or not, at the door or inside
     bool isDigitalManShown = false;    ///< one speaks for him
     std::string name;                  ///< that he has taken, until the lists show it

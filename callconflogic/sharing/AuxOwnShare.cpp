@@ -78,7 +78,8 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
 
 std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     if (m_next) return m_next;
-    return IsWanted() || m_lost.IsRunning() ? std::optional(m_wish) : std::nullopt;
+    const bool isLost = m_lost.IsRunning() && CurrentWayBack().m_isRejoinConf;
+    return IsWanted() || isLost ? std::optional(m_wish) : std::nullopt;
 }
 
 // ---- What the user does ----
@@ -211,7 +212,7 @@ void AuxOwnShare::OnScreenListed() {
         if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
         return;
     }
-    m_isEndDue = false;  // the end of the one before would have come first
+    m_isEndDue = m_hasAgreedToEnd = false;  // the end of the one before would have come first
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
 

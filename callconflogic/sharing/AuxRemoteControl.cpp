@@ -10,6 +10,7 @@
 #include "sharing/AuxSharePolicy.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
 
@@ -198,7 +199,7 @@ void AuxRemoteControl::OnResult(const RemoteControlRecord& record) {
 
 /// The peer controls the user's screen from now on.
 void AuxRemoteControl::Confirm() {
-    if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
+    if (const uint32_t result = StartPairing()) {
         LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
         Revoke(m_now.peer);
         return;
@@ -284,7 +285,7 @@ void AuxRemoteControl::Take(uint32_t peer) {
 
 void AuxRemoteControl::Begin(bool isTold) {
     m_now.state = State::Controls;
-    if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
+    if (const uint32_t result = StartPairing()) {
         LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
         Release(0);
         return;
@@ -352,9 +353,9 @@ void AuxRemoteControl::SendEndAgain() {
 
 /// Ends the pairing on this side, and tells the application.
 void AuxRemoteControl::Close() {
-    const bool isPaired = m_now.state == State::Controls || m_now.state == State::IsControlled;
-    if (const uint32_t result = isPaired ? SendPairing(RemoteControlRecord::kDelete) : 0) {
-        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+    if (m_now.state == State::Controls || m_now.state == State::IsControlled) {
+        m_lastPair = Pair(RemoteControlRecord::kDelete);
+        Unpair();
     }
     const bool isController = IsControlling();
     const Control ended = std::exchange(m_now, {});
@@ -363,12 +364,23 @@ void AuxRemoteControl::Close() {
     Tell(QVO_REMOTE_CONTROL_ENDED, false, isController, isController ? Self() : ended.peer);
 }
 
-uint32_t AuxRemoteControl::SendPairing(RemoteControlRecord::Action action) const {
+RemoteControlRecord AuxRemoteControl::Pair(RemoteControlRecord::Action action) const {
     const uint64_t peer = UserNoOf(m_now.peer);
     const uint64_t self = UserNoOf(Self());
-    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL,
-                                IsControlling() ? RemoteControlRecord{self, peer, action, 0}
-                                                : RemoteControlRecord{peer, self, action, 0});
+    return IsControlling() ? RemoteControlRecord{self, peer, action, 0}
+                           : RemoteControlRecord{peer, self, action, 0};
+}
+
+uint32_t AuxRemoteControl::StartPairing() {
+    const RemoteControlRecord pair = Pair(RemoteControlRecord::kAdd);
+    const bool isSame = pair.controllerUserNo == m_lastPair.controllerUserNo &&
+                        pair.controlledUserNo == m_lastPair.controlledUserNo;
+    if (isSame) m_unpairAgain.Stop();
+    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, pair);
+}
+
+void AuxRemoteControl::Unpair() {
+    m_unpairAgain.After(ErrorCodeConvert(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, m_lastPair)));
 }
 
 void AuxRemoteControl::Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfController,

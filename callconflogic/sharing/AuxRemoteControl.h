@@ -81,7 +81,9 @@ private:
     void HandleDelete(uint32_t peer);
     void HandleRefusal();
     void OnTimeOut();
-    uint32_t SendPairing(RemoteControlRecord::Action action) const;
+    RemoteControlRecord Pair(RemoteControlRecord::Action action) const;
+    uint32_t StartPairing();
+    void Unpair();
     void Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfController, uint32_t userId) const;
     void Track(int32_t controlType) const;
     uint32_t Self() const;
@@ -94,4 +96,7 @@ private:
     LogicTimer m_limit;
     Control m_ended;  // the last one, as far as the user ended it
     Again m_endAgain{"AuxRemoteControl::SendEnd", [this] { SendEndAgain(); }};
+    RemoteControlRecord m_lastPair;
+    /// Who was in control would stay so.
+    Again m_unpairAgain{"AuxRemoteControl::Unpair", [this] { Unpair(); }};
 };

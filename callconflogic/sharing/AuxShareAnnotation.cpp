@@ -96,8 +96,9 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
-    m_layersDue[userId] = false;
-    const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
+    const bool isThere = std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId);
+    const uint32_t refusal = NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
+    const tagSDKERR result = ErrorCodeConvert(isThere ? refusal : 0);
     return userId == m_selfUserId ? m_stopLayerAgain.After(result) : result;
 }
 /// It would be taken for one that nobody wants any more.

@@ -85,6 +85,8 @@ void AuxShareRequests::RepeatSettings() {
     if (wishes.shareFrameRate != 0) SetConfFrameRate(wishes.shareFrameRate);
     if (wishes.sharePreview != 0) SetSharePreview(wishes.sharePreview);
     if (wishes.areAnnotatorsNamed) SetShowAnnotatorName(*wishes.areAnnotatorsNamed);
+    if (wishes.pen) SetAnnoPen(&*wishes.pen);
+    if (wishes.brush) SetAnnoBrush(&*wishes.brush);
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) UpdateForbiddenScreenShot(true);
 }
@@ -200,10 +202,12 @@ void AuxShareRequests::IsExistAnnoDets(uint32_t userId, uint32_t* isExist) {
 void AuxShareRequests::SetAnnoPen(const tagQvoPenInfo* pen) {
     const auto& values = pen->values;
     LOG(Info) << "SetAnnoPen: " << values[1];
+    CurrentWishes().pen = *pen;
     NMXAdaptor::SetAnnoPen(values[1], values[2], values[0], values[3]);
 }
 void AuxShareRequests::SetAnnoBrush(const tagQvoBrushInfo* brush) {
     LOG(Info) << "SetAnnoBrush: " << brush->values[1];
+    CurrentWishes().brush = *brush;
     NMXAdaptor::SetAuxAnnoBrush(brush->values[1], brush->values[0]);
 }
 void AuxShareRequests::SetAnnoFollowPptScreening(uint32_t enable) {

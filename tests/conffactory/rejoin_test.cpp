@@ -4,6 +4,7 @@
 #include "conffactory/broken_meeting.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/video.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/events.h"
@@ -19,6 +20,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/data_conf.h"
+#include "sim/nmx.h"
 #include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
@@ -276,6 +278,11 @@ TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
         isLost ? meeting.DropUser() : meeting.User().StopShare();
         sim::Settle();
         world.HealSignalling();
+        if (!isLost) {  // the engine begins anew with what is still shared
+            OutcomesAfter(2s);
+            sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+            sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+        }
         OutcomesAfter(15s);
         EXPECT_TRUE(meeting.User().IsPresent());
         EXPECT_EQ(IsSharing(), isLost);

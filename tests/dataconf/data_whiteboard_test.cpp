@@ -137,6 +137,8 @@ TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     EXPECT_EQ(qvo_conf_data_stop_annotation(0), int(SDKERR_FAILED));  // everybody goes on seeing it
     EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0"));
+    Library().RefuseNext("oko_conf_as_end_annotation", 3);
+    EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);  // nobody sees any
     Library().RefuseNext("oko_conf_as_begin_annotation", 3);
     OnLogic([&] { front.StartShareAnnotation(); });
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartAnnotationNotify 1")));

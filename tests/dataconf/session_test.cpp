@@ -143,13 +143,20 @@ TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
 }
 
 TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
+    DataConfInfo info = Info();
+    info.sbcAddressList = "10.0.0.1:443";  // would not help
     for (const char* step : {"oko_conf_init", "oko_conf_new"}) {
         Library().RefuseNext(step, 5);
-        Join(Info());
+        Join(info);
         EXPECT_FALSE(IsIn());
         Wait(1s);
         EXPECT_TRUE(IsIn()) << step;
+        EXPECT_STREQ(LastConference().bestAddr, "192.0.2.42");
     }
+    for (int i = 0; i < 9; ++i) Library().RefuseNext("oko_conf_init", 5);
+    Join(info);
+    Wait(9s);
+    EXPECT_EQ(Count("oko_conf_init"), 3u);  // the conference asks again later
 }
 
 TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {

@@ -220,6 +220,8 @@ TEST_F(Annotating, EndsWhenTheEngineAgrees) {
     EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // everybody goes on seeing it
     EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);
     EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", SelfId(), 0)));
+    world.RefuseNext(kStop, 7);
+    EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);  // nobody sees any
 }
 
 TEST_F(Annotating, EndsWithTheUsersShare) {

@@ -2,13 +2,21 @@
 
 #include "join/joining_user.h"
 #include "oko_conf_sdk/whiteboard.h"
+#include "people/CurrentStay.h"
 
 namespace {
 
+using testing::_;
 using testing::ElementsAre;
 
-using Pens = JoiningUser;
+struct Pens : JoiningUser {
+    std::vector<std::string> Arguments(const char* operation) const {
+        const auto call = world.LastCall(operation);
+        return call ? call->args : std::vector<std::string>();
+    }
+};
 
+/// Also when the conference has been joined again: nobody chooses them anew then.
 TEST_F(Pens, KeepTheirColourAndWidth) {
     const tagQvoPenInfo pen{{1, 2, 3, 4}};
     const tagQvoBrushInfo brush{{5, 6}};
@@ -20,15 +28,25 @@ TEST_F(Pens, KeepTheirColourAndWidth) {
         sim::Settle();
         EXPECT_EQ(qvo_conf_data_set_pen(&pen), SDKERR_SUCCESS);
         EXPECT_EQ(qvo_conf_data_set_brush(&brush), SDKERR_SUCCESS);
+        for (const bool isJoinedAgain : {false, true}) {
+            if (isJoinedAgain) {
+                world.ClearCalls();
+                OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+                for (int second = 0; second < 5; ++second) OutcomesAfter(std::chrono::seconds(1));
+            }
+            if (sharesOverEngine) {
+                EXPECT_THAT(Arguments("setAnnotationPen"), ElementsAre("2", "3", "1", "4"));
+                EXPECT_THAT(Arguments("setAuxAnnoBrush"), ElementsAre("6", "5"));
+                continue;
+            }
+            ASSERT_FALSE(Arguments("oko_conf_annotation_set_pen").empty());
+            EXPECT_THAT(world.LastCall("oko_conf_annotation_set_pen")->As<tagOkoAnnoPen>().values,
+                        ElementsAre(1, 2, 3, 4));
+            EXPECT_THAT(Arguments("oko_conf_annotation_set_brush"), ElementsAre(_, _, "5", "6"));
+        }
         qvo_conf_leave_conf();
         Outcomes();
     }
-    EXPECT_THAT(world.LastCall("oko_conf_annotation_set_pen")->As<tagOkoAnnoPen>().values,
-                ElementsAre(1, 2, 3, 4));
-    const std::vector<std::string> brushed = world.LastCall("oko_conf_annotation_set_brush")->args;
-    EXPECT_THAT(std::vector(brushed.end() - 2, brushed.end()), ElementsAre("5", "6"));
-    EXPECT_THAT(world.LastCall("setAnnotationPen")->args, ElementsAre("2", "3", "1", "4"));
-    EXPECT_THAT(world.LastCall("setAuxAnnoBrush")->args, ElementsAre("6", "5"));
 }
 
 }  // namespace

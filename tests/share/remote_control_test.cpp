@@ -156,6 +156,25 @@ TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
     }
 }
 
+/// Anna would go on controlling the user's computer.
+TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
+    const auto action = [this] {
+        return DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL).action;
+    };
+    ShareScreen();
+    for (const bool isGrantedAgain : {false, true}) {
+        qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
+        sim::Settle();
+        world.RefuseNext("sendAuxData", 7);
+        EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(0), 0);
+        if (isGrantedAgain) qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
+        Asked();
+        sim::Clock::Advance(5s);
+        EXPECT_THAT(Asked(), Contains("call 53").Times(isGrantedAgain ? 0 : 1));
+        EXPECT_EQ(action(), isGrantedAgain ? AuxRemoteControlRecord::kAdd : AuxRemoteControlRecord::kDelete);
+    }
+}
+
 /// Before the engine has confirmed it, or while somebody else's is ending.
 TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
     const sim::Participant ben = conf->Join("Ben");

@@ -135,17 +135,29 @@ TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
 /// The engine names whoever has stopped, and may do so twice.
 TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
     ShareScreen(5);
+    OnLogic([this] {
+        StartScreen(0);
+        sim::RaiseNmxEvent([id = conf->User().RtcUserId()](auto& engine) {
+            tagSRTCAuxInfoItem stopped{.kind = 1};
+            id.copy(stopped.userId, sizeof stopped.userId - 1);
+            const tagSRTCAuxInfo info{.size = 1, .items = &stopped};
+            engine.onAuxStatusNotify(SRTC_AUX_LIST, &info);
+        });
+    });
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_TRUE(IsSharing());
+}
+
+/// Everybody knows of it already.
+TEST_F(SendingShare, EndsWhenSomebodyElseTakesOverBeforeTheEngineHasAnswered) {
+    ShareScreen(5);
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen(0);
-    sim::RaiseNmxEvent([id = conf->User().RtcUserId()](auto& engine) {
-        tagSRTCAuxInfoItem stopped{.kind = 1};
-        id.copy(stopped.userId, sizeof stopped.userId - 1);
-        const tagSRTCAuxInfo info{.size = 1, .items = &stopped};
-        engine.onAuxStatusNotify(SRTC_AUX_LIST, &info);
-    });
+    sim::Settle();
+    anna->StartShare();
     sim::Settle();
     sim::Clock::Advance(1s);
-    EXPECT_TRUE(IsSharing());
+    EXPECT_FALSE(IsSharing());
 }
 
 TEST_F(SendingShare, GoesOnWithAnotherWindow) {
