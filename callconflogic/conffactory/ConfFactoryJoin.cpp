@@ -161,7 +161,7 @@ tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* par
 tagSDKERR ConfFactory::BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
     const tagSDKERR result = m_confJoin->EnterConfOneKeyEx(param, confHandle);
     if (result) {
-        if (ReturnFromBreakout(result)) return SDKERR_SUCCESS;
+        if (ReturnFromBreakout(result) || m_stay->reconnector.RejoinAfterFailedMove()) return SDKERR_SUCCESS;
         DropConfJoin();
         return result;
     }

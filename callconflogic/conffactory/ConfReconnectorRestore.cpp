@@ -219,7 +219,13 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     }
     RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
     if (m_wishes.languages && !detail.isLiveWebinarAudience) ChooseLanguages(*m_wishes.languages, detail);
-    if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest
+    // In a group the first list may come before the rest, and the servers may have kept the hand.
+    if (!detail.m_selfInfo.isHandup) {
+        RaiseHandAgain();
+    } else if (m_wishes.isHandWanted == false) {
+        m_wishes.isHandRaisedAgain =
+            oko_confctrl_handup(detail.confHandle, 0, detail.m_selfInfo.participantId) == 0;
+    }
     m_wishes.isHandRaised = false;
 }
 

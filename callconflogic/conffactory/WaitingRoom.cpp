@@ -115,17 +115,19 @@ void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(self->isHandup);
 }
 
-/// A conference has its own way; this is for who waits to be let in.
+/// A conference has its own way; this is for who waits to be let in, or is on his way back.
 void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
-    const bool isKept = CurrentWayBack().IsBetweenConnections();  // he comes back with it as he wants it
+    const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && !isKept) {
+    if (conf && !isOnWayBack) {
         if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) control->Dispatch(msg);
         return;
     }
     const uint32_t* isHandup = Payload<uint32_t>(msg);
     const int result = static_cast<int>(msg.param2);
     if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result,
-                        isHandup ? *isHandup : 0);
+    const uint32_t wanted = isHandup ? *isHandup : 0;
+    // He comes back with the hand as he wanted it inside. At the door it is as if he had not asked.
+    const bool isKept = isOnWayBack && CurrentWishes().isHandRaised == (wanted != 0);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result, wanted);
 }

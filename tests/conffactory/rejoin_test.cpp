@@ -249,6 +249,17 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     EXPECT_TRUE(IsSharing());
 }
 
+/// He is let in again already, and his media are still to come.
+TEST_P(Rejoining, BeginsAShareThatIsAskedForOnTheWayIntoTheMediaRoom) {
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
+    Lose();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    OutcomesAfter(3s);
+    OutcomesAfter(5s);
+    EXPECT_TRUE(IsSharing());
+}
+
 /// The data conference, whose line is up, ends first.
 TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);

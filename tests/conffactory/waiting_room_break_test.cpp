@@ -74,6 +74,22 @@ TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// The line is dead, and nobody has noticed. Only from inside he would bring his hand along.
+TEST_P(WaitingRoom, TellsThatAHandWasNotRaisedThere) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Outcomes();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Lose();
+    sim::Settle();
+    application.Heard();
+    sim::Clock::Advance(20s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::Contains("OnHandsUpResult " + std::to_string(sim::kNoAnswer) + "  1"));
+    world.HealSignalling();
+}
+
 TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     const auto comeBack = [&] {
         world.ClearCalls();

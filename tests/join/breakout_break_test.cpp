@@ -69,6 +69,23 @@ TEST_P(JoiningAGroupOn, BringsWhatHeHasAskedForInABreakThere) {
     }
 }
 
+/// The servers have kept it up.
+TEST_P(JoiningAGroupOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
+    Go();
+    Outcomes();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Outcomes();
+    world.DelayNext("join_conf", 3s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
+    OutcomesAfter(3s);
+    ASSERT_THAT(Place(), ElementsAre("group"));
+    for (const sim::Conference& each : world.Conferences()) {
+        EXPECT_FALSE(each.User().IsPresent() && each.User().Record().isHandup);
+    }
+}
+
 /// The host ends the groups while the user is cut off. He has his place in the main conference, where nobody
 /// else gets in.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {

@@ -385,10 +385,12 @@ TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
 }
 
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
-    for (int i = 0; i < 2; ++i) world.RefuseNext("join_conf", 5);  // the way back as well
+    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the way back as well
     Go();
-    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
-                                        testing::StartsWith("OnConfEndedNotify")));
+    const std::string kReconnecting = "OnStartReconnectNotify 9";
+    EXPECT_THAT(Outcomes(),
+                ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"), kReconnecting,
+                            kReconnecting, kReconnecting, testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -518,11 +520,12 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     }
 }
 
-/// He is in the main conference for the servers, and its media servers may let him in the next time.
-TEST_P(JoiningAGroupOn, IsNotTheEndWhenAMediaRoomRefusesWhoReturns) {
+/// Neither the library nor a media server need do so the next time.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kRefusals[] = {
+        [&] { world.RefuseNext("join_conf", 7); },
         [&] { world.RefuseNext(joinRoom, 7); },
         [&] {
             for (int i = 0; i < (isNmx ? 2 : 1); ++i) world.FailNext(joinRoom, 7);

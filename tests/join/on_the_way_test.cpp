@@ -226,10 +226,10 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     Outcomes();
     OpenGroups(first, host);
     Outcomes();
-    for (int i = 0; i < 2; ++i) world.RefuseNext("join_conf", 7);  // nor the way back
+    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // nor the way back
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
-    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinBreakoutConfFailed"), Ended(7)));
+    EXPECT_EQ(Outcomes().back(), Ended(SDKERR_REJOIN));
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
     EXPECT_EQ(world.LastCall(isNmx ? "enableLocalVideo" : "pushLocalVideo")->args[0], "0");
