@@ -180,6 +180,8 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         return;
     }
 
+    const bool isCorrection =
+        msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isCorrecting, false);
     if (joined->result == 0) {
         // An interpreter may have turned round since, and needs its language to join it again.
         if (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == joined->secondRoomId) {
@@ -210,6 +212,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         Interpretation::Current().ReportOwnRooms();
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
+    if (isCorrection) return;
     // He may have chosen another language since, and wait for the answer to that.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;

@@ -106,7 +106,11 @@ tagSDKERR SetRoles(const RoleChanges& changes) {
         const tagSDKERR result = NMXAdaptor::RtcSetUserRole(changes[i].roomId, changes[i].role);
         if (result == SDKERR_SUCCESS) continue;
         LOG(Error) << "role refused: " << result;
-        while (i-- > 0) NMXAdaptor::RtcSetUserRole(before[i].roomId, before[i].role);
+        tagSDKERR undone = SDKERR_SUCCESS;
+        while (i-- > 0) {
+            undone = FirstFailure({undone, NMXAdaptor::RtcSetUserRole(before[i].roomId, before[i].role)});
+        }
+        Interpretation::Current().NoteRoles(undone);
         return result;
     }
     return SDKERR_SUCCESS;
@@ -141,7 +145,7 @@ tagSDKERR ChangeListenRoom(const Room& room) {
     const uint32_t heardChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
     const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
     if (!result) return result;
-    SetRoles(before);
+    Interpretation::Current().NoteRoles(SetRoles(before));
     NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);  // or he could not choose it again
     if (staysInOld) NMXAdaptor::UpdateRoomInfo(heard, heardChannel, NMXAdaptor::kListenRoom);
     return result;
@@ -362,7 +366,7 @@ void Interpretation::SetRolesAgain() {
     for (const std::string& roomId : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(roomId, RoleIn(roomId))});
     }
-    NoteRoles(result);
+    m_rolesAgain.After(result);
 }
 
 void Interpretation::NoteJoin(const std::string& roomId) {
@@ -458,6 +462,11 @@ void Interpretation::LeaveTask() {
 }
 
 void Interpretation::ReportOwnRooms() {
+    isCorrecting = true;
+    ReportAgain();
+}
+
+void Interpretation::ReportAgain() {
     const std::string heard = HeardRoom().empty() ? NMXAdaptor::RtcGetJoinRoomId() : HeardRoom();
     ReportRooms(heard, SpokenRoom().empty() ? heard : SpokenRoom(), kBothChanged);
 }

@@ -27,6 +27,7 @@ public:
         m_messages.Close();
         m_joinTimer.Stop();
         m_rolesAgain.Stop();
+        m_reportAgain.Stop();
     }
 
     /// Refused while the change before is under way.
@@ -35,7 +36,9 @@ public:
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     static InterpretRole RoleIn(const std::string& roomId);  ///< one of the user's rooms
     /// How the engine took what he is to do there. Refused for good, he would be heard in the wrong language.
-    void NoteRoles(tagSDKERR result) { m_rolesAgain.After(result); }
+    void NoteRoles(tagSDKERR result) {
+        if (result) m_rolesAgain.After(result);  // else another one may still be due
+    }
     /// For whoever interprets already. A room without an id stays as it is.
     void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     /// The user has confirmed the languages that he interprets.
@@ -49,10 +52,13 @@ public:
     void HandleLanguagesTaken();  ///< from the user, by the host
     /// Where he is by now. After what was refused, taken or declined the servers may think otherwise.
     void ReportOwnRooms();
+    bool isCorrecting = false;  ///< what they think, and nobody waits for their answer
     void HandleInterpreterRoomChanged();
-    /// The servers are told of the rooms that the user is in now.
-    void NoteReport(const std::string& listenRoom, const std::string& speakRoom) {
+    /// The servers are told of the rooms that the user is in now. Refused for good, he would be looked for in
+    /// the languages of before.
+    void NoteReport(const std::string& listenRoom, const std::string& speakRoom, tagSDKERR result) {
         m_reported = {listenRoom, speakRoom};
+        m_reportAgain.After(result);
     }
     /// He is on his way into another one: no answer of the servers is about that.
     void NoteJoin(const std::string& roomId);
@@ -65,6 +71,7 @@ private:
     bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleNoJoinAnswer();
     void SetRolesAgain();
+    void ReportAgain();
     void LeaveTask();
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
@@ -93,6 +100,7 @@ private:
     std::set<std::string> m_joinedRooms;  ///< until the engine answers
     LogicTimer m_joinTimer;
     Again m_rolesAgain{"Interpretation::SetRolesAgain", [this] { SetRolesAgain(); }};
+    Again m_reportAgain{"Interpretation::ReportAgain", [this] { ReportAgain(); }};
     static const MsgRow<Interpretation> kRows[];
     MsgTable<Interpretation> m_messages;
 };

@@ -12,7 +12,6 @@
 #include "confctrl/NoStream.h"
 #include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/Again.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "oko_confctrl/operations.h"
@@ -248,11 +247,8 @@ uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& list
     CopyText(report.speakRoomId, speakRoomId);
     report.isInterpreter = hasConfirmed || Interpretation::Current().GetIsConfirmedByClient();
     report.mode = roomKind;
-    Interpretation::Current().NoteReport(listenRoomId, speakRoomId);
-    // Refused for good, he would be looked for in the languages of before.
-    static auto& again = *new Again("NMXNotifyImpl::HandleReportJoinLanChannelNotify",
-                                    [] { Interpretation::Current().ReportOwnRooms(); });
-    again.After(oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report));
+    const int result = oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report);
+    Interpretation::Current().NoteReport(listenRoomId, speakRoomId, result);
     return 0;
 }
 

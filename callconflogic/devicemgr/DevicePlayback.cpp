@@ -60,8 +60,12 @@ int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
 
 // ---- The test of the microphone ----
 
+namespace {
+constexpr uint32_t kEnded = 0;  // no session
+}
+
 tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionId) {
-    if (m_micTest) {
+    if (m_micTest && m_micTest->session != kEnded) {
         LOG(Warn) << "AudioPreview is already open!";
         return SDKERR_FAILED;
     }
@@ -76,15 +80,15 @@ tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionI
 tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId) {
     if (!m_micTest) {
         LOG(Warn) << "AudioPreview is not open!";
-        policy.StopAudioPreview(sessionId);  // unless it has refused to end it
         return SDKERR_FAILED;
     }
-    if (sessionId != m_micTest->session) {
-        LOG(Warn) << "ui sessoin id: " << sessionId << ", session id: " << m_micTest->session;
+    const uint32_t session = std::exchange(m_micTest->session, kEnded);
+    if (sessionId != session) {
+        LOG(Warn) << "ui sessoin id: " << sessionId << ", session id: " << session;
     }
+    if (session != kEnded) StopMicLevels(&policy, false);
     const tagSDKERR result = policy.StopAudioPreview(m_micTest->engineSession);
-    m_micTest.reset();
-    StopMicLevels(&policy, false);
+    if (result == SDKERR_SUCCESS) m_micTest.reset();
     return result;
 }
 
@@ -150,6 +154,7 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
+    if (m_micTest && m_micTest->session == kEnded) m_micTest.reset();
     if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();  // the application hears of it
     if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
     if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);

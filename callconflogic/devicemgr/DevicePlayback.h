@@ -57,7 +57,7 @@ private:
     };
     struct MicTest {
         uint32_t engineSession;
-        uint32_t session;  ///< the application's
+        uint32_t session;  ///< the application's; 0 once it has ended that, and the engine has refused to
     };
 
     tagSDKERR Stop(IDevicePolicy& policy, bool isRing);

@@ -649,18 +649,21 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     EXPECT_EQ(user.Record().speakChannel, 3u);
 }
 
-/// He would be heard in a language in which the servers do not know him.
+/// He would be heard in a language in which the servers do not know him, or nowhere.
 TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
     using namespace sorvik::nmx;
     BeginToInterpret();
     Choose(1, 1, 2);
-    world.FailNext("report_join_lan_channel_notify", 5);
-    for (const int result : {0, 0, 7}) world.RefuseNext("setRoomUserRole", result);
-    Choose(1, 1, 3);
-    world.ClearCalls();
-    OutcomesAfter(std::chrono::seconds(10));
-    EXPECT_THAT(Roles(), testing::UnorderedElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
-                                                       "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT)));
+    for (const std::vector<int>& results : {std::vector{0, 0, 7}, std::vector{0, 7, 7}}) {
+        if (results[1] == 0) world.FailNext("report_join_lan_channel_notify", 5);
+        for (const int result : results) world.RefuseNext("setRoomUserRole", result);
+        Choose(1, 1, 3);
+        world.ClearCalls();
+        OutcomesAfter(std::chrono::seconds(10));
+        EXPECT_THAT(Roles(),
+                    testing::UnorderedElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
+                                                  "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT)));
+    }
 }
 
 /// The engine has never answered for his rooms, and is about to be asked again.

@@ -130,6 +130,37 @@ TEST_F(Interpreting, IsListedAsItIs) {
     }
 }
 
+/// The library then tells the servers by itself where he is, and may be refused again.
+TEST_F(Interpreting, HasOneOutcomeForEachChange) {
+    const auto results = [&] {
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [](const auto& one) { return !one.starts_with("OnSetLanguageChannelResult"); });
+        return heard;
+    };
+    Hear(1);
+    results();
+    for (int report = 0; report < 2; ++report) world.FailNext("report_join_lan_channel_notify", 7);
+    Hear(1, 3);
+    EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 7  0"));
+    world.RefuseNext("report_join_lan_channel_notify", 7);
+    Hear(1, 3);
+    sim::Clock::Advance(5s);
+    sim::Settle();
+    EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  1"));
+}
+
+TEST_F(Interpreting, IsNotReportedToTheNextConference) {
+    Hear(3);
+    world.RefuseNext("report_join_lan_channel_notify", 7);
+    Hear(1);
+    qvo_conf_leave_conf();
+    world.AddConference({.id = "124"});
+    world.ClearCalls();
+    Join("124");
+    OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls("report_join_lan_channel_notify"), IsEmpty());
+}
+
 TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     for (const uint32_t heard : {3, 1}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
     conf->RejoinMedia(1);

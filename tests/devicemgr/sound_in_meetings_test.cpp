@@ -52,10 +52,14 @@ TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedAgainWhenTheEngineHasEndedTheL
     Enter(GetParam());
     uint32_t session = 0;
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
-    world.RefuseNext(isNmx ? "StopAudioPreview" : "finishEchoTest", 7);
+    const char* const stop = isNmx ? "StopAudioPreview" : "finishEchoTest";
+    world.RefuseNext(stop, 7);
     EXPECT_NE(qvo_media_stop_audio_preview(session), 0);
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
     EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
+    world.ClearCalls();
+    EXPECT_NE(qvo_media_stop_audio_preview(session), 0);
+    EXPECT_FALSE(world.LastCall(stop)) << "his sound in the conference goes on";
 }
 
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {

@@ -815,6 +815,9 @@ TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFir
     Devices().EnableSaveTempAudioRecordFile(1, tagHookAudioLevel{});
     EXPECT_EQ(countAfter("oko_conf_reg_record_callback", &qvo_conf_start_local_record), 4u);
     EXPECT_EQ(countAfter("enableSpecifyNodesAudio", &qvo_conf_end_local_record), 2u);
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_EQ(countAfter("enableSpecifyNodesAudio", &qvo_conf_leave_conf), 2u);
 }
 
 /// The servers know that nobody records any more when he has gone without a word.

@@ -145,7 +145,8 @@ void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
 /// not go on after the recording.
 void SaveSoundByEngine(bool isOn) {
     static auto& again = *new Again("SaveSoundByEngine", [] { SaveSoundByEngine(false); });
-    if (Recorder::Get().conf.confServiceType != kNmxService) return;
+    // The conference may be over when it ends.
+    if (isOn && Recorder::Get().conf.confServiceType != kNmxService) return;
     const auto& config = DeviceManager::GetInstance().m_userDeviceConfig;
     const tagSDKERR result = NMXAdaptor::EnableSpecifyNodesAudioCallback(
         isOn && config.saveTempAudioRecordFile, config.hookAudioLevel);
