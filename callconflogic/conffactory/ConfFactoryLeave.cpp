@@ -119,7 +119,8 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
     // Without an answer to his join there is nothing yet that he could end.
-    if (m_confJoin && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
+    const bool isJoining = m_confJoin || m_joinOutcome.IsOwed();
+    if (isJoining && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     tagSDKERR result = SDKERR_SUCCESS;
     if (m_conf) {
         result = m_conf->EndConf(endMode);

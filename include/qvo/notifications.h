@@ -81,7 +81,7 @@
     X(6, UIMSG_NOTIFY_CALL_INCOMMING_NOTIFY)    /* never sent */                                             \
     X(7, UIMSG_NOTIFY_CONF_INCOMING_NOTIFY)     /* OnConfIncommingNotify */                                  \
     X(8, UIMSG_NOTIFY_SPK_DEV_SELECT_NOTIFY)    /* never sent */                                             \
-    X(9, UIMSG_NOTIFY_IS_SRTP_MODE_NOTIFY)      /* whether media are encrypted */                            \
+    X(9, UIMSG_NOTIFY_IS_SRTP_MODE_NOTIFY)      /* tells nothing of encryption */                            \
     X(10, UIMSG_NOTIFY_NO_CAMERA_NOTIFY)        /* never sent */                                             \
     X(11, UIMSG_NOTIFY_GET_DEVICE_INFO_RESULT)  /* never sent */                                             \
     X(12, UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY)  /* the conference that was joined */                         \

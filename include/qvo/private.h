@@ -19,6 +19,7 @@ class SdkPrivateCallConfManager {
 public:
     // Login and account.
 
+    /// A login begins: joins wait for it.
     static void CleanLoginResult();
     /// 0, or a failure. A join that waits for the login goes on without it after the third, or at once after
     /// SDKERR_LOGIN_REFUSED_FOR_GOOD.
@@ -35,6 +36,8 @@ public:
     static void setConfRegionName(const std::string& regionName);
     static void setUserUuid(const std::string& userUuid);
     static void setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
+    /// Ends the current conference as well, and forgets what the user has set. To log in again, report the
+    /// new login alone.
     static int NotifyLogOut(bool isCleanAll);
     /// Ends the current conference because the account logged out. C++ objects hear OnConfEndedNotify even if
     /// there is none.
@@ -45,8 +48,8 @@ public:
 
     // Registration, servers and network.
 
-    /// Configures everything from the login. Takes the proxy's password in clear and leaves it encrypted in
-    /// the record.
+    /// Configures everything from the login. Takes the proxy's password in clear each time, and leaves it
+    /// encrypted in the record.
     static int ConfigAndRegisterSip(tagQvoLoginParam& loginParam);
     /// The same with the login reported last.
     static int ConfigAndRegSip();

@@ -71,6 +71,20 @@ TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
+TEST_F(Joining, IsGivenUpByAnEndAsByLeaving) {
+    auto conf = world.AddConference({.id = "123"});
+    for (const char* stage : {"get_conf_authinfo", "join_conf"}) {
+        SCOPED_TRACE(stage);
+        world.DelayNext(stage, 10s);
+        Join("123");
+        Outcomes();
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_LEFT_WHILE_JOINING), Ended(SDKERR_LEFT_BY_SELF)));
+        EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
+        EXPECT_TRUE(conf.IsRunning());
+    }
+}
+
 /// The answers do not say which conference they are about, and may have anything behind their texts.
 TEST_F(Joining, GoesOnWhileTheAnswerToTheJoinBeforeIsStillToCome) {
     world.AddConference({.id = "123"});

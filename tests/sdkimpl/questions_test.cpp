@@ -423,7 +423,7 @@ TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
 TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
     constexpr uint32_t kOldHandle = 1;
     uint32_t page = 7, width = 7, height = 7;
-    float factor = 7;
+    float factor = 7, ppiX = 7, ppiY = 7;
     void* surface = &page;
     tagQvoAnnotationSet found{.count = 7};
     const tagQvoHitTestLineParam line{};
@@ -433,7 +433,8 @@ TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
     EXPECT_EQ(qvo_conf_data_get_share_viewfactor(0, &factor), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_data_hittestline_annotation(0, &line, &found), SDKERR_SUCCESS);
     EXPECT_EQ(page + width + height + found.count, 0u);
-    EXPECT_EQ(factor, 0);
+    qvo_conf_data_get_share_monitorppi(0, &ppiX, &ppiY);
+    EXPECT_EQ(factor + ppiX + ppiY, 0);
     EXPECT_EQ(surface, nullptr);
     // The library below is not bothered with these, which it would not survive.
     EXPECT_EQ(qvo_conf_data_lock_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);

@@ -150,6 +150,7 @@ int qvo_conf_data_get_share_viewfactor(unsigned int userId, float* viewFactor) {
 int qvo_conf_data_get_share_monitorppi(unsigned int userId, float* ppiX, float* ppiY) {
     LOG(Info) << "start";
     QVO_REQUIRE(ppiX && ppiY);
+    *ppiX = *ppiY = 0;
     return RunApi([&] { return Share()->GetShareMonitorPPI(userId, ppiX, ppiY); });
 }
 

@@ -9,10 +9,10 @@
 
 #include "qvo/capi/booking_records.h"
 
-/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one, SDKERR_CONF_KIND_UNSUPPORTED when
- * the login has named no media engine for the account (`confMode`, qvo/private_records.h). Answered by
- * OnCreateConfResult, and if the conference exists by OnJoinConfSuccess, or by OnConfEndedNotify when the
- * user does not get in. */
+/** Starts a conference and joins it; while nobody is logged in it waits for that, up to 45 seconds.
+ * SDKERR_CONF_EXIST while there is one, SDKERR_CONF_KIND_UNSUPPORTED when the login has named no media engine
+ * for the account (`confMode`, qvo/private_records.h). Answered by OnCreateConfResult, and if the conference
+ * exists by OnJoinConfSuccess, or by OnConfEndedNotify when the user does not get in. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Calls one other person. The attendees are the user himself, with role 1, and whom he calls: without them
  * the call's record names nobody. Answered like qvo_conf_create_conf. */
@@ -28,7 +28,8 @@ QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfPa
 QVO_API int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo);
 /** Answered by OnModifyCycleConfResult. */
 QVO_API int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam);
-/** Cancels a booked conference; the flag goes to the server as it is. Answered by OnCancelConfResult. */
+/** Cancels a booked conference. With 1 as `flag` it also ends for everybody who is in it already. Answered by
+ * OnCancelConfResult. */
 QVO_API int qvo_conf_cancel_conf(const char* confId, unsigned int flag);
 
 /* ---- Virtual meeting rooms ---- */
@@ -54,7 +55,8 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
  * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify. The user is out
  * once it has returned 0: if the servers do not let him end it, it goes on without him, and only the C
  * notification function hears of their refusal. Until they have answered, joins return SDKERR_CONF_EXIST.
- * While the user is joining it only gives that up, and is answered like qvo_conf_leave_conf. */
+ * Until the servers have let him in it only gives up the join, and is answered like qvo_conf_leave_conf. Who
+ * wants no more than that calls that one: a moment later the conference would end for everybody. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

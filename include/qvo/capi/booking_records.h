@@ -57,8 +57,8 @@ typedef struct tagQvoCreateConfInfo {
     uint32_t callId;
     uint32_t callType; /**< 1 for a call of two */
     uint32_t reserved5;
-    uint32_t isCloseCam; /**< the creator joins with the camera closed */
-    uint32_t isCloseMic;
+    uint32_t isCloseCam; /**< 1 closes the creator's camera; with 0 he is seen at once */
+    uint32_t isCloseMic; /**< with 0 he is heard at once */
     uint32_t isCloseSpk;
     uint32_t reserved6[4];
     char reservedText1[2048];
@@ -170,7 +170,8 @@ typedef struct tagQvoModifyCycleConfParam {
     uint32_t preRemindDays;
 } tagQvoModifyCycleConfParam;
 
-/** New settings of one of the user's virtual meeting rooms. */
+/** One of the user's virtual meeting rooms as it shall be from now on: every field counts. Who leaves a
+ * password empty removes it. */
 typedef struct tagQvoChangeVmrInfo {
     char vmrId[128];
     char vmrName[256];

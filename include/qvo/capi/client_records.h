@@ -64,7 +64,7 @@ typedef struct tagQvoUserSettingParam {
     uint32_t hasHowlingSetting;
     uint32_t enableDeviceHowlingDetection;
     uint32_t hasViewModeSetting;
-    uint32_t defaultViewMode;
+    uint32_t defaultViewMode; /**< without an effect */
 } tagQvoUserSettingParam;
 
 /** What the server allows the media of the current conference. */

@@ -43,7 +43,8 @@ QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
 QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
 /** Answered by OnMuteAttendeeResult. The own microphone: qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
-/** Answered by OnMuteConfResult. */
+/** `allowUnmute` counts with `isMute` 1 alone: after 0 everybody may open his microphone. Answered by
+ * OnMuteConfResult. */
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);

@@ -38,7 +38,7 @@ QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
  * shares, and everywhere of a share that begins without the sound it was to have. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
-/** Answered by OnStartDataShareNotify. */
+/** Answered by OnStartDataShareNotify. One that is gone by then is no failure: the first camera is shared. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                              unsigned int isQualityFirst);
 /** Answered by OnStartDataShareNotify where the media engine carries the shares. In a data conference it only
@@ -47,8 +47,8 @@ QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShar
 /** Answered by OnDataShareStopNotify when the user shared something. */
 QVO_API int qvo_conf_data_stop_share(void);
 #ifdef __cplusplus
-/** These windows are left out of what others see, in later conferences too. Outside of one it may
- * return SDKERR_FAILED, and counts all the same. */
+/** These windows, and no others any more, are left out of what others see, in later conferences too. Outside
+ * of one it may return SDKERR_FAILED, and counts all the same. */
 QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
 #endif
 /** The window in which the user sees what he shares. Counts for one conference: his, or the next one when he

@@ -47,8 +47,7 @@ QVO_API int qvo_media_video_control(const tagQvoVideoControlParam* param);
 /* ---- Camera ---- */
 
 QVO_API int qvo_media_set_camera_orient(tagQvoDeviceOrientType oriType);
-/** Turns the picture of the camera in use, in quarter turns. After another camera was chosen in a conference,
- * call it again. */
+/** Turns the picture of the camera in use, in quarter turns, and that of each camera that is chosen later. */
 QVO_API int qvo_media_set_camera_rotation(unsigned int rotation);
 QVO_API int qvo_media_set_fold_state(tagVeskGlobalFoldState foldState);
 QVO_API int qvo_set_dev_folded_state(tagQvoDevFoldedStateType state);
