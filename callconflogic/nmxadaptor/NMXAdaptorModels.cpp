@@ -339,11 +339,18 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     }
     LOG(Info) << "param->type = " << info->type << ", controlInfo.type = " << control.type
               << ", controlInfo.operate = " << control.operate;
-    const uint32_t result = NmxRooms::Get().joins.empty() ? 0 : Control(control);
+    const bool isInRoom = !NmxRooms::Get().joins.empty();
+    auto& kept = NmxSettings::Get().serverNoiseReduction;
+    const bool wasForVoice = kept && kept->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
+    uint32_t refusal = 0;
+    if (isInRoom && wasForVoice && info->type != kByServerForVoice) {  // or others beside him stay unheard
+        refusal = Control(
+            {.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION, .operate = kSwitchOff, .path = {}, .text = {}});
+    }
+    const uint32_t result = isInRoom ? Control(control) : 0;
     const bool isByServer = info->type == kByServer || info->type == kByServerForVoice;
-    if (result == 0)
-        NmxSettings::Get().serverNoiseReduction = isByServer ? std::optional(control) : std::nullopt;
-    return result;
+    if (result == 0) kept = isByServer ? std::optional(control) : std::nullopt;
+    return result ? result : refusal;
 }
 
 void NMXAdaptor::ForgetUser() {

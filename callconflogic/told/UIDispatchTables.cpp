@@ -717,10 +717,10 @@ void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const No
     if (HasConfMgrCallbacks()) Deliver(kConfMgrRows, msgId, notice);
     if (Slot<IQvoConfCtrlResultCallback>().Get() && Slot<IQvoConfCtrlNotifyCallback>().Get())
         Deliver(kConfCtrlRows, msgId, notice);
-    if (Slot<IQvoConfDeviceNotifyCallback>().Get()) {
-        Deliver(kDeviceRows, msgId, notice);
-    } else if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
-        m_missedBackgroundResult = result;
+    const bool hasDeviceCallback = Slot<IQvoConfDeviceNotifyCallback>().Get() != nullptr;
+    if (hasDeviceCallback) Deliver(kDeviceRows, msgId, notice);
+    if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
+        m_missedBackgroundResult = hasDeviceCallback ? std::nullopt : std::optional(result);
     }
     // Who registers the objects for shares later asks what is shared.
     if (Slot<IQvoPrivateConfShareResultCallback>().Get() ||

@@ -170,7 +170,7 @@ TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
         EXPECT_EQ(times(), 2) << report;
     }
     world.FailNext("mediaCapControl", 17);
-    reduceNoise(2);
+    reduceNoise(3);
     sim::Settle();
     EXPECT_EQ(application.Last<QVOSDK::tagMediaCapControlResult>().errorCode, 17u);
 }
@@ -192,6 +192,25 @@ TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
     };
     EXPECT_TRUE(isAskedForAgain(2));
     EXPECT_FALSE(isAskedForAgain(0));
+}
+
+/// Else nobody hears who sits beside him, although he has switched it off.
+TEST_F(Surroundings, WhatTheServerDoesForTheUsersVoiceEndsWhenHeWantsAnotherReduction) {
+    const auto ask = [this](uint32_t type) {
+        const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = "voice"};
+        EXPECT_EQ(devices.SetNoiseReductionCapablility(&info), 0);
+    };
+    constexpr uint32_t kSwitchedOff = 1;
+    for (const uint32_t other : {0, 2}) {
+        ask(3);
+        world.ClearCalls();
+        ask(other);
+        EXPECT_TRUE(std::ranges::any_of(world.Calls("mediaCapControl"), [](const sim::Call& call) {
+            const auto control = call.As<sorvik::nmx::SRTCMediaCapControl>();
+            return control.type == sorvik::nmx::SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION &&
+                   control.operate == kSwitchedOff;
+        })) << other;
+    }
 }
 
 TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {

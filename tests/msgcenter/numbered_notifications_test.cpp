@@ -82,6 +82,12 @@ TEST_F(NumberedNotifications, OfDevicesAreToldToWhoeverListensLater) {
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_BP_RESULT_NOTIFY, 4), IsEmpty());
     application.Listen<IQvoConfDeviceNotifyCallback>();
     EXPECT_THAT(application.Heard(), testing::Contains("OnVirtualBackgroundErrorNotify 4"));
+
+    // One that comes later does not hear how it was before the last report.
+    HeardAfter(UIMSG_NOTIFY_BP_RESULT_NOTIFY, 5);
+    application.Ignore<IQvoConfDeviceNotifyCallback>();
+    application.Listen<IQvoConfDeviceNotifyCallback>();
+    EXPECT_THAT(application.Heard(), testing::Not(testing::Contains("OnVirtualBackgroundErrorNotify 4")));
 }
 
 TEST_F(NumberedNotifications, OfSharesDoNotReachAPausedAudience) {

@@ -106,7 +106,7 @@ struct tagTqWorkspacePluginVersion {
 
 /// A capability that the media server provides, and how switching it went.
 struct tagMediaCapControlResult {
-    uint32_t operate;
+    uint32_t operate;  ///< 0 it was to be switched on, 1 off
     uint32_t errorCode;
     char message[256];
 };

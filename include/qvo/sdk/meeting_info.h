@@ -93,7 +93,7 @@ struct tagMeetingInfo {
     uint32_t supportGuestInviteAttendee;
     uint32_t supportBreakoutConf;
     uint32_t breakoutConfLimit;
-    uint32_t imType;  ///< chat permission
+    uint32_t imType;  ///< says nothing of who may write: GetChatPermission does
 
     uint32_t supportWebinarGallery;
     uint32_t audienceSupportMaxSpeaker;

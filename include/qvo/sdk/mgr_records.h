@@ -35,10 +35,10 @@ struct tagModifySubCycleConfParam {
     int32_t allowGuestStartConfTime;  ///< how early guests may join
 };
 
-/// A recording file for a conference of the local history.
+/// All recordings of a conference, for the local history.
 struct tagHistoryConfInfoParam {
     char confId[16];
-    char localRecordFile[1960];
+    char localRecordFile[1960];  ///< separated by ";". What does not fit into 511 characters is left out
 };
 
 // ---- Projection to a room device ----

@@ -25,7 +25,7 @@ struct tagWaitingRoomInfo {
     char confText24[24];
     char confText32[32];
     char confText188[188];
-    uint32_t imType;  ///< chat permission
+    uint32_t imType;  ///< always 1
 };
 
 /// What may change while one waits.
@@ -62,7 +62,7 @@ struct tagWaitingRoomManagerList {
 
 /// For somebody without an account who waits for the host. Times in seconds since 1970.
 struct tagGuestWaitingBeforeConfInfo {
-    uint32_t result;
+    uint32_t result;  ///< why he was not let in when that was tried again; he waits on. Else 0
     uint32_t reserved1;
     int64_t startTime;
     int64_t utcStartTime;

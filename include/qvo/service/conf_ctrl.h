@@ -136,6 +136,7 @@ public:
     /// Answered by OnSetQuestionAnswerModeResult.
     virtual int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) = 0;
 
+    /// Whether the others see the user record. IDeviceMgr::SetAudioRawDataOutputConfig says it by itself.
     virtual int SetAudioRecordState(QVOSDK::tagAudioRecordState state) = 0;
     /// Answered by OnRequestInviteIntelligentAssistantResult.
     virtual int RequestInviteIntelligentAssistant() = 0;
@@ -149,6 +150,7 @@ public:
     virtual int RollCallAttendee(unsigned int userId) = 0;
     /// OnCustomMultiPicChanged tells of it.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
+    /// Closes the microphone while the user is on the telephone, and opens it afterwards if it was open.
     virtual int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) = 0;
     /// Answered by OnCallSecondaryDialingResult.
     virtual int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) = 0;
@@ -159,7 +161,8 @@ public:
     virtual int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) = 0;
     /// Answered by OnSetConfRecordPictureLayoutConfigResult.
     virtual int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) = 0;
-    /// Whether the meeting window is folded: shares are drawn less often then.
+    /// Whether the meeting window is folded: shares are drawn less often then. Counts in CONF_RUNNING_SAVING
+    /// alone, from the next call on, and not where the media engine carries the shares.
     virtual int SetIsInWindowFolded(unsigned int isFolded) = 0;
 
 protected:

@@ -27,7 +27,7 @@ public:
     /// Does not wait.
     virtual void ClearConfListInfo() = 0;
     virtual QVOSDK::tagConfPairState GetConfPairState() = 0;
-    /// Answered by OnQueryBasicConfInfoResult.
+    /// `extraParam` is the random number of an invitation, or null. Answered by OnQueryBasicConfInfoResult.
     virtual int QueryBasicConfInfo(const char* confId, const char* extraParam) = 0;
     /// Answered by OnQueryNonceByTypeResult.
     virtual int QueryNonceByType(QVOSDK::tagNonceType nonceType) = 0;
@@ -43,7 +43,7 @@ public:
     /// Marks it as read; returns 1.
     virtual int SetLatestConfNoticeChecked() = 0;
 
-    /// Stores the path of a recording with a conference of the local history.
+    /// Names the recordings of a conference in the local history, in place of those that it names.
     virtual int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) = 0;
 
     virtual void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) = 0;

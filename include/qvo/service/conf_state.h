@@ -2,7 +2,8 @@
 
 // What is so in the running conference. Callbacks bring the changes; this answers at any time. Who registers
 // the objects of conference management and IQvoConfStateNotifyCallback during a conference, or once more
-// after a while, hears what he has missed as soon as all three are there.
+// after a while, hears what he has missed as soon as all three are there. An object that takes another's
+// place hears what changes from then on, and asks here for the rest.
 //
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
 // zeros, or with what most conferences have. So do those about people and what they do while the user is at
@@ -166,6 +167,7 @@ public:
                                                              unsigned int isMajorView) = 0;
     virtual unsigned int GetVideoIsHandupByUserId(unsigned int userId, unsigned int isMajorView) = 0;
     virtual unsigned int GetVideoIsHighLightByUserId(unsigned int userId) = 0;
+    /// Kept: always 0.
     virtual unsigned int GetVideoIsProcessCircle(unsigned int userId, unsigned int isMajorView) = 0;
     virtual QVOSDK::StreamType GetVideoStreamType(unsigned int userId, unsigned int isMajorView) = 0;
     /// From 4, good, down to 1; 0 when the media engine cannot tell, 4 until something is known.

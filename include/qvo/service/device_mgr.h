@@ -14,7 +14,7 @@ public:
     /// The objects stay the application's; null removes one. When a setter returns, the old object is no
     /// longer called.
     virtual void SetConfDeviceResultCallback(QVOSDK::IQvoConfDeviceResultCallback* callback) = 0;
-    /// Reports the state of the virtual background to the new object before it returns.
+    /// Before it returns, the new object hears what became of the virtual background while there was none.
     virtual void SetConfDeviceNotifyCallback(QVOSDK::IQvoConfDeviceNotifyCallback* callback) = 0;
     virtual void SetPrivateConfDeviceResultCallback(
         QVOSDK::IQvoPrivateConfDeviceResultCallback* callback) = 0;
@@ -27,16 +27,21 @@ public:
     virtual unsigned int GetSpeakerState() = 0;
     virtual int GetAudioState() = 0;
 
+    /// Only the orientation counts: how the pictures of others are turned.
     virtual int SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo* videoRenderInfo) = 0;
+    /// Like qvo_conf_set_video_render.
     virtual int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) = 0;
 
     /// Like qvo_conf_set_audio_mix.
     virtual int SetAudioMix(unsigned int enable) = 0;
     /// Sends these 16-bit samples as own sound; they are copied, and the call does not wait.
     /// They have one channel and the sample rate that OnStartAudioMixResult tells, also while
-    /// qvo_media_set_external_audio_capture is on.
+    /// qvo_media_set_external_audio_capture is on. Without an effect on the second media engine.
     virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
+    /// Kept, without effect: returns 0.
     virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
+    /// With 0 nobody hears the user, or he hears nobody, also while microphone and speaker are told as open.
+    /// It stays so in later conferences, until it is 1 again.
     virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
     /// Only keeps the value, for IConfMgr::GetDisconnectAudioConfig.
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
@@ -47,6 +52,7 @@ public:
     /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF. While the microphone cannot be closed, the sound
     /// stays connected.
     virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
+    /// Kept, without effect.
     virtual void SetSampleTraceFilePath(char* path) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;
 
@@ -75,6 +81,7 @@ public:
     virtual int SetVoiceprintFilePath(const char* path) = 0;
     /// Noise reduction that knows the user's voice. Not in conferences on the second media engine.
     virtual int EnablePnr(unsigned int enable) = 0;
+    /// OnPnrDetectSpeechDistortionNotify tells when that distorts the voice. With 0 as well.
     virtual int EnablePnrDetect(unsigned int enable) = 0;
     virtual int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) = 0;
 
