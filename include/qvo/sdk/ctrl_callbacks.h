@@ -3,7 +3,7 @@
 // How requests of conference control went, and what others ask of the user. Register the objects with
 // IConfCtrl; the rules are those of the device callbacks. Most of this is reported only while both public
 // objects are registered. A result callback comes once for each request that was sent; its message may be
-// empty.
+// empty, and after a failure its record may be null.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/breakout.h"

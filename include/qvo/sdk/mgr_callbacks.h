@@ -5,10 +5,10 @@
 //
 // All calls come on the library's logic thread, one at a time, after the library has finished what caused
 // them: the application may call the library from within, also to leave or to join again. Records and texts
-// last until the call returns. A tagSDKERR of 0 is success; after a failure a record may be null or empty.
-// The library reports joins and conferences only while both public objects and IQvoConfStateNotifyCallback
-// are registered, and the end of a conference, the result of ending it and that of refusing a call only while
-// the two private objects are as well.
+// last until the call returns. A tagSDKERR of 0 is success; after a failure what follows the message may be
+// null or empty. The library reports joins and conferences only while both public objects and
+// IQvoConfStateNotifyCallback are registered, and the end of a conference, the result of ending it and that
+// of refusing a call only while the two private objects are as well.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/conf_info.h"
