@@ -23,6 +23,7 @@
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"
+#include "people/P2PConfRecord.h"
 #include "qvo/login_events.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
@@ -235,6 +236,8 @@ bool ConfFactory::IsElsewhere(std::source_location where) const {
 /// After each task.
 void ConfFactory::Publish() {
     const Where now = Now();
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    if (now == Where::Out && call.IsValid()) call.ClearAll();  // nobody was told of its end
     const Where before = m_now.load(std::memory_order_relaxed);
     if (now == before) return;
     m_now = now;

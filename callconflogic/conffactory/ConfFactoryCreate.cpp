@@ -3,7 +3,6 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/operations.h"
-#include "people/P2PConfRecord.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -50,7 +49,6 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
 /// What the application was told about the conference goes as well.
 void ConfFactory::DropCreation() {
     m_joinOutcome.Reset();
-    P2PConfRecord::GetInstance().ClearAll();
     CallbackToQvosdkHelper::ClearConfCache();
 }
 

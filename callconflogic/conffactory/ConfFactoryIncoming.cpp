@@ -234,7 +234,6 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     // The caller hears of it, and the way is free.
     m_joinOutcome.Reset();
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
-    P2PConfRecord::GetInstance().ClearAll();
     // The conference object still reports by the handle: it goes first.
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     AutoRejectConf(confHandle);

@@ -118,7 +118,9 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
-    // Without an answer to his join there is nothing yet that he could end.
+    // What he has created ends for everybody, also before he is on his way into it.
+    if (m_join && m_join->creater) m_join->creater->SetToEnd();
+    // Without an answer to his join there is nothing else yet that he could end.
     const bool isJoining = m_confJoin || m_joinOutcome.IsOwed();
     if (isJoining && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     tagSDKERR result = SDKERR_SUCCESS;
@@ -127,7 +129,6 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     } else if (m_confJoin) {
         result = m_confJoin->EndConf();
     } else {
-        if (m_join && m_join->creater) m_join->creater->SetToEnd();
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);

@@ -212,7 +212,8 @@ void AuxOwnShare::OnScreenListed() {
         if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
         return;
     }
-    m_isEndDue = m_hasAgreedToEnd = false;  // the end of the one before would have come first
+    m_isEndDue = false;  // the end of the one before would have come first
+    if (isScreenWanted) m_hasAgreedToEnd = false;
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
 

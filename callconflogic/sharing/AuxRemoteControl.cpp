@@ -373,10 +373,11 @@ RemoteControlRecord AuxRemoteControl::Pair(RemoteControlRecord::Action action) c
 
 uint32_t AuxRemoteControl::StartPairing() {
     const RemoteControlRecord pair = Pair(RemoteControlRecord::kAdd);
+    const uint32_t refusal = CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, pair);
     const bool isSame = pair.controllerUserNo == m_lastPair.controllerUserNo &&
                         pair.controlledUserNo == m_lastPair.controlledUserNo;
-    if (isSame) m_unpairAgain.Stop();
-    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, pair);
+    if (isSame && refusal == 0) m_unpairAgain.Stop();
+    return refusal;
 }
 
 void AuxRemoteControl::Unpair() {

@@ -97,9 +97,9 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
     const bool isThere = std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId);
-    const uint32_t refusal = NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
-    const tagSDKERR result = ErrorCodeConvert(isThere ? refusal : 0);
-    return userId == m_selfUserId ? m_stopLayerAgain.After(result) : result;
+    const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
+    if (userId == m_selfUserId) m_stopLayerAgain.After(result);
+    return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
 }
 /// It would be taken for one that nobody wants any more.
 void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {

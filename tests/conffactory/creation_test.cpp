@@ -238,6 +238,20 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
+/// Whom he has called would come to a conference that nobody holds.
+TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
+    auto& world = sim::World::Get();
+    world.DelayNext("create_conf", 2s);
+    EXPECT_EQ(Create(), 0u);
+    oko_confctrl_destory_wss_and_set_status();
+    world.LoseNext("create_wss_link");
+    Wait(2s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_TRUE(world.LastCall("end_conf"));
+}
+
 /// It goes on without him, and is in nobody's way.
 TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
     auto& world = sim::World::Get();

@@ -525,6 +525,22 @@ TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
     EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
 }
 
+TEST_F(JoiningUser, HearsOfNoCallThatEndedUnheard) {
+    sim::Conference call = world.AddConference({.isCallOfTwo = true});
+    call.Join("Anna");
+    call.CallUser("Anna");
+    Outcomes();
+    application.Ignore<QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
+    call.End();
+    Outcomes();
+    application.Listen<QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
+    Join(world.AddConference().Id());
+    Outcomes();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Not(Contains(testing::StartsWith("OnP2PConfRecordNotify"))));
+}
+
 // ---- Watching a webinar as a live stream ----
 
 class LiveStream : public JoiningUser {

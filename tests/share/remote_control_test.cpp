@@ -175,6 +175,20 @@ TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
     }
 }
 
+/// The last pair is still there, and would stay.
+TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToBeginItAnew) {
+    ShareScreen();
+    qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
+    sim::Settle();
+    for (int i = 0; i < 2; ++i) world.RefuseNext("sendAuxData", 7);
+    EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(0), 0);
+    qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
+    sim::Settle();
+    Asked();
+    sim::Clock::Advance(5s);
+    EXPECT_THAT(Asked(), Contains("call 53"));
+}
+
 /// Before the engine has confirmed it, or while somebody else's is ending.
 TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
     const sim::Participant ben = conf->Join("Ben");
