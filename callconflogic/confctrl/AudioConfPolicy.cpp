@@ -15,12 +15,17 @@ tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
     WatchItems videos;
     WatchItems shares;
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
-    const tagSDKERR result = GeneralWatchAux(shares);
+    const tagSDKERR result = m_watchAgain.After(GeneralWatchAux(shares));
     if (videos.empty()) {
         const tagSDKERR muted = NMXAdaptor::RtcMuteAllRemoteVideo(true);
         LOG(Info) << "cancel rtc watch all, ret: " << muted;
     }
     return result;
+}
+
+void AudioConfPolicy::WatchAgain() {
+    if (!CurrentWishes().videos.empty()) return CurrentWayBack().WatchVideosAgain();
+    m_watchAgain.After(GeneralWatchAux({}));  // or the engine would go on drawing into a closed window
 }
 
 tagSDKERR AudioConfPolicy::GeneralWatchAux(const WatchItems& items) {

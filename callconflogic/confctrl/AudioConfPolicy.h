@@ -1,6 +1,7 @@
 #pragma once
 
 #include "confctrl/IConfPolicy.h"
+#include "msgcenter/Again.h"
 
 /// A conference without video receives shared contents only.
 class AudioConfPolicy final : public IConfPolicy {
@@ -9,4 +10,7 @@ public:
 
 private:
     tagSDKERR GeneralWatchAux(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items);
+    void WatchAgain();
+
+    Again m_watchAgain{"AudioConfPolicy::GeneralWatch", [this] { WatchAgain(); }};
 };

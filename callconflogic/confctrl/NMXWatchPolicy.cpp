@@ -53,8 +53,9 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
 tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
     if (items.empty()) {
         m_sharesAgain.Stop();
-        return NMXAdaptor::RtcMuteAllRemoteAux();
+        return HideShares();
     }
+    m_hideSharesAgain.Stop();
     std::vector<SvcBindDecoderInfo> views;
     for (const WatchItem& item : items) {
         SvcBindDecoderInfo& view = views.emplace_back();
@@ -65,6 +66,11 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
     }
     UtEventNotify::AddUtEventWatchAux(m_conf.GetConfDetail().confStatus.confId, views);
     return m_sharesAgain.After(NMXAdaptor::RtcSetAllSvcAux(views));
+}
+
+/// Refused for good, it would go on drawing into a window that may have been closed.
+tagSDKERR NMXWatchPolicy::HideShares() {
+    return m_hideSharesAgain.After(NMXAdaptor::RtcMuteAllRemoteAux());
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {

@@ -13,7 +13,9 @@ public:
 private:
     tagSDKERR GeneralWatchVideo(WatchItems& items, tagSDKERR checked);
     tagSDKERR GeneralWatchAux(const WatchItems& items);
+    tagSDKERR HideShares();
 
     static const Engine kEngine;
     Again m_sharesAgain{"NMXWatchPolicy::GeneralWatchAux", [] { CurrentWayBack().WatchVideosAgain(); }};
+    Again m_hideSharesAgain{"NMXWatchPolicy::HideShares", [this] { HideShares(); }};
 };

@@ -136,7 +136,7 @@ void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {
 void DataJoinService::HandleReady() {
     m_joinTimer.Stop();
     m_conf.stay->way.tried.clear();
-    m_conf.stay->way.failures = 0;
+    m_conf.stay->way.failures = m_conf.stay->way.refusedStarts = 0;
 }
 
 void DataJoinService::HandleLost() {
@@ -146,8 +146,8 @@ void DataJoinService::HandleLost() {
 void DataJoinService::HandleJoinFailed(uint32_t result) {
     constexpr uint32_t kMaxStarts = 3;
     const bool isServerAway = result == kServerGone || result == kServerUnreachable;
-    const bool isTriedAgain =
-        result == kNotStarted ? ++m_conf.stay->way.failures < kMaxStarts : isServerAway && ChooseNextServer();
+    const bool isTriedAgain = result == kNotStarted ? ++m_conf.stay->way.refusedStarts < kMaxStarts
+                                                    : isServerAway && ChooseNextServer();
     if (isTriedAgain) {
         LOG(Error) << "join conf fail, err : " << result;
         return m_conf.front.JoinAnew();

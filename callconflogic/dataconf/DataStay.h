@@ -40,7 +40,8 @@ struct DataStay {
         Source addrSource = Source::None;
         std::set<std::string> tried;  ///< servers that could not be joined
         uint32_t failures = 0;
-        uint32_t restarts = 0;  ///< of the library, in a row
+        uint32_t refusedStarts = 0;  ///< by the library
+        uint32_t restarts = 0;       ///< of the library, in a row
     };
 
     Way way;

@@ -24,8 +24,9 @@ uint32_t NMXAdaptor::GetE2EEEnable() {
     return NmxSettings::Get().isE2EEOn;
 }
 
-/// The transport's own encryption goes only when the other one stands, and is back before that goes. What the
-/// engine refuses although it is so already is no failure: nobody would get into the next conference.
+/// The transport's own encryption goes only when the other one stands, and is back before that goes. When
+/// both end, what the engine refuses although it is so already is no failure: nobody would get into the next
+/// conference.
 tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
     const auto engine = StartedNmx();
@@ -44,7 +45,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
     if (call.Raw() == 0) settings.isEncrypting = enable != 0;
-    const uint32_t packets = settings.isEncrypting == (enable != 0) ? 0 : call.Raw();
+    const uint32_t packets = enable || settings.isEncrypting ? call.Raw() : 0;
     if (packets != 0 && enable) {
         LOG(Error) << "packets cannot be encrypted: " << packets;
         return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(packets));

@@ -96,7 +96,8 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
-    const bool isThere = std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId);
+    const bool isThere =
+        std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId) || IsAnnotating(userId);
     const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
     if (userId == m_selfUserId) m_stopLayerAgain.After(result);
     return isThere ? result : tagSDKERR{SDKERR_SUCCESS};

@@ -102,7 +102,11 @@ public:
     }
     /// Comes again after a break: the conference goes on.
     void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo* info) override {
-        if (info->joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM) return Say("Please wait to be let in");
+        const QVOSDK::tagJoinStatusType status = info->joinStatus;
+        if (status == QVOSDK::JOIN_STATUS_WAITING_ROOM) return Say("Please wait to be let in");
+        const bool isEarly =
+            status == QVOSDK::JOIN_STATUS_GUEST_WAITING || status == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
+        if (isEarly) return Say("Please wait until it begins");
         {
             const std::lock_guard lock(m_mutex);
             m_confId = info->meetingInfo.confId;
@@ -115,6 +119,7 @@ public:
     }
     void OnConfEndedNotify(tagSDKERR code, const char*, const QVOSDK::tagConfEndInfo*) override {
         Happened("left", "You have left: " + Explain(code));
+        Happened("outcome");  // nothing else comes for who cannot get into what he has created
     }
 
     // ---- A break of the network ----
@@ -294,6 +299,7 @@ int main(int argc, char** argv) {
         return 1;
     }
     qvo_conf_set_local_language("en-us");
+    service->GetConfCtrl()->SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE);
     const std::string recordings = options.folder + "/recordings";
     std::filesystem::create_directories(recordings);
     qvo_set_local_record_path(recordings.c_str());

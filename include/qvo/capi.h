@@ -9,7 +9,7 @@
  * and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
  * others, lists of people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/
  * and qvo/private.h. So does the permission to use the microphone: before IConfCtrl::SetDevicePermission the
- * first media engine counts on none, and nobody may hear the user.
+ * first media engine is told that there is none, and perhaps sends no sound.
  */
 
 #include "qvo/capi/booking.h"

@@ -19,7 +19,7 @@ class SdkPrivateCallConfManager {
 public:
     // Login and account.
 
-    /// A login begins: joins wait for it.
+    /// A login begins, or is to follow a logout: joins wait for it.
     static void CleanLoginResult();
     /// 0, or a failure. A join that waits for the login goes on without it after the third, or at once after
     /// SDKERR_LOGIN_REFUSED_FOR_GOOD.

@@ -141,8 +141,8 @@ enum {
     SDKERR_START_SHARE_12313 = 920000001,
     SDKERR_START_SHARE_CAPTURE = 920000002,
     SDKERR_START_PLAY_AUDIO = 920000004,
-    SDKERR_START_WHITEBOARD = 934000021,     /**< too many people share already */
-    SDKERR_START_WHITEBOARD_BUSY = 990000060 /**< too many people annotate already */
+    SDKERR_START_WHITEBOARD = 934000021,     /**< the media engine allows none at present */
+    SDKERR_START_WHITEBOARD_BUSY = 990000060 /**< none while somebody annotates */
 };
 
 #endif

@@ -533,6 +533,22 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
+/// He has lowered it on the dead line before.
+TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Outcomes();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
+    Lose();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    sim::Clock::Advance(20s);
+    sim::Settle();
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+}
+
 /// Not that of who lowers it while his media room is being joined.
 TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
     const uint32_t ownId = qvoconflogic::CallbackToQvosdkHelper::GetSelfUserId();

@@ -159,6 +159,17 @@ TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
     EXPECT_EQ(Count("oko_conf_init"), 3u);  // the conference asks again later
 }
 
+TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgainAlsoAfterServersWereAway) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1";
+    info.sbcAddressList = "10.0.0.1;10.0.0.2;192.0.2.42";
+    for (const char* server : {"10.0.0.1", "10.0.0.2"}) Library().SetReachable(server, false);
+    for (const int result : {0, 0, 5}) Library().RefuseNext("oko_conf_init", result);
+    Join(info);
+    Wait(5s);
+    EXPECT_TRUE(IsIn());
+}
+
 TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1;10.0.0.2";

@@ -260,6 +260,9 @@ TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, conf->User())));
+    world.RefuseNext(kStop, 7);
+    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // everybody goes on seeing it
+    Asked();
     qvo_conf_data_stop_share();
     EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
 }

@@ -156,13 +156,32 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
 }
 
 TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
-    anna->StartShare();
-    sim::Settle();
-    world.RefuseNext("setupAllRemoteAux", 7);
-    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    for (const bool isVideo : {true, false}) {
+        if (!isVideo) {
+            qvo_conf_leave_conf();
+            Outcomes();
+            conf.emplace(world.AddConference({.id = "456", .isVideo = false, .sharesOverEngine = true}));
+            anna.emplace(conf->Join("Anna"));
+            Join("456");
+        }
+        anna->StartShare();
+        sim::Settle();
+        world.RefuseNext("setupAllRemoteAux", 7);
+        Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+        Asked();
+        sim::Clock::Advance(std::chrono::seconds(6));
+        EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId())) << isVideo;
+    }
+}
+
+/// The engine would go on drawing into a window that may have been closed.
+TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
+    WatchAnna();
+    world.RefuseNext("muteAllRemoteAux", 7);
+    Watch({});
     Asked();
     sim::Clock::Advance(std::chrono::seconds(6));
-    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+    EXPECT_THAT(Asked(), Contains("muteAllRemoteAux"));
 }
 
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {

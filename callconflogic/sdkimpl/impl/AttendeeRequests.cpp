@@ -267,10 +267,11 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
     const bool isWatching = isInside && factory.Get3LWebinar();
     const WayBack& wayBack = CurrentWayBack();
+    const bool isOnWayBack = wayBack.IsBetweenConnections();
     const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isWatching && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
-    } else if (isOwn && wayBack.IsBetweenConnections() && !isToWatch) {
+    } else if (isOwn && isOnWayBack && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (!isOwn) {
@@ -284,7 +285,8 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
         });
     }
     if (result == SDKERR_SUCCESS && isOwn) {
-        if (isInside) CurrentWishes().isHandWanted = isHanding != 0;
+        CurrentWishes().isHandWanted.reset();  // at the door it is for the door alone
+        if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
         if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
     }
     if (result != SDKERR_CONF_NOT_EXIST) {

@@ -170,8 +170,8 @@ typedef struct tagQvoModifyCycleConfParam {
     uint32_t preRemindDays;
 } tagQvoModifyCycleConfParam;
 
-/** One of the user's virtual meeting rooms as it shall be from now on: every field counts. Who leaves a
- * password empty removes it. */
+/** One of the user's virtual meeting rooms as it shall be from now on. The servers get every field: fill in
+ * what is to stay as well, the passwords above all. */
 typedef struct tagQvoChangeVmrInfo {
     char vmrId[128];
     char vmrName[256];

@@ -38,7 +38,8 @@ QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
  * shares, and everywhere of a share that begins without the sound it was to have. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
-/** Answered by OnStartDataShareNotify. One that is gone by then is no failure: the first camera is shared. */
+/** Answered by OnStartDataShareNotify. An index past the list, as after a camera was unplugged, is no
+ * failure: the first camera is shared. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                              unsigned int isQualityFirst);
 /** Answered by OnStartDataShareNotify where the media engine carries the shares. In a data conference it only

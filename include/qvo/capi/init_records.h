@@ -8,7 +8,7 @@
 
 /** For qvo_set_init_param. Zero the record, then fill what you use; only `log_path` is required. */
 typedef struct tagQvoConfInitParam {
-    char log_path[512]; /**< a folder for them alone: old log files in it are deleted, whoever wrote them */
+    char log_path[512]; /**< folder of the log files; old ones in it may be deleted, whoever wrote them */
     uint32_t log_level; /**< a tagLoggerLevel */
     char reserved1[256];
     char ring_path[512];    /**< folder of the ring tones */

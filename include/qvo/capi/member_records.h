@@ -307,7 +307,7 @@ typedef struct tagQvoWaitingRoomInfo {
     char confText24[24];
     char confText32[32];
     char confText188[192];
-    uint32_t imType; /**< chat permission */
+    uint32_t imType; /**< always 1 */
 } tagQvoWaitingRoomInfo;
 
 /** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of the conference that ends is to be found. */

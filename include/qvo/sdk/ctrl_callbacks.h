@@ -199,7 +199,7 @@ public:
     virtual void OnVirtualHumanDriveInfoNotify(const tagVirtualHumanDriveInfoNotifyList*) {}
     virtual void OnReQueryChatMessageNotify() {}
 
-    /// Somebody who was let in has not come: he waits again.
+    /// Somebody who was let in waits again.
     virtual void OnAllowWaitingAttendeeEnterNotify(tagSDKERR, const char* /*message*/) {}
     virtual void OnMoveBreakoutConfAttendeeNotify(const tagMoveBreakoutConfAttendeeNotifyInfo*) {}
 

@@ -53,7 +53,7 @@ struct tagInviteShareInfo {
 
 /// What became of inviting somebody to share, or of the answer.
 struct tagShareStateInfo {
-    uint32_t state;  ///< 1 for an invitation or a yes, 0 for its end or a no
+    uint32_t state;  ///< from 0 to 3, as the servers say it: go by the result code beside it
     uint32_t userId;
 };
 

@@ -116,7 +116,7 @@ public:
     // Microphones and cameras
     /// A host has muted the user (0), or wants him to speak (1). If his microphone is still closed then, he
     /// is to be asked: qvo_media_set_mic_mute opens it, qvo_conf_refuse_open_mic says no. The type 3 is for
-    /// all. Where a host has switched the microphone of a desktop client, OnMicStateNotify alone tells it.
+    /// all. When a host switches the microphone of a single desktop client, OnMicStateNotify alone tells it.
     virtual void OnInviteOpenMicNotify(unsigned int /*isOpen*/, unsigned int /*openType*/,
                                        unsigned int /*inviterUserId*/) {}
     virtual void OnInvitedOpenMicAsChairNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/) {}

@@ -161,8 +161,8 @@ public:
     virtual int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) = 0;
     /// Answered by OnSetConfRecordPictureLayoutConfigResult.
     virtual int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) = 0;
-    /// Whether the meeting window is folded: shares are drawn less often then. Counts in CONF_RUNNING_SAVING
-    /// alone, from the next call on, and not where the media engine carries the shares.
+    /// Whether the meeting window is folded: shares are drawn less often then. Without an effect
+    /// unless CONF_RUNNING_SAVING was chosen before, and where the media engine carries the shares.
     virtual int SetIsInWindowFolded(unsigned int isFolded) = 0;
 
 protected:

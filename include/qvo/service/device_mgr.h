@@ -27,7 +27,8 @@ public:
     virtual unsigned int GetSpeakerState() = 0;
     virtual int GetAudioState() = 0;
 
-    /// Only the orientation counts: how the pictures of others are turned.
+    /// Only the orientation counts: how the pictures of others are turned. Without an effect on the second
+    /// media engine.
     virtual int SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo* videoRenderInfo) = 0;
     /// Like qvo_conf_set_video_render.
     virtual int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) = 0;
@@ -76,12 +77,13 @@ public:
     virtual int SaveVoiceprintRecordFile(unsigned int save) = 0;
     virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
     /// In conferences on the first media engine, answered by OnCloudAINoiseReductionNotify, or for type 3 by
-    /// OnCloudPNRNoiseReductionNotify. Without an effect on the second one.
+    /// OnCloudPNRNoiseReductionNotify, which also tells, with `operate` 1, that another type has ended that.
+    /// Without an effect on the second one.
     virtual int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) = 0;
     virtual int SetVoiceprintFilePath(const char* path) = 0;
     /// Noise reduction that knows the user's voice. Not in conferences on the second media engine.
     virtual int EnablePnr(unsigned int enable) = 0;
-    /// OnPnrDetectSpeechDistortionNotify tells when that distorts the voice. With 0 as well.
+    /// OnPnrDetectSpeechDistortionNotify tells when EnablePnr distorts the voice. 0 does not end that.
     virtual int EnablePnrDetect(unsigned int enable) = 0;
     virtual int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) = 0;
 

@@ -19,7 +19,7 @@ namespace QVOSDK {
 
 /// For IConfService::InitParam. Only `log_path` is required.
 struct tagConfInitParam {
-    const char* log_path = "";  ///< a folder for them alone: old log files in it are deleted
+    const char* log_path = "";  ///< folder of the log files; old ones in it may be deleted
     tagLoggerLevel log_level = QVO_LOG_INFO;
     const char* ring_path = "";     ///< folder of the ring tones
     const char* picture_path = "";  ///< the picture shown while a camera sends none
