@@ -170,7 +170,7 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     constexpr uint32_t kNoLanguageChannel = 4;
-    constexpr uint32_t kSpeakChanged = 1;
+    constexpr uint32_t kListenChanged = 0;
     constexpr uint32_t kBothChanged = 2;
     LOG(Info) << "HandleJoinLanChannelNotify in";
     const auto* joined = Payload<tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT>(msg);
@@ -190,7 +190,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
             return LOG(Info) << "he has changed rooms since";
         }
-        if (msg.param2 == kSpeakChanged) Interpretation::Current().isTurningRound = false;
+        if (msg.param2 != kListenChanged) Interpretation::Current().isTurningRound = false;
         const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);
         NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);
@@ -199,10 +199,10 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (oldChannel != newChannel) Interpretation::Current().HandleInterpreterRoomChanged();
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
-    } else if (msg.param2 != kBothChanged) {
+    } else if (!isCorrection) {
         const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
         const bool isTurningRound =
-            msg.param2 == kSpeakChanged && std::exchange(Interpretation::Current().isTurningRound, false);
+            msg.param2 != kListenChanged && std::exchange(Interpretation::Current().isTurningRound, false);
         if (isTurningRound && self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             Interpretation::Current().NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());

@@ -52,7 +52,10 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
         return;
     }
     m_speakerList = ToLocal(*reported);
-    for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
+    // A second one who is in no list of people yet has no name either. Without the first, nobody speaks.
+    uint32_t& count = m_speakerList.speakerSize;
+    while (count > 1 && m_speakerList.speakers[count - 1].userId == 0) --count;
+    for (uint32_t i = 0; i < count; ++i) {
         tagQvoSpeakerInfo& speaker = m_speakerList.speakers[i];
         tagQvoMemberInfo member{};
         if (!GetMemberOrAudienceInfo(speaker.userId, &member)) LOG(Error) << "not found this member";

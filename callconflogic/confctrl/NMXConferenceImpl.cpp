@@ -40,6 +40,7 @@ static void CloseCamera() {
     static Again& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
         if (CurrentConf()) return;
         if (!NMXAdaptor::RtcGetVideoPreviewState()) return CloseCamera();
+        again.Stop();                // it may last longer than an engine is asked
         again.After(SDKERR_FAILED);  // the preview would go dark
     });
     again.After(NMXAdaptor::RtcEnableLocalVideo(false));

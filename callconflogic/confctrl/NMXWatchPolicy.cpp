@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "confctrl/ConfSpeakers.h"
 #include "confctrl/IConference.h"
@@ -45,19 +46,18 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
     const tagSDKERR checked = CheckGeneralWatchParam(videos);
     if (checked == SDKERR_SUCCESS) CurrentWishes().videos = items;
-    const tagSDKERR shareResult = GeneralWatchAux(shares);
+    m_shares = std::move(shares);
+    m_sharesAgain.Stop();  // each list has tries of its own
+    const tagSDKERR shareResult = WatchShares();
     const tagSDKERR videoResult = GeneralWatchVideo(videos, checked);
     return videoResult != SDKERR_SUCCESS ? videoResult : shareResult;
 }
 
-tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
-    if (items.empty()) {
-        m_sharesAgain.Stop();
-        return HideShares();
-    }
-    m_hideSharesAgain.Stop();
+/// Refused for good, they would stay black, or be drawn into a window that may have been closed.
+tagSDKERR NMXWatchPolicy::WatchShares() {
+    if (m_shares.empty()) return m_sharesAgain.After(NMXAdaptor::RtcMuteAllRemoteAux());
     std::vector<SvcBindDecoderInfo> views;
-    for (const WatchItem& item : items) {
+    for (const WatchItem& item : m_shares) {
         SvcBindDecoderInfo& view = views.emplace_back();
         COPY_FIELDS(view, item, userId, render, watchType, auxValue);
         view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
@@ -68,9 +68,9 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
     return m_sharesAgain.After(NMXAdaptor::RtcSetAllSvcAux(views));
 }
 
-/// Refused for good, it would go on drawing into a window that may have been closed.
-tagSDKERR NMXWatchPolicy::HideShares() {
-    return m_hideSharesAgain.After(NMXAdaptor::RtcMuteAllRemoteAux());
+/// A break hides them, and ends with the whole list.
+void NMXWatchPolicy::WatchSharesAgain() {
+    if (CurrentConf() && !IsAudienceInBreak()) WatchShares();
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "confctrl/VideoWatchPolicy.h"
-#include "people/CurrentStay.h"
+#include "qvo/sdk/quality_records.h"
 
 /// Which remote videos and shares a conference on the NMX engine receives.
 class NMXWatchPolicy final : public VideoWatchPolicy {
@@ -12,10 +12,10 @@ public:
 
 private:
     tagSDKERR GeneralWatchVideo(WatchItems& items, tagSDKERR checked);
-    tagSDKERR GeneralWatchAux(const WatchItems& items);
-    tagSDKERR HideShares();
+    tagSDKERR WatchShares();
+    void WatchSharesAgain();
 
     static const Engine kEngine;
-    Again m_sharesAgain{"NMXWatchPolicy::GeneralWatchAux", [] { CurrentWayBack().WatchVideosAgain(); }};
-    Again m_hideSharesAgain{"NMXWatchPolicy::HideShares", [this] { HideShares(); }};
+    WatchItems m_shares;  // as wanted last
+    Again m_sharesAgain{"NMXWatchPolicy::WatchShares", [this] { WatchSharesAgain(); }};
 };

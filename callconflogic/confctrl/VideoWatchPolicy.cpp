@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "nmxadaptor/WatchLevels.h"
-#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/control_records.h"
@@ -150,6 +149,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
         views.insert(views.begin(), *special);
     }
 
+    m_hideAgain.Stop();
     const tagSDKERR result = m_watchAgain.After(m_engine.setAllSvcVideo(views));
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(normalViews);
     ShowInLargeWindow(special);
@@ -159,16 +159,16 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
 tagSDKERR VideoWatchPolicy::WatchNothing() {
     LOG(Info) << "cancel rtc watch all";
     CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
-    // It would go on drawing into windows that may have been closed.
-    m_watchAgain.After(m_engine.muteAllRemoteVideo(true));
+    m_watchAgain.Stop();
+    HideVideos();
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
     ShowInLargeWindow({});
     return SDKERR_SUCCESS;
 }
 
-void VideoWatchPolicy::WatchAgain() {
-    if (!CurrentWishes().videos.empty()) return CurrentWayBack().WatchVideosAgain();
-    m_watchAgain.After(m_engine.muteAllRemoteVideo(true));
+/// Refused for good, the engine would go on drawing into windows that may have been closed.
+void VideoWatchPolicy::HideVideos() {
+    m_hideAgain.After(m_engine.muteAllRemoteVideo(true));
 }
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.

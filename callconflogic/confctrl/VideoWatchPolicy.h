@@ -5,6 +5,7 @@
 
 #include "confctrl/IConfPolicy.h"
 #include "msgcenter/Again.h"
+#include "people/CurrentStay.h"
 #include "told/VideoViewInfo.h"
 
 class IConference;
@@ -38,11 +39,12 @@ protected:
 
 private:
     tagSDKERR WatchNothing();
-    void WatchAgain();
+    void HideVideos();
     void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
 
     const Engine& m_engine;
-    Again m_watchAgain{"VideoWatchPolicy::WatchAgain", [this] { WatchAgain(); }};
+    Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentWayBack().WatchVideosAgain(); }};
+    Again m_hideAgain{"VideoWatchPolicy::HideVideos", [this] { HideVideos(); }};
     uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
     bool m_isSpeakerWatched = false;
     QvoWindowHandle m_speakerWindow = 0;  // where that picture is

@@ -150,9 +150,9 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
 /// A prompt that plays then belongs to the conference that the user is in.
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
-    NoteConf(confHandle);  // its end is not that of a join that is under way
     const int result = oko_confctrl_reject_conf(confHandle, 0);
-    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
+    // Else it may ring on for the caller, and its end be taken for that of a join that is under way.
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     return result;
 }
 

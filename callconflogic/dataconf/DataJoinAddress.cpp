@@ -134,6 +134,7 @@ bool DataJoinService::ChooseNextServer() {
     DataStay::Way& way = m_conf.stay->way;
     way.tried.insert(HostOf(way.bestAddr));
     ++way.failures;
+    way.refusedStarts = 0;  // each server has its own
     const auto addresses =
         way.info.sbcReselect == 1 ? ParseList(way.info.sbcAddressList) : std::vector<std::string>();
     const auto next =

@@ -73,8 +73,9 @@ tagSDKERR DeviceManager::StartCamera() {
     CameraFailure::Get().isOn = false;  // or the engine will say so again
     if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
-        if (m_devicePolicy->SetDefaultCapture()) LOG(Error) << "SetDefaultCapture failed";
+        const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
+        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closing);  // it may film all the same
         return result;
     }
     return SetUpOpenCamera();
@@ -96,10 +97,11 @@ tagSDKERR DeviceManager::StopCamera() {
     return m_closeCameraAgain.After(result);
 }
 
-/// The next room opens and closes everything by itself. Of a camera that counts as closed nobody need hear:
-/// an engine may refuse what is so already.
+/// The next conference opens and closes everything by itself. Another room of this one opens what counts as
+/// open. Of a camera that counts as closed nobody need hear: an engine may refuse what is so already.
 void DeviceManager::CloseAgain(tagQvoDeviceType type) {
-    if (!CurrentConf() || IsRoomAwaited()) return;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->m_joinRoomTime == 0) return;
     if (type == QVO_DEVICE_MIC) {
         OpenMic(false);
     } else {
@@ -113,7 +115,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     // A check from before the conference films with the one engine, and would keep the camera from the other.
     const bool isOnlyBack = CurrentWayBack().m_isRejoinConf;
     if (m_currentPolicy == POLICY_RTC && !isOnlyBack && NMXAdaptor::RtcGetVideoPreviewState()) {
-        NMXAdaptor::RtcStopCameraCheck();
+        m_checkAgain.After(NMXAdaptor::RtcStopCameraCheck());
     }
     m_camDetail.runningModeOpen = false;
     if (IsMobilePlatform() && m_camDetail.deviceList.size() > 1) m_camDetail.Use(1);
@@ -242,6 +244,8 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
 
 void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
+    if (m_closeCameraAgain.IsDue()) CloseAgain(QVO_DEVICE_CAMERA);
+    if (m_closeMicAgain.IsDue()) CloseAgain(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
     OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
     // The engine will say so again, but perhaps not in the next room of the same conference.

@@ -109,7 +109,7 @@ void StopVoiceprint() {
 }  // namespace
 
 tagSDKERR DevicePlayback::RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state) {
-    VoiceprintAgain().Stop();
+    if (state == QVOSDK::VOICEPRINT_RECORD_START) VoiceprintAgain().Stop();
     const tagSDKERR result = policy.ControlVoiceprintRecord(state);
     if (result == SDKERR_SUCCESS) m_isVoiceprintRecorded = state == QVOSDK::VOICEPRINT_RECORD_START;
     return result;
@@ -117,18 +117,10 @@ tagSDKERR DevicePlayback::RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoi
 
 // ---- Levels ----
 
-/// The only engine that reports any would go on listening.
-static Again& MicLevelsAgain() {
-    static Again& again = *new Again("DevicePlayback::StopMicLevels",
-                                     [] { again.After(NMXAdaptor::RtcMediaSetMicLevelTimer(false)); });
-    return again;
-}
-
 void DevicePlayback::StartMicLevels(IDevicePolicy* policy, bool forConference) {
     if (forConference && std::exchange(m_isConfMicLevelOn, true)) return;
     const bool isFirst = ++m_micLevelUsers == 1;
     LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
-    if (isFirst) MicLevelsAgain().Stop();
     if (isFirst && policy) policy->SetMicLevelTimer(true);
 }
 
@@ -140,7 +132,7 @@ void DevicePlayback::StopMicLevels(IDevicePolicy* policy, bool forConference) {
     if (forConference && !std::exchange(m_isConfMicLevelOn, false)) return;
     const bool isLast = --m_micLevelUsers == 0;
     LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
-    if (isLast && policy) MicLevelsAgain().After(policy->SetMicLevelTimer(false));
+    if (isLast && policy) policy->SetMicLevelTimer(false);
 }
 
 void DevicePlayback::SetSpeakerLevels(IDevicePolicy* policy, bool isOn) {

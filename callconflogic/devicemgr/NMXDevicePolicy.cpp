@@ -1,5 +1,6 @@
 #include "devicemgr/NMXDevicePolicy.h"
 
+#include "msgcenter/Again.h"
 #include "msgcenter/EngineFollower.h"
 #include "people/ConfOwner.h"
 #include "telemetry/UtEventNotify.h"
@@ -84,8 +85,13 @@ tagSDKERR NMXDevicePolicy::StopPlayFile(int32_t) {
     return EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file");
 }
 
+/// It must not go on listening, also while the other engine is used.
 tagSDKERR NMXDevicePolicy::SetMicLevelTimer(bool start) {
-    return EngineAnswer(NMXAdaptor::RtcMediaSetMicLevelTimer(start)).Log("isStart:", start);
+    static Again& again = *new Again("NMXDevicePolicy::SetMicLevelTimer",
+                                     [] { again.After(NMXAdaptor::RtcMediaSetMicLevelTimer(false)); });
+    const tagSDKERR result = EngineAnswer(NMXAdaptor::RtcMediaSetMicLevelTimer(start)).Log("isStart:", start);
+    again.After(start ? tagSDKERR{SDKERR_SUCCESS} : result);
+    return result;
 }
 
 tagSDKERR NMXDevicePolicy::SetSpkLevelTimer(bool start) {

@@ -147,8 +147,11 @@ tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
         return SDKERR_E2EE_SELF_TEST;
     }
     const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
-    // What is left of the last conference would take all encryption from this one, or all media.
-    return result ? NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled()) : result;
+    if (result == SDKERR_SUCCESS) return result;
+    // What is left of the last conference would take all encryption from this one, or all media. And an
+    // engine may refuse what it has already, as after a break: so that goes first.
+    if (isEncrypted) NMXAdaptor::EnableE2EE(0, true);
+    return NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
 }
 
 tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {

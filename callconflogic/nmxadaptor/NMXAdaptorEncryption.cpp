@@ -32,7 +32,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     const auto engine = StartedNmx();
     if (!engine) {
         LOG(Error) << "m_pRtcEngine is null";
-        return SDKERR_MEDIA_NOT_READY;
+        return enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS;
     }
     NmxSettings& settings = NmxSettings::Get();
     const auto encryptTransport = [&](bool isOn) {
@@ -40,7 +40,8 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         if (refusal == 0) settings.isTransportInClear = !isOn;
         return settings.isTransportInClear == isOn ? refusal : 0;
     };
-    const uint32_t transport = enable ? 0 : encryptTransport(true);
+    // A chip encrypts the sound alone.
+    const uint32_t transport = enable && !needEnableSrtp ? 0 : encryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
@@ -50,7 +51,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         LOG(Error) << "packets cannot be encrypted: " << packets;
         return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(packets));
     }
-    if (enable) encryptTransport(needEnableSrtp);
+    if (enable && !needEnableSrtp) encryptTransport(false);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(transport ? transport : packets));

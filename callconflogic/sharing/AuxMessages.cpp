@@ -236,8 +236,7 @@ void HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_APP_SHARING_STATE:
             return with(+[](const uint32_t& state) { share::OnAppSharingState(state); });
         case AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY:
-            Facade()->ReleaseRemoteControl(0);
-            return;
+            return Facade()->RemoteCtrlLost();
 
         // Shares of others
         case AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE:

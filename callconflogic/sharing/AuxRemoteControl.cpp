@@ -249,6 +249,11 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
     }
 }
 
+/// One that has yet to begin is not meant, but the one before.
+void AuxRemoteControl::OnLost() {
+    if (IsControlling() || m_now.state == State::IsControlled) Release(0);
+}
+
 void AuxRemoteControl::OnPeopleListed() {
     if (m_now.state != State::None && !IsHere(m_now.peer)) {
         m_now.state == State::Asked ? HandleRefusal() : End();  // who is in the audience now hears of it

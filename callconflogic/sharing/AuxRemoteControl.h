@@ -37,6 +37,7 @@ public:
     // ---- What the engine tells ----
     void OnResult(const RemoteControlRecord& record);  ///< of the user's own action
     void OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId);
+    void OnLost();                         ///< the stream has ended the control
     void OnShareWatched(uint32_t userId);  ///< somebody's share can be seen from now on
     void OnShareStopped(uint32_t userId);  ///< there is nothing to control any more
     void OnPeopleListed();  ///< who was not known yet may be now, and the other one may be gone

@@ -151,6 +151,7 @@ public:
         m_remoteControl.OnNotify(record, rtcUserId);
     }
     void RemoteCtrlResult(const RemoteControlRecord& record) override { m_remoteControl.OnResult(record); }
+    void RemoteCtrlLost() override { m_remoteControl.OnLost(); }
     tagSDKERR OkoConfAsInputWndMsg(uint32_t, uint32_t message, unsigned long wParam, long lParam, void* data,
                                    uint32_t length) override {
         return m_remoteControl.Input(message, wParam, lParam, data, length);

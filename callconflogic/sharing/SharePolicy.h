@@ -211,6 +211,7 @@ public:
     virtual tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) = 0;
     virtual void RemoteCtrlNotify(const RemoteControlRecord& /*record*/, const EngineId& /*rtcUserId*/) {}
     virtual void RemoteCtrlResult(const RemoteControlRecord& /*record*/) {}
+    virtual void RemoteCtrlLost() {}
     /// What the user does in the window of a screen that he controls.
     virtual tagSDKERR OkoConfAsInputWndMsg(uint32_t userId, uint32_t message, unsigned long wParam,
                                            long lParam, void* data, uint32_t length) = 0;

@@ -30,7 +30,6 @@ std::vector<tagConfSpeaker> Convert(const tagQvoSpeakerInfoList& list) {
     const size_t count = std::min<size_t>(list.speakerSize, std::size(list.speakers));
     if (count == 0 || list.speakers[0].userId == 0) return speakers;
     for (size_t i = 0; i < count; ++i) {
-        if (list.speakers[i].userId == 0) continue;  // he is in no list of people yet
         tagConfSpeaker& speaker = speakers.emplace_back();
         COPY_FIELDS(speaker, list.speakers[i], userId, number, name, aliasCN, aliasEN, reserved1, volume);
         speaker.clientDeviceType = ConvertClientDeviceTypeToQvoSDK(list.speakers[i].clientDeviceType);

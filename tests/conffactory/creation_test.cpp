@@ -243,8 +243,8 @@ TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
     auto& world = sim::World::Get();
     world.DelayNext("create_conf", 2s);
     EXPECT_EQ(Create(), 0u);
-    oko_confctrl_destory_wss_and_set_status();
-    world.LoseNext("create_wss_link");
+    Do([] { oko_confctrl_destory_wss_and_set_status(); });
+    for (const char* operation : {"create_wss_link", "conf_operate_timeout"}) world.RefuseNext(operation, 1);
     Wait(2s);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
     EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);

@@ -109,6 +109,11 @@ TEST_F(Interpreting, IsListedAsItIs) {
             Hear(3, 3);
         },
         [&] {
+            world.RefuseNext("report_join_lan_channel_notify", 7);
+            world.FailNext("report_join_lan_channel_notify", 7);  // when it is made again
+            Hear(1, 3);
+        },
+        [&] {
             Hear(3, 3);
             world.FailNext("report_join_lan_channel_notify", 7);  // of the rooms in which he begins anew
             WhileAway([] {});

@@ -164,9 +164,9 @@ TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgainAlsoAfterServers
     info.sbcAddress = "10.0.0.1";
     info.sbcAddressList = "10.0.0.1;10.0.0.2;192.0.2.42";
     for (const char* server : {"10.0.0.1", "10.0.0.2"}) Library().SetReachable(server, false);
-    for (const int result : {0, 0, 5}) Library().RefuseNext("oko_conf_init", result);
+    for (const int result : {5, 0, 5, 0, 5}) Library().RefuseNext("oko_conf_init", result);
     Join(info);
-    Wait(5s);
+    Wait(7s);
     EXPECT_TRUE(IsIn());
 }
 

@@ -2,6 +2,7 @@
 
 #include "join/joining_user.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/participant_records.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
@@ -11,6 +12,7 @@
 #include "sim/devices.h"
 #include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -254,6 +256,24 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     }
     sim::Settle();
     EXPECT_EQ(waiting, 1);
+}
+
+/// The servers may tell that somebody speaks before they list him.
+TEST_P(InC, WhoSpeaksHasAName) {
+    static uint32_t speakers;
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY) {
+            speakers = static_cast<const tagQvoSpeakerInfoList*>(data)->speakerSize;
+        }
+    });
+    const sim::Participant anna = conf.Join("Anna");
+    sim::Settle();
+    tagCONFCTRL_S_SPEAKER_LIST speaking{.speakerSize = 2};
+    CopyText(speaking.speakers[0].participantId, anna.Id());
+    CopyText(speaking.speakers[1].participantId, "not listed yet");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
+    sim::Settle();
+    EXPECT_EQ(speakers, 1u);
 }
 
 /// They are those of the place where he was.

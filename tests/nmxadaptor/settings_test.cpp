@@ -209,6 +209,15 @@ TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
     world.RefuseNext("enableSrtp", 7);
     for (const int result : {0, 7}) world.RefuseNext("registerPacketFrameObserver", result);
     EXPECT_EQ(prepare(false), 0u);
+
+    // So may it refuse to encrypt anew, after a break.
+    EXPECT_EQ(prepare(true), 0u);
+    world.ClearCalls();
+    world.RefuseNext("registerPacketFrameObserver", 7);
+    EXPECT_EQ(prepare(true), 0u);
+    std::string asked;
+    for (const sim::Call& call : world.Calls("registerPacketFrameObserver")) asked += call.args[0];
+    EXPECT_EQ(asked, "101");
 }
 
 TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {

@@ -184,6 +184,33 @@ TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_THAT(Asked(), Contains("muteAllRemoteAux"));
 }
 
+/// They would flicker.
+TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
+    anna->OpenCamera();
+    anna->StartShare();
+    sim::Settle();
+    world.RefuseNext("setupAllRemoteAux", 7);
+    Watch({{AnnaId(), QVOSDK::WATCH_NORMAL}, {AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    Asked();
+    const size_t videos = world.Calls("setupAllRemoteView").size();
+    sim::Clock::Advance(std::chrono::seconds(6));
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+    EXPECT_EQ(world.Calls("setupAllRemoteView").size(), videos);
+}
+
+/// As an engine may that shows none.
+TEST_F(ReceivingShare, GoesOnUndisturbedWhenTheEngineRefusesToHideVideos) {
+    anna->StartShare();
+    sim::Settle();
+    world.RefuseNext("muteAllRemoteVideo", 7);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+    const size_t hidden = world.Calls("muteAllRemoteVideo").size();
+    sim::Clock::Advance(std::chrono::seconds(6));
+    EXPECT_THAT(Asked(), testing::Not(Contains("setupAllRemoteAux " + anna->RtcUserId())));
+    EXPECT_EQ(world.Calls("muteAllRemoteVideo").size(), hidden + 1);
+}
+
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     anna->StartShare();
     Heard();

@@ -2,6 +2,7 @@
 
 #include "sharing_user.h"
 #include "sim/devices.h"
+#include "sim/share.h"
 
 namespace {
 
@@ -227,6 +228,7 @@ TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
         sim::Settle();
         world.DelayNext("remoteControlAction", 1s);
         EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // Ben's
         EXPECT_THAT(States(), Contains(State(QVO_REMOTE_CONTROL_ENDED, UserId(ben))));
         Asked();
         EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(UserId(ben)), int(SDKERR_BEING_CONTROLLED));
