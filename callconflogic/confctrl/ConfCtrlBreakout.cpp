@@ -138,11 +138,15 @@ tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM
     UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     const int result = oko_confctrl_pre_leaveconf(Detail().confHandle, param);
-    if (result == 0) m_preLeaveTimer.Start(kLongestWait);
+    if (result == 0) {
+        m_membersAgain.Stop();
+        m_preLeaveTimer.Start(kLongestWait);
+    }
     return result;
 }
 
 void ConfCtrlManager::GiveUpMove() {
+    m_membersAgain.Stop();
     if (!m_preLeaveTimer.IsRunning()) return;
     m_preLeaveTimer.Stop();
     if (CurrentWayBack().m_isRejoinConf) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);

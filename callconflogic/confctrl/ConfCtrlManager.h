@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_commonlib/person_ids.h"
@@ -149,6 +150,7 @@ private:
     void HandleBCMoveAttendeeResult(const OkoMsgData& msg);
     void HandlePreLeaveConfResult(const OkoMsgData& msg);
     void HandlePreLeaveLost();
+    void SubscribeMembers();
     void HandleQueryRegionControlResult(const OkoMsgData& msg);
     void HandleInviteShareResult(const OkoMsgData& msg);
     void HandleAnswerShareResult(const OkoMsgData& msg);
@@ -180,5 +182,6 @@ private:
     uint32_t m_recordAnswersDue = 0;  // by the older way of recording
     bool m_isUnmutingAll = false;     // the user has asked for it, which opens his own microphone as well
     LogicTimer m_preLeaveTimer;       // runs while the user waits to be let out
+    Again m_membersAgain{"ConfCtrlManager::SubscribeMembers", [this] { SubscribeMembers(); }};
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -441,10 +441,14 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
         "PreLeaveConf", result, std::string("current confId:") + Detail().confStatus.confId);
     if (result != 0) {
         CallbackToQvosdkHelper::OnPreLeaveConfResult(static_cast<int>(result));
-        oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");
-        return;
+        return SubscribeMembers();
     }
     ConfOwner::Get().MoveToBreakoutConf(target->confId, SecretText(target->confPwd));
+}
+
+/// Whoever asks to leave is told no more who is there. Refused for good, his list would stand still.
+void ConfCtrlManager::SubscribeMembers() {
+    m_membersAgain.After(oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify"));
 }
 
 // ---- Region control ----

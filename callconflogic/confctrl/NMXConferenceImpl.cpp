@@ -106,6 +106,7 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
+    m_audienceAgain.Stop();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
@@ -210,7 +211,10 @@ void NMXConferenceImpl::HandleJoinReported() {
         // The server has given a new id, which no list has named yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
-        oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId);
+        if (const int refusal = oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId)) {
+            CurrentWishes().isHandWanted.reset();
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, refusal, 1);
+        }
     }
     ReportLocalRecordStatus();
 }
@@ -288,6 +292,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
     m_refusedRooms.clear();
+    m_audienceAgain.Stop();
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) m_mediaMgr->ForgetOthers();
@@ -356,8 +361,9 @@ void NMXConferenceImpl::HandleStarted() {
 
 void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
     const uint32_t confHandle = m_confInfo.confHandle;
-    if (role == sorvik::nmx::SRTC_ROLE_JOINER) oko_confctrl_re_subscribe_audience(confHandle);
+    if (role == sorvik::nmx::SRTC_ROLE_JOINER) SubscribeAudience();
     if (role == sorvik::nmx::SRTC_ROLE_PLAYER) {
+        m_audienceAgain.Stop();
         oko_confctrl_subscribe_by_msg(confHandle, 0, "AudiencesNotify");
         oko_confctrl_subscribe_by_msg(confHandle, 0, "DynamicLanguageInfoNotify");
         CallConfController::SetAudioRecordState(0, 0);
@@ -370,6 +376,11 @@ void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
         if (channel != InterpretRoomInfo::kNoChannel)
             oko_confctrl_refresh_rtc_signature(confHandle, 1, channel);
     }
+}
+
+/// Refused for good, whoever has become a panelist would never see who listens.
+void NMXConferenceImpl::SubscribeAudience() {
+    m_audienceAgain.After(oko_confctrl_re_subscribe_audience(m_confInfo.confHandle));
 }
 
 void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) {

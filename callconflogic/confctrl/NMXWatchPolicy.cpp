@@ -68,9 +68,10 @@ tagSDKERR NMXWatchPolicy::WatchShares() {
     return m_sharesAgain.After(NMXAdaptor::RtcSetAllSvcAux(views));
 }
 
-/// A break hides them, and ends with the whole list.
+/// A break hides them, and ends with the whole list. In the next conference the user has no wishes yet.
 void NMXWatchPolicy::WatchSharesAgain() {
-    if (CurrentConf() && !IsAudienceInBreak()) WatchShares();
+    const bool isWanted = m_shares.empty() || !CurrentWishes().videos.empty();
+    if (CurrentConf() && isWanted && !IsAudienceInBreak()) WatchShares();
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {

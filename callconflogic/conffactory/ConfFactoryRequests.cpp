@@ -86,9 +86,14 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     return isKept ? tagSDKERR{SDKERR_SUCCESS} : static_cast<tagSDKERR>(result);
 }
 
+/// Refused for good, a new host could not open a vote.
 void ConfFactory::InitVoteAfterSwitchRole() {
+    static auto& again = *new Again("ConfFactory::InitVoteAfterSwitchRole", [] {
+        const ConfInfoRecord* conf = CurrentConf();
+        if (conf && conf->confHandle) GetConfFactory()->InitVoteAfterSwitchRole();
+    });
     if (m_conf) {
-        oko_confctrl_init_vote_after_switch_role(m_conf->GetConfDetail().confHandle);
+        again.After(oko_confctrl_init_vote_after_switch_role(m_conf->GetConfDetail().confHandle));
     } else {
         LOG(Error) << "m_pConf is null ptr";
     }

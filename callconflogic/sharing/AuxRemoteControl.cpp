@@ -251,7 +251,7 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
 
 /// One that has yet to begin is not meant, but the one before.
 void AuxRemoteControl::OnLost() {
-    if (IsControlling() || m_now.state == State::IsControlled) Release(0);
+    if (m_now.state == State::Controls || m_now.state == State::IsControlled) Release(0);
 }
 
 void AuxRemoteControl::OnPeopleListed() {

@@ -200,4 +200,21 @@ TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
     EXPECT_EQ(isForbidden(), 1u);
 }
 
+/// He is told anew who is there, and would never see who listens.
+TEST_F(OwnPermissions, ToSeeTheAudienceComeWithAPlaceOnThePanelAlsoWhenTheyAreRefusedAtFirst) {
+    sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1", "member-1");
+    Outcomes();
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    Outcomes();
+    world.ClearCalls();
+    world.RefuseNext("re_subscribe_audience", 7);
+    anna.SwitchRole(webinar.User(), sim::Role::Attendee);
+    Outcomes();
+    EXPECT_THAT(world.Calls("re_subscribe_audience"), testing::SizeIs(1));
+    OutcomesAfter(std::chrono::seconds(5));
+    EXPECT_THAT(world.Calls("re_subscribe_audience"), testing::SizeIs(2));
+}
+
 }  // namespace

@@ -124,6 +124,18 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
 }
 
+/// The servers tell whoever asks to leave no more who is there.
+TEST_P(JoiningAGroupOn, LeavesWhoMayNotGoHisListOfPeople) {
+    world.ClearCalls();
+    world.FailNext("pre_leaveconf", 7);
+    world.RefuseNext("subscribe_by_msg", 7);
+    Go();
+    Outcomes();
+    EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(1));
+    OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(2));
+}
+
 /// It is the conference's, from whichever part he leaves.
 TEST_P(JoiningAGroupOn, TellsOfTheCloudRecordingAtTheEnd) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);

@@ -704,6 +704,15 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     }
 }
 
+/// He is in the room by then, and would wait for an answer.
+TEST_F(LiveStream, IsLeftForAHandThatIsRefusedAtOnce) {
+    Watch();
+    world.RefuseNext("handup", 7);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+}
+
 TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
     Watch();
     world.BreakMedia();

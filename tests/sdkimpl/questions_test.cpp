@@ -336,6 +336,18 @@ TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
     EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
 }
 
+TEST_F(Questions, AVoteIsToldToANewHostAlsoWhenItIsRefusedAtFirst) {
+    sim::Conference conf = World::Get().AddConference();
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    Heard("");
+    World::Get().RefuseNext("init_vote_after_switch_role", 7);
+    anna.MakeHost(conf.User());
+    EXPECT_THAT(Heard("OnVoteInfoNotify"), IsEmpty());
+    User::Wait(std::chrono::seconds(5));
+    EXPECT_THAT(Heard("OnVoteInfoNotify"), testing::SizeIs(1));
+}
+
 TEST_F(Questions, AVoteEndsWithItsMeeting) {
     const auto heard = [&] {
         const size_t count = Heard("OnVoteInfoNotify").size();

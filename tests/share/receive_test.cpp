@@ -1,5 +1,6 @@
 // What others share: the application hears of it once everybody is known, and watches what it wants to.
 
+#include "people/CurrentStay.h"
 #include "qvo/private.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/service/conf_mgr.h"
@@ -196,6 +197,19 @@ TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
     sim::Clock::Advance(std::chrono::seconds(6));
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
     EXPECT_EQ(world.Calls("setupAllRemoteView").size(), videos);
+}
+
+/// An old window would show whatever is shared in the group into which the user has moved.
+TEST_F(ReceivingShare, IsNotAskedForAgainInTheNextConference) {
+    anna->StartShare();
+    sim::Settle();
+    world.RefuseNext("setupAllRemoteAux", 7);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    OnLogic([] { CurrentWishes().videos.clear(); });  // as the move does
+    const size_t asked = world.Calls("setupAllRemoteAux").size();
+    sim::Clock::Advance(std::chrono::seconds(6));
+    sim::Settle();
+    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), asked);
 }
 
 /// As an engine may that shows none.

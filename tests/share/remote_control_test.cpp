@@ -70,6 +70,8 @@ TEST_F(RemoteControl, WaitsForTheShare) {
             sim::ControlScreen(*anna, sim::ScreenControl::End);
             EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, SelfId())));
         }
+        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // the one before
+        sim::Settle();
         Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
         EXPECT_THAT(Asked(), Contains("call 53").Times(isTakenBack ? 0 : 1));
         EXPECT_EQ(Input() == 0, !isTakenBack);
