@@ -50,6 +50,7 @@ void TaskReconnector::StopReconnect() {
 void TaskReconnector::AwaitService(int refusal) {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     if (refusal) {
+        if (!m_timer.IsRunning()) ++m_maxCnt;  // the service has not been asked, and so has not failed
         ReConnect(kUsualDelay);
     } else {
         m_timer.Stop();  // the answer before came late, and the task goes on with it

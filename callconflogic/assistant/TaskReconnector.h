@@ -16,7 +16,7 @@ public:
         std::function<void()> start;
     };
     /// Without infinite retries, the user leaves the conference when the fourth one in a row is asked for,
-    /// unless the service was only silent.
+    /// unless the service was only silent, or could not be asked.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds

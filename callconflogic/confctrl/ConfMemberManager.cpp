@@ -112,7 +112,7 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
         LOG(Info) << "delete by pid";
         return oko_confctrl_remove_attendee(confHandle, member.number, member.participantId);
     }
-    const bool isByNumber = !isInnerId || *member.number;
+    const bool isByNumber = *member.number != '\0';
     if (!isByNumber && !*member.thirdAccount) {
         LOG(Error) << "invalid param for removing member!";
         return SDKERR_INVALID_ARGUMENT;

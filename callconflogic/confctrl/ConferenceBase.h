@@ -135,7 +135,7 @@ private:
     void HideOthers();
     void StopTimers();
 
-    void ReportClientRecordStatus(uint32_t status, bool hasChanged);
+    void ReportClientRecordStatus(bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
     void GiveUpRoleSwitch();
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);

@@ -97,7 +97,7 @@ void ConferenceBase::ReportDevices() {
     ReportAgain(&oko_confctrl_report_telcall_state, self.telCallState != 0,
                 GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE);
     ReportAgain(&oko_confctrl_report_client_record_status, self.localRecordState,
-                m_confInfo.localRecordState);
+                LocalRecorder::GetClientRecordStatus());
     const bool isSoundTaken = CurrentWishes().audioRecordState != 0;
     ReportAgain(&oko_confctrl_set_audio_record_state, isSoundTaken && self.audioRecordState, isSoundTaken);
     const CamDeviceDetail& camera = devices.m_camDetail;

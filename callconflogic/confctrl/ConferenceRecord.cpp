@@ -4,50 +4,36 @@
 #include "confctrl/LocalRecorder.h"
 #include "util/Log.h"
 
-namespace {
-
-enum ClientRecordStatus : uint32_t { kNotRecording = 0, kRecording = 1, kRecordingPaused = 2 };
-
-}  // namespace
-
 void ConferenceBase::StartLocalRecord() {
     LOG(Info) << "start";
-    m_confInfo.localRecordState = kRecording;
     m_engine.setRecordPath(LocalRecorder::GetRecordFilePath());
     LocalRecorder::StartLocalRecord();
 }
 
 void ConferenceBase::StopLocalRecord(RecordStopReason reason) {
     LOG(Info) << "start";
-    m_confInfo.localRecordState = kNotRecording;
     const bool wasStarted = LocalRecorder::GetRecordStatus() != LOCAL_RECORD_STATUS_END;
     LocalRecorder::StopLocalRecord(reason);
-    ReportClientRecordStatus(kNotRecording, wasStarted);
+    ReportClientRecordStatus(wasStarted);
 }
 
 void ConferenceBase::PauseLocalRecord() {
     LOG(Info) << "start";
-    m_confInfo.localRecordState = kRecordingPaused;
     const bool wasRecording = IsRecording(LocalRecorder::GetRecordStatus());
     LocalRecorder::PauseLocalRecord();
-    ReportClientRecordStatus(kRecordingPaused, wasRecording);
+    ReportClientRecordStatus(wasRecording);
 }
 
 void ConferenceBase::ResumeLocalRecord() {
     LOG(Info) << "start";
-    m_confInfo.localRecordState = kRecording;
     const bool wasPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
     LocalRecorder::ResumeLocalRecord();
-    ReportClientRecordStatus(kRecording, wasPaused);
+    ReportClientRecordStatus(wasPaused);
 }
 
 tagSDKERR ConferenceBase::ReportLocalRecordStatus() {
-    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
-    LOG(Info) << "localRecordStatus : " << status;
-    m_confInfo.localRecordState = IsRecording(status)                   ? kRecording
-                                  : status == LOCAL_RECORD_STATUS_PAUSE ? kRecordingPaused
-                                                                        : kNotRecording;
-    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, m_confInfo.localRecordState);
+    LOG(Info) << "localRecordStatus : " << LocalRecorder::GetRecordStatus();
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, LocalRecorder::GetClientRecordStatus());
     return SDKERR_SUCCESS;
 }
 
@@ -63,7 +49,7 @@ void ConferenceBase::DestroyLocalRecordForLeave() {
     LocalRecorder::UnInit();
 }
 
-void ConferenceBase::ReportClientRecordStatus(uint32_t status, bool hasChanged) {
+void ConferenceBase::ReportClientRecordStatus(bool hasChanged) {
     if (!hasChanged || m_hasLeft || m_confInfo.confHandle == 0) return;
-    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, LocalRecorder::GetClientRecordStatus());
 }

@@ -63,7 +63,8 @@ public:
     static void ResumeLocalRecord();
     static LocalRecordStatus GetRecordStatus();  ///< any thread
     static const char* GetRecordStatusName(LocalRecordStatus status);
-    /// Tells the conference: 1 recording, 2 paused, 0 neither.
+    /// As the conference knows it: 1 recording, 2 paused, 0 neither.
+    static uint32_t GetClientRecordStatus();
     static void ReportClientRecordStatus(uint32_t confHandle, uint32_t clientRecordStatus);
 
     // ---- The conference ----

@@ -33,14 +33,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
         LOG(Error) << "fail, not in conf";
         return SDKERR_CONF_NOT_EXIST;
     }
-    // Whoever speaks is seen without being named, and his first picture comes only once.
-    const bool isSpeakerWatched = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
-    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr(); media && !isSpeakerWatched) {
-        std::set<uint32_t> watched;
-        for (const WatchItem& item : items) watched.insert(item.userId);
-        media->PruneArrivedStreams(watched);
-    }
-
     WatchItems videos;
     WatchItems shares;
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
@@ -50,7 +42,16 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     m_sharesAgain.Stop();  // each list has tries of its own
     const tagSDKERR shareResult = WatchShares();
     const tagSDKERR videoResult = GeneralWatchVideo(videos, checked);
-    return videoResult != SDKERR_SUCCESS ? videoResult : shareResult;
+    if (videoResult != SDKERR_SUCCESS) return videoResult;  // everybody is seen as before
+
+    // Whoever speaks is seen without being named, and his first picture comes only once.
+    const bool isSpeakerWatched = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr(); media && !isSpeakerWatched) {
+        std::set<uint32_t> watched;
+        for (const WatchItem& item : items) watched.insert(item.userId);
+        media->PruneArrivedStreams(watched);
+    }
+    return shareResult;
 }
 
 /// Refused for good, they would stay black, or be drawn into a window that may have been closed.

@@ -69,9 +69,9 @@ void ConfFactory::UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info)
     };
     for (uint32_t i = 0; info.attendees && i < info.numOfAttendee; ++i) {
         const tagQvoAttendeeInfo& attendee = info.attendees[i];
-        if (!isSame(m_login.self.uuid, attendee.userUuid) && !isSame(m_login.self.account, attendee.number)) {
-            continue;
-        }
+        const bool isSelf =
+            isSame(m_login.self.uuid, attendee.userUuid) || isSame(m_login.self.account, attendee.number);
+        if (!isSelf || !attendee.name[0]) continue;  // his number alone takes no name from him
         SetCfgText(CFG_SELF_NAME, attendee.name);
         SetCfgText(CFG_SELF_ALIAS_CN, attendee.aliasCN);
         SetCfgText(CFG_SELF_ALIAS_EN, attendee.aliasEN);

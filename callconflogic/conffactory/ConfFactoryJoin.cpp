@@ -166,6 +166,7 @@ tagSDKERR ConfFactory::BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint
         return result;
     }
     m_joinOutcome.AwaitAnswer();
+    m_join->isOfflineUnderWay = false;   // whoever looks for a way beside this one comes too late
     Retire(std::move(m_join->creater));  // the conference is ConfJoin's from now on
     return result;
 }

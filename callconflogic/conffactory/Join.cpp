@@ -135,10 +135,11 @@ void Join::OnConfOperateTimeOut(const OkoMsgData&) {
 
 tagSDKERR Join::Start(const tagQvoConfAdvanceSet& wanted) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) {
+    // Who has come past it comes back past it, and not by this way.
+    if (offlineJoin.GetCouldJoinUseOfflineJoinProcess() && !param.isReconnectJoin) {
         return offlineJoin.StartNormalOfflineJoin(param, wanted);
     }
-    if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk()) {
+    if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() && !param.isReconnectJoin) {
         offlineJoin.StartNormalOfflineJoin(param, wanted);  // beside the normal one
     }
     if (NeedWaitYelMngLinkEstablished()) return SDKERR_SUCCESS;
@@ -266,13 +267,16 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     }
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     const int32_t processStatus = offlineJoin.GetConfMngProcessStatus();
-    if (HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
-                                     processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH)) {
+    const bool isOfflineFaster =
+        HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
+                                     processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH);
+    if (isOfflineFaster && authInfo.confServerType == QVOSDK::CONF_SERVER_NMX) {  // it knows no other engine
         LOG(Info) << " mngProcessStatus: " << processStatus;
         answerLimit.StartTimer();
         return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
     }
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
+    if (isOfflineFaster) isOfflineUnderWay = false;
 
     const auto confServerType = static_cast<int32_t>(authInfo.confServerType);
     UtState& usage = UtEventNotify::State();

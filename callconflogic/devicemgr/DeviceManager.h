@@ -363,6 +363,7 @@ private:
     PolicyType m_currentPolicy = POLICY_NMX;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
+    Again m_ringOffAgain{"DeviceManager::StopRingAndIvr", [this] { StopRingAndIvr(); }};
     Again m_soundOffAgain{"DeviceManager::EnableLocalAudio", [this] { SwitchSoundOffAgain(); }};
     Again m_checkAgain{"DeviceManager::StopCameraCheck", [this] { StopCameraCheck(); }};
     Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { CloseAgain(QVO_DEVICE_MIC); }};

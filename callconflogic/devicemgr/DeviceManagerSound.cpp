@@ -41,6 +41,7 @@ tagSDKERR DeviceManager::StartRing(const std::string& ringName, int32_t loopCoun
 
     SwitchDevicePolicy();
     m_ivrPlayTimer.Stop();
+    m_ringOffAgain.Stop();
     LOG(Info) << "ringpath:" << LogStream::FilterWord(file);
     int32_t playHandle = kNoHandle;
     const tagSDKERR result = m_playback.Start(
@@ -71,11 +72,12 @@ tagSDKERR DeviceManager::StartRingByName(const std::string& ringName, int32_t lo
     return StartRing(ringName, loopCount, false, 0);
 }
 
+/// Nobody else ends what plays until it is stopped.
 tagSDKERR DeviceManager::StopRingAndIvr() {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
     m_ivrPlayTimer.Stop();
-    const tagSDKERR result = m_playback.StopRing(*m_devicePolicy);
+    const tagSDKERR result = m_ringOffAgain.After(m_playback.StopRing(*m_devicePolicy));
     if (result != SDKERR_SUCCESS) LOG(Error) << "Stop play ring path failed " << result;
     return result;
 }

@@ -81,8 +81,10 @@ tagSDKERR NMXDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& f
         .Log("rtc start play file");
 }
 
+/// A file that has ended by itself is refused as well, and the application has no use for that.
 tagSDKERR NMXDevicePolicy::StopPlayFile(int32_t) {
-    return EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file");
+    EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file");
+    return SDKERR_SUCCESS;
 }
 
 /// It must not go on listening, also while the other engine is used.

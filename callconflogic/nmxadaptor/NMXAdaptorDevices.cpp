@@ -194,6 +194,5 @@ tagSDKERR NMXAdaptor::RtcMediaStartPlay(int32_t loopCount, const std::string& pa
         .Trace("StartAudioFile called. playFile: %s", LogStream::FilterWord(path).c_str());
 }
 tagSDKERR NMXAdaptor::RtcMediaStopPlay() {
-    Nmx().Call(&ISRTCEngine::StopAudioFile).Trace("StopAudioFile called.");
-    return SDKERR_SUCCESS;
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::StopAudioFile).Trace("StopAudioFile called.");
 }

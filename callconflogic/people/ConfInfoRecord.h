@@ -288,7 +288,6 @@ struct ConfInfoState {
     uint32_t isLiveType = 0;
     uint32_t recordStatus = 0;
     uint32_t liveStatus = 0;
-    uint32_t localRecordState = 0;  ///< 0 stopped, 1 runs, 2 is paused
     uint32_t isCreator = 0;
 
     // ---- Subtitles ----

@@ -63,6 +63,10 @@ void DealShareState(uint32_t userId, bool isSharing, bool notify) {
 
 ShareChanges::ShareChanges() : m_previousSharer(MemberLists::Get().sharer.participantId) {}
 
+bool ShareChanges::HasAny() const {
+    return m_hasChanged || MemberLists::Get().sharer.participantId != m_previousSharer;
+}
+
 void ShareChanges::Follow(const tagQvoMemberInfo& member) {
     KeepSharer(member.participantId, member.isSharing != 0, &member);
     if (member.isSelf) return;

@@ -16,7 +16,8 @@ public:
     ShareChanges();
     void Follow(const tagQvoMemberInfo& member);
 
-    bool HasAny() const { return m_hasChanged; }
+    /// Also when whoever has shared is gone, or the user shares instead.
+    bool HasAny() const;
     bool IsAnotherSharing() const { return m_isAnotherSharing; }
 
 private:

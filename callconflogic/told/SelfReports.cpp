@@ -366,7 +366,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
                                                           const std::string& aliasEN,
                                                           uint32_t isChangedByOther) {
     LOG(Info) << "start";
-    if (!HasConfCallbacks() || ReadOwnName(CFG_SELF_NAME) == name) return;
+    if (name.empty() || ReadOwnName(CFG_SELF_NAME) == name) return;  // it may be about his hand alone
     LOG(Info) << "isChangedByOther:" << isChangedByOther;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());

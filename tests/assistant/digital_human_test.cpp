@@ -458,6 +458,14 @@ TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItsLinkNeverComes) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItIsRefused) {
+    for (int i = 0; i < 6; ++i) world.RefuseNext("start_tts_wss", 5);
+    StartTask();
+    for (int i = 0; i < 5; ++i) OutcomesAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 6u);
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
 TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
     Room room = RoomFor(kGerman);
     strcpy(room.ttsAddress, "wss://speech.example/tts");

@@ -7,7 +7,9 @@
 #include "sim/notices.h"
 #include "sim/ping.h"
 #include "sim/telemetry.h"
+#include "util/Config.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 
 namespace {
 
@@ -93,6 +95,32 @@ TEST_F(Creation, ARefusedCreationClearsTheWay) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+/// Whoever names himself among the invited may do so by his number alone.
+TEST_F(Creation, OnlyANameTakesThePlaceOfTheOwnOne) {
+    tagQvoAttendeeInfo self{};
+    CopyText(self.number, "+99100001");
+    tagQvoCreateConfInfo info{};
+    info.mediaType = 19;
+    info.attendees = &self;
+    info.numOfAttendee = 1;
+    tagQvoAccountInfo account{};
+    CopyText(account.account, self.number);
+    const auto nameAfterCreating = [&](const char* name) {
+        CopyText(self.name, name);
+        Do([&] {
+            SetCfgText(CFG_SELF_NAME, "Ulla");
+            factory.SetSelfAccountInfo(account);
+            factory.CreateConf(&info);
+        });
+        sim::Settle();
+        const std::string joined = OwnNameInConf();
+        Leave();
+        return joined;
+    };
+    EXPECT_EQ(nameAfterCreating(""), "Ulla");
+    EXPECT_EQ(nameAfterCreating("Dr. Ulla"), "Dr. Ulla");
 }
 
 TEST_F(Creation, NeedsItsMediaEngine) {

@@ -681,6 +681,16 @@ TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
+TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
+    sim::Participant guest = conf.Join(sim::Person{.name = "Ben", .isGuest = true});
+    world.LoseNext("keyframe");  // or it comes before the list of people says that he shares
+    guest.StartShare();
+    Wait(2s);
+    guest.Leave();
+    Wait(41s);
+    EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
+}
+
 TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});

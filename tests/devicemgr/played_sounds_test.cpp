@@ -156,6 +156,24 @@ TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 1u);
 }
 
+/// He would hear it through the whole meeting.
+TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+    const TempFolder folder;
+    WriteSecondOfSound(folder.Path() + "/3600001.wav");
+    OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    constexpr uint32_t kUntilStopped = 1;
+    tagCONFCTRL_S_IVR_PLAY_INFO music{.ivrId = "3600001", .isStop = 0, .playMode = kUntilStopped};
+    sim::Notify<CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY>(conf, music);
+    AllHeard();
+    world.ClearCalls();
+    world.RefuseNext("StopAudioFile", 7);
+    music.isStop = 1;
+    sim::Notify<CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY>(conf, music);
+    OutcomesAfter(6s);
+    EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
+}
+
 TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";

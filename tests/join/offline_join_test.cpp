@@ -31,7 +31,7 @@ using testing::IsEmpty;
 
 class JoiningOffline : public JoiningUser {
 protected:
-    JoiningOffline() {
+    explicit JoiningOffline(bool hasRtcEngine = false) : JoiningUser(hasRtcEngine) {
         OnLogic([] {
             OfflineJoin::GetInstance().SetLocalIp("192.0.2.100");
             OfflineJoin::GetInstance().SetBasicInfo({.originYelAddr = "gateway.qvo.example"});
@@ -329,6 +329,47 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The normal way asks nobody there, and is the faster one.
+TEST_F(JoiningOffline, IsGivenUpOnceAConferenceWithoutManagementServerIsAsked) {
+    Guarantee("192.0.2.1");
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
+    world.DelayNext("join_conf", 1s);
+    Join("123", "x");
+    EXPECT_THAT(Steps(), ElementsAre("conf_mng_detect", "join_conf"));
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
+}
+
+struct JoiningOfflineWithBothEngines : JoiningOffline {
+    JoiningOfflineWithBothEngines() : JoiningOffline(true) {}
+};
+
+/// One of several management servers is away, and the conference's own is not.
+TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
+    Guarantee("192.0.2.1");
+    world.AddConference({.id = "789", .password = "x", .engine = sim::MediaEngine::Rtc});
+    world.DelayNext("get_conf_authinfo", 1s);
+    world.DelayNext("query_conf_info_for_join", 5s);
+    Join("789", "x");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
+/// The management server was just out of reach for a join that had no password.
+TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    tagCONFCTRL_S_CONF_INCOMING_INFO call{.confServerType = QVOSDK::CONF_SERVER_NMX};
+    CopyText(call.confId, "123");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, 77, 78, call);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Outcomes(), testing::Contains("OnReconnectSuccessNotify 8"));
+    EXPECT_TRUE(conf.User().IsPresent());
 }
 
 /// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave

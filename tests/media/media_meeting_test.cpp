@@ -227,6 +227,21 @@ TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) 
     }
 }
 
+/// The same when the application has asked for what cannot be shown together.
+TEST_F(InNmxMeeting, WhoIsSeenIsStillSeenAfterAListThatWasRefused) {
+    Watch({bert}, QVOSDK::WATCH_CHOSEN);
+    Wait(1s);
+    QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL};
+    item.userId = UserIdOf(anna);
+    item.render = 5;
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> sameWindow;
+    for (int i = 0; i < 2; ++i) sameWindow.push_back(&item);
+    EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&sameWindow), SDKERR_WATCH_REPEATED);
+    Watch({anna, bert});
+    Wait(1s);
+    EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(bert), 0), QVOSDK::STREAM_TYPE_VIDEO);
+}
+
 /// The engine may show him in the speaker's window before he is listed.
 TEST_P(InMeeting, WhoseFirstPictureComesBeforeHisNameIsSeenInASmallWindowToo) {
     anna.CloseCamera();

@@ -120,6 +120,18 @@ TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EXPECT_FALSE(sim::World::Get().LastCall("remove_attendee"));
 }
 
+/// The server knows him by his account alone, once he has gone.
+TEST_F(Requests, SomebodyWithoutANumberIsTakenOffTheListAfterHeHasLeft) {
+    EnterAsHost({.id = "123"});
+    auto anna = world->Join(sim::Person{.name = "Anna"});
+    anna.Set(&Participant::number, "");
+    anna.Set(&Participant::thirdAccount, "anna@example");
+    anna.Leave();
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    EXPECT_EQ(Remove("Anna"), 0u);
+    EXPECT_THAT(Names(), ElementsAre("User"));
+}
+
 TEST_F(Requests, AnswersWithoutTheirRecordAreToldAllTheSame) {
     Enter({.id = "123"});
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 5);

@@ -8,6 +8,7 @@
 #include "qvo/sdk/permissions.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/EngineCommon.h"
 
 namespace {
 
@@ -121,6 +122,11 @@ TEST_F(SelfState, IsOldNewsInTheWaitingRoom) {
     EXPECT_THAT(rename("Ulla", "new"), IsEmpty());
     EXPECT_THAT(rename("Uta", "new"), ElementsAre("OnSelfNameChanged {}"));
     EXPECT_EQ(application.Last<tagNameInfo>().isChangedByOther, 1u);
+    EXPECT_THAT(rename("", ""), IsEmpty());  // his hand was raised
+    EXPECT_EQ(OwnNameInConf(), "Uta");
+    application.Ignore<IQvoConfStateNotifyCallback>();
+    rename("Ute", "");
+    EXPECT_EQ(OwnNameInConf(), "Ute");  // he is let in with it, whoever listens
 }
 
 }  // namespace

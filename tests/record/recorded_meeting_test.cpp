@@ -214,6 +214,8 @@ TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
     world.RefuseNext("report_client_record_status", 7);
     EXPECT_EQ(qvo_conf_end_local_record(), 0);
     EXPECT_EQ(shownToOthers(), 0u);
+    qvo_conf_resume_local_record();  // there is none any more
+    EXPECT_EQ(shownToOthers(), 0u);
 }
 
 /// Who is silent himself still records the others.

@@ -171,8 +171,8 @@ void OnFileOpened(const RecordEvent& event) {
         isSlow ? SDKERR_FAILED : 0, true, conf.folder.GetConfId(), static_cast<int32_t>(conf.confServiceType),
         static_cast<int32_t>(LocalRecorder::GetRecordStatus()), std::to_string(event.handleTime));
     TellBegin();
-    const bool isPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
-    if (conf.confHandle != 0) LocalRecorder::ReportClientRecordStatus(conf.confHandle, isPaused ? 2 : 1);
+    if (conf.confHandle != 0)
+        LocalRecorder::ReportClientRecordStatus(conf.confHandle, LocalRecorder::GetClientRecordStatus());
 }
 
 void OnRecordEvent(const std::shared_ptr<RecordSession>& session, const RecordEvent& event) {
@@ -384,6 +384,11 @@ void LocalRecorder::ResumeLocalRecord() {
 
 LocalRecordStatus LocalRecorder::GetRecordStatus() {
     return g_recordStatus;
+}
+
+uint32_t LocalRecorder::GetClientRecordStatus() {
+    const LocalRecordStatus status = g_recordStatus;
+    return IsRecording(status) ? 1 : status == LOCAL_RECORD_STATUS_PAUSE ? 2 : 0;
 }
 
 const char* LocalRecorder::GetRecordStatusName(LocalRecordStatus status) {
