@@ -7,9 +7,10 @@
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"
 
-/// For what has to hold and may be refused: closing, muting, hiding, ending. It is done again a little later,
-/// by what is wanted then, until it is taken. Never for what opens or begins something: the user was told
-/// that it has not begun. Logic thread only.
+/// For what has to hold and may be refused: closing, muting, hiding, ending, and what the library asks for by
+/// itself, such as lists and what others share. It is done again a little later, by what is wanted then,
+/// until it is taken. Never for what the user opens or begins: he was told that it has not begun. Logic
+/// thread only.
 class Again {
 public:
     /// `act` passes its result to After each time.

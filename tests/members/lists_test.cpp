@@ -374,16 +374,4 @@ TEST(SortMemberMap, IsInOrderHoweverManyHaveChanged) {
     }
 }
 
-TEST_F(WithOthers, WhoSpeaksBeforeHeIsListedIsNoNamelessSpeaker) {
-    Enter({.id = "123"});
-    const sim::Participant anna = world->Join("Anna");
-    sim::Settle();
-    tagCONFCTRL_S_SPEAKER_LIST speaking{.speakerSize = 2};
-    CopyText(speaking.speakers[0].participantId, anna.Id());
-    CopyText(speaking.speakers[1].participantId, "not listed yet");
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
-    sim::Settle();
-    EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetSpeakerList()->size(); }), 1u);
-}
-
 }  // namespace

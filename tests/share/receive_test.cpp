@@ -22,6 +22,20 @@ protected:
     bool IsInRecvSharing(uint32_t userId) {
         return Share([=](auto& share) { return share->IsInRecvSharing(userId); });
     }
+
+    /// Anna shares, and the engine refuses `operation` once when the user wishes for these.
+    void WatchRefused(const char* operation, const std::vector<Wish>& wishes) {
+        anna->StartShare();
+        sim::Settle();
+        world.RefuseNext(operation, 7);
+        Watch(wishes);
+    }
+    /// What the engine is asked by itself, after a pause.
+    std::vector<std::string> AskedAgain() {
+        Asked();
+        sim::Clock::Advance(std::chrono::seconds(6));
+        return Asked();
+    }
 };
 
 TEST_F(ReceivingShare, IsToldWithItsSharer) {
@@ -164,14 +178,10 @@ TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
             conf.emplace(world.AddConference({.id = "456", .isVideo = false, .sharesOverEngine = true}));
             anna.emplace(conf->Join("Anna"));
             Join("456");
+            sim::Settle();  // Anna is known
         }
-        anna->StartShare();
-        sim::Settle();
-        world.RefuseNext("setupAllRemoteAux", 7);
-        Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
-        Asked();
-        sim::Clock::Advance(std::chrono::seconds(6));
-        EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId())) << isVideo;
+        WatchRefused("setupAllRemoteAux", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+        EXPECT_THAT(AskedAgain(), Contains("setupAllRemoteAux " + anna->RtcUserId())) << isVideo;
     }
 }
 
@@ -180,48 +190,33 @@ TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
     WatchAnna();
     world.RefuseNext("muteAllRemoteAux", 7);
     Watch({});
-    Asked();
-    sim::Clock::Advance(std::chrono::seconds(6));
-    EXPECT_THAT(Asked(), Contains("muteAllRemoteAux"));
+    EXPECT_THAT(AskedAgain(), Contains("muteAllRemoteAux"));
 }
 
 /// They would flicker.
 TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
     anna->OpenCamera();
-    anna->StartShare();
+    WatchRefused("setupAllRemoteAux",
+                 {{AnnaId(), QVOSDK::WATCH_NORMAL}, {AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     sim::Settle();
-    world.RefuseNext("setupAllRemoteAux", 7);
-    Watch({{AnnaId(), QVOSDK::WATCH_NORMAL}, {AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
-    Asked();
     const size_t videos = world.Calls("setupAllRemoteView").size();
-    sim::Clock::Advance(std::chrono::seconds(6));
-    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+    EXPECT_THAT(AskedAgain(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
     EXPECT_EQ(world.Calls("setupAllRemoteView").size(), videos);
 }
 
 /// An old window would show whatever is shared in the group into which the user has moved.
 TEST_F(ReceivingShare, IsNotAskedForAgainInTheNextConference) {
-    anna->StartShare();
-    sim::Settle();
-    world.RefuseNext("setupAllRemoteAux", 7);
-    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    WatchRefused("setupAllRemoteAux", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     OnLogic([] { CurrentWishes().videos.clear(); });  // as the move does
-    const size_t asked = world.Calls("setupAllRemoteAux").size();
-    sim::Clock::Advance(std::chrono::seconds(6));
-    sim::Settle();
-    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), asked);
+    EXPECT_THAT(AskedAgain(), IsEmpty());
 }
 
 /// As an engine may that shows none.
 TEST_F(ReceivingShare, GoesOnUndisturbedWhenTheEngineRefusesToHideVideos) {
-    anna->StartShare();
-    sim::Settle();
-    world.RefuseNext("muteAllRemoteVideo", 7);
-    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    WatchRefused("muteAllRemoteVideo", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
     const size_t hidden = world.Calls("muteAllRemoteVideo").size();
-    sim::Clock::Advance(std::chrono::seconds(6));
-    EXPECT_THAT(Asked(), testing::Not(Contains("setupAllRemoteAux " + anna->RtcUserId())));
+    EXPECT_THAT(AskedAgain(), testing::Not(Contains("setupAllRemoteAux " + anna->RtcUserId())));
     EXPECT_EQ(world.Calls("muteAllRemoteVideo").size(), hidden + 1);
 }
 
