@@ -157,7 +157,8 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     }
     StopTask();
     m_curTaskInfo = *room;
-    m_server = GenerateAvaTrixServerObj(room->driveType);
+    // Without a voice he is heard himself, and still gets the texts in its language.
+    if (!room->ttsVoiceAssetId.empty()) m_server = GenerateAvaTrixServerObj(room->driveType);
     DigitalHumanStartTask(*conf);
 }
 

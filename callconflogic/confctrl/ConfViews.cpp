@@ -141,6 +141,7 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
                 CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
                                                               WatchedFor(people.rollCallUserId, people));
                 m_people.watchUserId = people.watchUserId;
+                m_isRollCallNewer = true;
             }
         }
         return false;
@@ -170,6 +171,7 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
             if (m_people.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
                 CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
                                                                WatchedFor(m_people.broadCastUserId, people));
+                m_people.watchUserId = people.watchUserId;
             }
         }
         m_isRollCallNewer = false;
@@ -200,7 +202,11 @@ uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
 
 /// Keeps who is shown in this way, and whom he sees. False when it was so already.
 bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
-    if (m_people.*shown == people.*shown && m_people.watchUserId == people.watchUserId) return false;
+    const uint32_t userId = people.*shown;
+    // Whom the user looks at belongs to the one that everybody sees now, and makes no other one newer.
+    const bool isInFront = (shown == &People::rollCallUserId) == m_isRollCallNewer;
+    const bool isWatchNew = isInFront && WatchedFor(userId, m_people) != WatchedFor(userId, people);
+    if (m_people.*shown == userId && !isWatchNew) return false;
     LOG(Info) << "m_watchViewInfo: " << m_people.*shown << ", notifyInfo: " << people.*shown
               << ", m_watchViewInfo.watchUserId = " << m_people.watchUserId
               << ", notifyInfo.watchUserId = " << people.watchUserId;
@@ -271,7 +277,8 @@ void ConfViews::HandleParticipantViewNotify(const OkoMsgData& msg) {
 
     const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(watchPid));
     HandleConfModeTypeChange({.rollCallUserId = view->mode == CONF_MODE_ROLL_CALL ? watched : 0,
-                              .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0});
+                              .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0,
+                              .watchUserId = m_people.watchUserId});  // only the lists say that
 }
 
 void ConfViews::HandleCustomMultiPicCommon(const Layout& layout) {

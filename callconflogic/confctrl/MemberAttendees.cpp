@@ -255,12 +255,11 @@ std::vector<EngineId> WatchedIds() {
     return ids;
 }
 
-/// Sound that somebody shared before he was in the list.
+/// Sound that people shared before they were in the list.
 void ReplayShareSound() {
-    const PendingShareSound pending = CallbackToQvosdkHelper::GetPendingShareSound();
-    if (!pending.isSharing || pending.rtcUserId.empty()) return;
-    if (ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(pending.rtcUserId)) == 0) return;
-    CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(pending.rtcUserId, pending.isSharing);
+    for (const std::string& rtcUserId : CallbackToQvosdkHelper::GetPendingSoundSharers()) {
+        CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(rtcUserId, 1);
+    }
 }
 
 /// "2026-12-22 23:55" in UTC, from milliseconds since 1970; empty for what is no time.
@@ -327,9 +326,10 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     // Whoever opened his microphone before he could know that he may not is closed by what this list says.
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    if (wasAllowedToUnmute && !list.isAllowUnmute && isHeard && !CallbackToQvosdkHelper::MayAlwaysUnmute()) {
-        detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
-    }
+    const bool isForbidden = !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
+    if (wasAllowedToUnmute && isForbidden && isHeard) detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
+    // Forbidden during a phone call, the call's end does not open it either.
+    if (status.isAllowUnmute && isForbidden) GetDevices().m_openBefore.micBeforePhoneCall = false;
     detail.mediaServerType = detail.m_confServerType;
     FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);

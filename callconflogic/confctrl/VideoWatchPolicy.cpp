@@ -185,7 +185,7 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
-    if (!m_isSpeakerWatched) return;
+    if (!m_isSpeakerWatched || CurrentWishes().videos.empty()) return;  // a move ends his wishes, too
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, m_speakerWindow);
 }
 

@@ -154,8 +154,8 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     if (!TakeAnswer(Join::Wait::Authorisation)) return;
     if (result == SDKERR_SUCCESS) {
         m_random = SecretText(copying::TextOf(info.random));
-        if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE))
-            RequestAnonymousConfInfo("", GetUuidByKey(), 0);
+        const auto goOn = [this] { RequestAnonymousConfInfo("", GetUuidByKey(), 0); };
+        if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE, goOn)) goOn();
         return;
     }
     const std::string otherServer = result == SERVER_MOVED && m_redirects < kMaxRedirects
@@ -285,7 +285,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
             m_loginConfId.reset();
             if (!TakeAnswer(Join::Wait::GuestLogin) ||
-                YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
+                YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD, nullptr))
                 return;
             isQuickJoin = false;  // he may go on to another conference with his account
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
@@ -381,7 +381,11 @@ void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) 
 
 void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
     if (!MayEnter(param.confId)) return;
-    if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
+    const auto goOn = [kept = WipedRecord(param)] { EnterAsGuest(*kept); };
+    if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE, goOn)) goOn();
+}
+
+void AnonymousJoinConf::EnterAsGuest(const tagQvoOneKeyEnterConfParam& param) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
     if (*param.mediaTransMode) {
         MediaTransMode::Set(param.mediaTransMode, MediaTransMode::kEnterprise);
@@ -427,9 +431,9 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) 
     LogOutAnonymously();
 }
 
+/// A code may still go on with the rest, through the same proxy.
 void AnonymousJoinConf::ClearAnonymousRequestInfoConfPwd() {
     explicit_bzero(m_request->confPwd, sizeof m_request->confPwd);
-    explicit_bzero(m_request->proxyPassword, sizeof m_request->proxyPassword);
     m_randomLinkRequest = {};
 }
 
@@ -478,8 +482,8 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
     return Successor::OfflineJoin;
 }
 
-/// After a success: true when the offline join was faster.
-bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise) {
+/// After a success: true when the offline join was faster. It goes on here if that one fails.
+bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise, std::function<void()> goOn) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     JoinOutcome::GetInstance().AnswerCame();
     const int32_t status = offlineJoin.GetConfMngProcessStatus();
@@ -488,6 +492,7 @@ bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise) {
     if (isFaster) {
         LOG(Info) << " mngProcessStatus: " << status;
         JoinOutcome::GetInstance().AwaitAnswer();
+        ConfFactory::GetInstance().GetJoin()->normalWay = std::move(goOn);
     }
     offlineJoin.SetConfMngProcessStatus(isFaster ? OfflineJoin::PROCESS_AUTH_YIELDS : statusOtherwise);
     return isFaster;

@@ -85,6 +85,8 @@ private:
     bool MayEnter(std::string_view confId);
     void LogOutAnonymously();
 
+    static void EnterAsGuest(const tagQvoOneKeyEnterConfParam& param);
+
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);
     int AskForAuthorisation(const tagQvoAnonymousConfInfo& info);
@@ -104,7 +106,7 @@ private:
     int StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info) const;
     std::optional<int> StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) const;
     static Successor HandOver(uint32_t result, const std::function<int()>& startOfflineJoin);
-    static bool YieldToOfflineJoin(int32_t statusOtherwise);
+    static bool YieldToOfflineJoin(int32_t statusOtherwise, std::function<void()> goOn);
 
     // Links: LinkJoin.cpp
     void GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& link);

@@ -108,7 +108,6 @@ void AnonymousJoinConf::TellCode(uint32_t result) {
 
 void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t result) {
     if (!TakeVerification()) return;
-    m_isVerifyCodeRoute = true;
     if (result == SERVER_SLIDER_NEEDED) {
         RefreshSlider();
     } else {
@@ -185,6 +184,7 @@ int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uin
     UtEventNotify::SetConfId(m_request->confId);
     jointiming::Begin(jointiming::kLocal);
     m_autoRegMode = autoRegMode;
+    m_isVerifyCodeRoute = true;
     SetServerParams(*m_request);  // the failure before has taken the proxy back
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
 }

@@ -216,9 +216,9 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
         LOG(Warn) << "nobody waits for this answer";
         return;
     }
-    // The user may be in a conference by now, whose record is to stay.
     const SecretText password = std::exchange(m_settings.askedConfPwd, {});
-    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
+    // Whoever is in a conference by now needs no way back, and its record is to stay. A call only rings.
+    if (!m_conf || m_call) CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);
     if (!m_conf && param.confId == askedConfId) ClearPublicConfParamCache();

@@ -165,10 +165,15 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
         return static_cast<tagSDKERR>(result);
     }
-    // While there is a conference object its members hear of that.
+    WatchDoor();
+    return SDKERR_SUCCESS;
+}
+
+/// While there is a conference object its members hear who is sent to the waiting room.
+void ConfJoin::WatchDoor() {
+    m_sentToWaitingRoom = 0;  // that was before a request that was refused
     m_isDoorWatched = !GetConfFactory()->GetConfObject();
     if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
-    return SDKERR_SUCCESS;
 }
 
 // ---- Joining once more ----
@@ -194,6 +199,7 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     jointiming::Begin(jointiming::kSignature);
     const int result = SendJoinRequest(occasion);
     if (result == 0) {
+        WatchDoor();
         JoinOutcome::GetInstance().AwaitAnswer();
         return SDKERR_SUCCESS;
     }

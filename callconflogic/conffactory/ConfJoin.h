@@ -142,6 +142,7 @@ private:
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
 
     int SendJoinRequest(Occasion occasion);
+    void WatchDoor();
     tagSDKERR JoinAgain(Occasion occasion);
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
     void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);

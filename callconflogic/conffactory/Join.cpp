@@ -273,6 +273,7 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (isOfflineFaster && authInfo.confServerType == QVOSDK::CONF_SERVER_NMX) {  // it knows no other engine
         LOG(Info) << " mngProcessStatus: " << processStatus;
         answerLimit.StartTimer();
+        normalWay = [this, authInfo] { HandleAuthInfo(authInfo); };
         return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
     }
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
@@ -300,6 +301,16 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     LOG(Info) << "OnRecvAuthInfoResult confServerType:"
               << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
     UtEventNotify::AddUtEventGetConfAuthInfo(SDKERR_SUCCESS, authInfo, confServerType);
+}
+
+bool Join::ReturnToNormalWay() {
+    const std::function<void()> goOn = std::exchange(normalWay, nullptr);
+    if (!goOn) return false;
+    answerLimit.StopTimer();
+    isOfflineUnderWay = false;
+    OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
+    goOn();
+    return true;
 }
 
 // ---- To the conference's servers ----

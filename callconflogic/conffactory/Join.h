@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -31,13 +32,15 @@ public:
     // ---- What is joined, and how ----
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
-    bool isOfflineUnderWay = false;  ///< OfflineJoin looks for a way past the management server
+    bool isOfflineUnderWay = false;   ///< OfflineJoin looks for a way past the management server
+    std::function<void()> normalWay;  ///< is open, and has yielded to that one
 
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);
     tagSDKERR GetConfAuthInfo();
     tagSDKERR GetConfAuthInfoWhenLinked();  ///< a login may still be connecting
     void HandleYelMngLinkStatusChange();
+    bool ReturnToNormalWay();  ///< the offline join has failed; false when there is no other
 
     // ---- What it waits for by itself: one thing at a time ----
     enum class Wait : uint8_t {

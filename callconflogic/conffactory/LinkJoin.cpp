@@ -114,8 +114,6 @@ void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
                                         description ? description : "OnGetLinkConfRandomInfoNotify failed");
         }
     }
-    if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
-
     WipedRecord<tagQvoLinkConfInfo> link;
     COPY_FIELDS(*link, *m_randomLinkRequest, serverUrl, serverPort, clientType, isZimtel, proxyServerUrl,
                 proxyServerPort, proxyAccount, proxyPassword, localIp, isOpenCam, isOpenMic, isOpenSpk,
@@ -123,8 +121,11 @@ void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
     COPY_FIELDS(*link, *answer, siteUrl, random, confIdPrefix, isLiveWebinarAudience);
     const bool isByLink = m_randomLinkRequest->linkJoinRoute != 0;
     m_randomLinkRequest = {};
-    const int refusal = isByLink ? JoinConfByLink(*link) : LoginLinkConf(*link);
-    if (refusal) OnLinkJoinFailed(static_cast<uint32_t>(refusal), "OnGetLinkConfRandomInfoNotify failed");
+    const auto goOn = [=, this] {
+        const int refusal = isByLink ? JoinConfByLink(*link) : LoginLinkConf(*link);
+        if (refusal) OnLinkJoinFailed(static_cast<uint32_t>(refusal), "OnGetLinkConfRandomInfoNotify failed");
+    };
+    if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE, goOn)) goOn();
 }
 
 void AnonymousJoinConf::OnLinkJoinFailed(uint32_t result, const char* reason) {

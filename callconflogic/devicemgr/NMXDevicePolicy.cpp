@@ -69,21 +69,34 @@ tagSDKERR NMXDevicePolicy::SetDefaultCapture() {
 
 // ---- Sound files, levels, tests ----
 
+/// An endless file would go on, also while the other engine is used. The next sound takes its place.
+static Again& FileOffAgain() {
+    static Again& again =
+        *new Again("NMXDevicePolicy::StopPlayFile", [] { again.After(NMXAdaptor::RtcMediaStopPlay()); });
+    return again;
+}
+
 tagSDKERR NMXDevicePolicy::StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                      bool isSpeakerCheck) {
-    return EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
-        .Log("rtc start ring");
+    const tagSDKERR result =
+        EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
+            .Log("rtc start ring");
+    if (result == SDKERR_SUCCESS) FileOffAgain().Stop();
+    return result;
 }
 
 tagSDKERR NMXDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                          bool isSpeakerCheck) {
-    return EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
-        .Log("rtc start play file");
+    const tagSDKERR result =
+        EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
+            .Log("rtc start play file");
+    if (result == SDKERR_SUCCESS) FileOffAgain().Stop();
+    return result;
 }
 
 /// A file that has ended by itself is refused as well, and the application has no use for that.
 tagSDKERR NMXDevicePolicy::StopPlayFile(int32_t) {
-    EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file");
+    FileOffAgain().After(EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file"));
     return SDKERR_SUCCESS;
 }
 

@@ -69,7 +69,8 @@ uint32_t NMXAdaptor::AuxSendAnnotationData(const AuxNativeSdkCallRecord& call) {
 }
 
 void NMXAdaptor::AuxGetStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
-    Nmx().Call(&ISRTCEngine::getAuxStreamStats, stats, count);
+    const tagSDKERR result = Nmx().Call(&ISRTCEngine::getAuxStreamStats, stats, count);
+    if (result != SDKERR_SUCCESS && stats->userNo == 0) *count = 0;  // nothing has been measured
 }
 
 // ---- Own shares ----

@@ -111,6 +111,7 @@ void OnAnnotationStopped(const AuxAnnoStop& stop) {
     LOG(Info) << "userNo:" << stop.userNo;
     const uint32_t userId =
         ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(stop.userNo));
+    if (userId == 0) return;  // without a name the engine would end the user's own
     Facade()->StopShareAnnotation(userId);
     Tell(&IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, userId, 0u);
 }

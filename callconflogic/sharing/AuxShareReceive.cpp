@@ -7,6 +7,7 @@
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentConf.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/display_qos.h"
@@ -228,7 +229,7 @@ void AuxSharePolicy::StopRecvTimer(std::source_location where) {
 }
 
 void AuxSharePolicy::NotifyUIRecvShare(uint64_t userNo) {
-    LOG(Info) << "start";
+    if (!CurrentConf()) return LOG(Info) << "of a conference that was left";
     uint32_t userId = 0;
     for (auto& [pid, share] : m_auxNotifyMap) {
         if (share.userNo != userNo) continue;

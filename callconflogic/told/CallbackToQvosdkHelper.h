@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -66,12 +67,6 @@ struct tagQvoCaptureTypeInfo {
     QvoWindowHandle handle;
     uint32_t reserved1;
     uint32_t captureType;
-};
-
-/// Sound that somebody shares, before it is known who that is.
-struct PendingShareSound {
-    std::string rtcUserId;
-    uint32_t isSharing = 0;
 };
 
 namespace qvoconflogic {
@@ -383,8 +378,8 @@ public:
     static void OnAudioDeviceSysApiErrorNotify(const sorvik::nmx::SRTCAudioDeviceErrInfo& error);
     static void OnVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult* result);
     static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
-    /// To be handed to the function above again once the members are known.
-    static const PendingShareSound& GetPendingShareSound();
+    /// Who shares sound, and is not known yet: for the function above, once more, when they are.
+    static std::set<std::string> GetPendingSoundSharers();
     static void SetEchoDetectNotifyInterval(uint32_t seconds);
     static bool IsNeedReportAudioEchoDetected(const QVOSDK::tagAudioEchoDetectedInfo& echo);
     /// Called by the configuration store on any thread.

@@ -195,17 +195,20 @@ void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcU
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
     const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
     LOG_VALUES(Info, shareAudioInfo.userId, shareAudioInfo.bShareAudio);
-    PendingShareSound& pending = GetTold().pendingShareSound;
+    std::set<std::string>& pending = GetTold().pendingSoundSharers;
     if (isSharing && userId == 0) {
-        pending = {rtcUserId, isSharing};
+        pending.insert(rtcUserId);
         return;
     }
-    if (pending.rtcUserId == rtcUserId) pending = {};  // another's is still to be told
+    pending.erase(rtcUserId);
+    std::set<uint32_t>& sharers = GetTold().soundSharers;
+    sharers.erase(userId);
+    if (isSharing) sharers.insert(userId);
     Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &shareAudioInfo);
 }
 
-const PendingShareSound& CallbackToQvosdkHelper::GetPendingShareSound() {
-    return GetTold().pendingShareSound;
+std::set<std::string> CallbackToQvosdkHelper::GetPendingSoundSharers() {
+    return GetTold().pendingSoundSharers;
 }
 
 void CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(uint32_t seconds) {

@@ -73,7 +73,11 @@ public:
         if (m_samples.size() == 1) m_sums = sample;  // without what rounding has left
     }
     void CoverAtLeast(uint64_t milliseconds) { m_length = std::max(m_length, milliseconds); }
-    bool IsEmpty() const { return m_samples.empty(); }
+    /// The engine measures in its media rooms alone, every few seconds.
+    bool IsOld(uint64_t now) const {
+        constexpr uint64_t kLongestPause = 30000;  // milliseconds
+        return m_samples.empty() || now - m_samples.back().first > kLongestPause;
+    }
     const Sample& Newest() const { return m_samples.back().second; }
     Sample Average() const {
         Sample average = m_sums;
@@ -176,7 +180,7 @@ void CallbackToQvosdkHelper::OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysI
 tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(
     tagResourceUsageInfoType type, uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*)) {
     Sample sample;
-    if (Measured().IsEmpty()) {
+    if (Measured().IsOld(VESK_GetSysRunTimeEx())) {
         sorvik::nmx::tagGlobalSysInfo info{};
         measure(&info);
         sample = SampleOf(info);

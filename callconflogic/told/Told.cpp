@@ -219,6 +219,10 @@ void CallbackToQvosdkHelper::ClearConfCache() {
 void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     Told& told = GetTold();
     KeepWhatWasHeard();
+    for (const uint32_t userId : told.soundSharers) {  // the next media room names those who still do
+        const tagAudioShareAudioInfo ended{userId, 0};
+        Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &ended);
+    }
     const bool wasSuperResolutionOn = told.isSuperResolutionOn;
     static_cast<ToldStay&>(told) = ToldStay();
     ForgetStatesOfStay(told.Status());

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -84,8 +85,9 @@ struct ToldStay {
     SharedItems<QVOSDK::tagScreenShareInfo> auxShares;
     QVOSDK::tagScreenShareInfo dataShare = {};
     QVOSDK::tagWhiteBoardInfo whiteBoard = {};
-    PendingShareSound pendingShareSound;
-    uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next one is told
+    std::set<std::string> pendingSoundSharers;  ///< by the media engine's id
+    std::set<uint32_t> soundSharers;            ///< whose shared sound the application knows of, by userId
+    uint64_t lastRequestAnnotation = 0;         ///< running time in milliseconds; 0: the next one is told
 
     // ---- Video windows ----
     SvcVideoViewInfo majorView;
@@ -101,7 +103,6 @@ struct ToldStay {
     bool isCameraStateTold = false;
     int32_t micState = 0;
     int32_t speakerState = 0;
-    uint32_t micInputLevel = 0;
     uint32_t localNetQuality = 0;
     std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;  ///< none told yet
     uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
@@ -196,6 +197,7 @@ struct ToldAlways {
     uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
     bool isCollaborating = false;   ///< shares run over the media engine
     std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
+    uint32_t micInputLevel = 0;                      ///< as last told, like the next one
     uint32_t spkOutputLevel = 0;
     std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};
 };

@@ -214,6 +214,17 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
+TEST_F(DigitalHuman, SilencesNobodyWhoHasNone) {
+    Interpreter withoutOne = Me();
+    withoutOne.aiDigitalInfo[0] = '\0';
+    Room withoutVoice = RoomFor(kGerman);
+    withoutVoice.ttsVoiceAssetId[0] = '\0';
+    TellInterpreters({withoutOne});
+    TellRooms({withoutVoice});
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
+}
+
 TEST_F(DigitalHuman, BeginsAnewForAnotherLanguageOrSpeakerWithTheSameIds) {
     TellInterpreters({Me()});
     Room bens = RoomFor(kFrench);

@@ -647,21 +647,36 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     qvo_conf_leave_conf();
     Outcomes();
 
-    for (const bool isNextAccount : {false, true}) {
+    const auto crashAndAsk = [&] {
         EXPECT_EQ(kept.BatchAddConfigCache(record.data(), static_cast<uint32_t>(record.size())), 0);
         for (int i = 0; i < 2; ++i) {
             world.LoseNext("participant_in_conf");
             const QVOSDK::tagQvoCheckInfo user{};
             OnLogic([&] { GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(&user); });
         }
+    };
+    const auto answer = [] {
+        for (int i = 0; i < 2; ++i) {
+            const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT isInside{.isInConf = 1, .confId = "7"};
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, 0, 0, isInside);
+        }
+        sim::Settle();
+    };
+
+    crashAndAsk();
+    EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);  // by himself, before the answer
+    Outcomes();
+    answer();
+    EXPECT_STREQ(application.Last<QVOSDK::tagAbnormalLeaveMeetingInfo>().message, "");
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    for (const bool isNextAccount : {false, true}) {
+        crashAndAsk();
         if (isNextAccount) login.LogOut();
         sim::Settle();
         application.Heard();
-        for (int i = 0; i < 2; ++i) {
-            const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT answer{.isInConf = 1, .confId = "7"};
-            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, 0, 0, answer);
-        }
-        sim::Settle();
+        answer();
         EXPECT_EQ(application.Heard().size(), isNextAccount ? 0u : 1u);
         EXPECT_STREQ(application.Last<QVOSDK::tagAbnormalLeaveMeetingInfo>().message, "135");
     }

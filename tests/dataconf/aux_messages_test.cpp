@@ -54,6 +54,10 @@ TEST_F(AuxMessagesTest, TheEnginesSharesAreToldLikeTheDataConferences) {
     EXPECT_EQ(ability, 3u);
 }
 
+TEST_F(AuxMessagesTest, WhoseDrawingsEndHasToBeKnown) {
+    EXPECT_THAT(SendRecord(AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY, AuxAnnoStop{{}, 999}), IsEmpty());
+}
+
 TEST_F(AuxMessagesTest, WhatIsMissingTooShortOrUnknownDoesNothing) {
     for (uint32_t type = 0; type <= 80; ++type) {
         const std::vector<std::string> heard = Send(type, 0, 0, "x", 1);

@@ -174,6 +174,19 @@ TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
 }
 
+/// He would hear it through the call that he has accepted.
+TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/ring.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    world.RefuseNext("StopAudioFile", 7);
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    OutcomesAfter(6s);
+    EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
+}
+
 TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";

@@ -298,6 +298,15 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
     EXPECT_TRUE(IsMuted(conf)) << "when the sound is back";
 
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "nobody opens his own any more";
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 1);
+    sim::Settle();
+
     // A host who lifts the mute opens his own as well, but not into a phone call.
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     host.MakeHost(conf.User());

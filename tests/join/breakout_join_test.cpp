@@ -265,16 +265,14 @@ TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-struct JoiningAGroupOnRtc : JoiningAGroup {
-    JoiningAGroupOnRtc() : JoiningAGroup(sim::MediaEngine::Rtc) {}
-};
-
 /// The engine's last word of the room before may come late.
-TEST_F(JoiningAGroupOnRtc, IsNotEndedByTheRoomThatWasLeft) {
-    world.DelayNext("JoinRoom", 3s);
+TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
     EXPECT_EQ(Go(), 0);
     sim::Settle();
-    GetRTCNotifyAdaptor().onLeaveRoom(static_cast<sorvik::rtc::SRTCLeaveReason>(5), {});
+    isNmx ? GetNMXNotifyAdaptor().onLeaveRoom("", static_cast<sorvik::nmx::SRTCLeaveReason>(5), {})
+          : GetRTCNotifyAdaptor().onLeaveRoom(static_cast<sorvik::rtc::SRTCLeaveReason>(5), {});
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 

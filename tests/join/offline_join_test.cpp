@@ -331,6 +331,17 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
+    Guarantee("192.0.2.1");
+    world.DelayNext("get_conf_authinfo", 1s);
+    world.LoseNext("query_conf_info_for_join");
+    Join("123", "x");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_QUERY_CONF_INFO_FOR_JOIN_RESULT, sim::kNoAnswer);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// The normal way asks nobody there, and is the faster one.
 TEST_F(JoiningOffline, IsGivenUpOnceAConferenceWithoutManagementServerIsAsked) {
     Guarantee("192.0.2.1");

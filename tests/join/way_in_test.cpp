@@ -39,19 +39,29 @@ TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
     }
 }
 
-/// A host may be faster than the answer to the join.
+/// A host may be faster than the answer to the join, also when the user has waited for him.
 TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
-    sim::Conference conf = world.AddConference({.engine = GetParam()});
-    sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
-    world.DelayNext("join_conf", std::chrono::seconds(3));
-    EXPECT_EQ(Join(conf.Id()), 0);
-    sim::Settle();
-    host.MoveToWaitingRoom(conf.User());
-    sim::Settle();
-    sim::Clock::Advance(std::chrono::seconds(3));
-    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
-    host.LetIn(conf.User());
-    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+    for (const bool hasWaited : {false, true}) {
+        sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = hasWaited});
+        if (hasWaited) {
+            EXPECT_EQ(Join(conf.Id()), 0);
+            EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
+        }
+        world.DelayNext("join_conf", std::chrono::seconds(3));
+        sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+        if (!hasWaited) {
+            EXPECT_EQ(Join(conf.Id()), 0);
+        }
+        sim::Settle();
+        host.MoveToWaitingRoom(conf.User());
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::seconds(3));
+        EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+        host.LetIn(conf.User());
+        EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {

@@ -103,7 +103,8 @@ TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
         return std::tuple(count, sound.userId == UserIdOf(anna), sound.bShareAudio);
     };
     EXPECT_EQ(sounds([this] { sim::ShareSound(anna); }), std::tuple(1, true, 1u));
-    HeardAfter([] { qvo_conf_leave_conf(); });
+    const auto atTheEnd = sounds([] { qvo_conf_leave_conf(); });
+    EXPECT_EQ(std::tuple(std::get<0>(atTheEnd), std::get<2>(atTheEnd)), std::tuple(1, 0u));
     EXPECT_EQ(sounds([this] { Join("123"); }), std::tuple(1, true, 1u));
     EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
 }

@@ -95,6 +95,24 @@ TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
     EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
 }
 
+/// A host lets him look at somebody else, while Anna is still broadcast: he is called up all the same.
+TEST_F(WithOthers, WhoeverIsCalledUpStaysSoWhateverHeLooksAt) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    auto user = world->User();
+    anna.Set(&Participant::isBroadcasted, 1);
+    user.Set(&Participant::viewType, 2);
+    user.Set(&Participant::viewPid, anna.Id());
+    user.Set(&Participant::isRollCall, 1);
+    user.Set(&Participant::viewPid, bert.Id());
+    sim::Settle();
+    EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
+    const auto told = application.Last<QVOSDK::tagRollCallInfo>();
+    EXPECT_EQ(told.isRollCalling, 1u);
+    EXPECT_EQ(told.watchUserId, Find("Bert").userId);
+}
+
 /// Whoever else is put before everybody meanwhile.
 TEST_F(WithOthers, ASharedScreenIsPutBeforeEverybodyOnce) {
     EnterAsHost({.id = "123"});
@@ -168,7 +186,10 @@ TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
 
 TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
     Enter({.id = "123"});
-    Do([] { CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-anna", 1); });
+    Do([] {
+        CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-anna", 1);
+        CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-cem", 1);
+    });
     world->Join("Bert").Set(&Participant::rtcUserId, "rtc-bert");
     EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
     Do([] { CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-bert", 0); });
@@ -176,7 +197,9 @@ TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
     world->Join("Anna").Set(&Participant::rtcUserId, "rtc-anna");
     EXPECT_THAT(Heard("OnAudioRecvShareSound").size(), 1u);
     EXPECT_EQ(application.Last<QVOSDK::tagAudioShareAudioInfo>().userId, Find("Anna").userId);
-    world->Join("Cem");
+    world->Join("Cem").Set(&Participant::rtcUserId, "rtc-cem");
+    EXPECT_THAT(Heard("OnAudioRecvShareSound").size(), 1u);
+    world->Join("Dora");
     EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
 }
 

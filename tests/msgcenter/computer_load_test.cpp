@@ -72,6 +72,28 @@ TEST_F(ComputerLoad, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
     EXPECT_FLOAT_EQ(average(), 0.25F);
 }
 
+/// Outside, and in conferences on the other engine, nothing is measured unasked.
+TEST_F(ComputerLoad, WhatWasMeasuredInTheLastConferenceIsNoAnswer) {
+    const auto cpu = [] {
+        return RunOnLogic("test", [] {
+            const auto measure = [](sorvik::nmx::tagGlobalSysInfo* info) {
+                info->deviceCpu = 10;
+                return 0u;
+            };
+            return CallbackToQvosdkHelper::GetResourceUsage(RESOURCE_USAGE_AVERAGE, measure)
+                .totalCPUUsageRatio;
+        });
+    };
+    RunOnLogic("test", [] {
+        sorvik::nmx::tagGlobalSysInfo info{};
+        info.deviceCpu = 100;
+        CallbackToQvosdkHelper::OnSystemInfoNotify(info);
+    });
+    EXPECT_FLOAT_EQ(cpu(), 1.0F);
+    sim::Clock::Advance(60s);
+    EXPECT_FLOAT_EQ(cpu(), 0.1F);
+}
+
 TEST_F(ComputerLoad, ASlowProcessorIsToldOnceInAnInterval) {
     RunOnLogic("test", [] {
         GetConfFactory()->SetConfObject(MakeConference(true, CONF_SERVER_NMX));

@@ -343,6 +343,15 @@ TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
     EXPECT_EQ(ring(0), std::pair(false, 0u));
 }
 
+TEST_F(SingleReports, TheMicrophoneIsSilentAfterABreakInASentence) {
+    const auto levelAfter = [&](uint32_t level) {
+        return HeardAfter([=] { CallbackToQvosdkHelper::OnMicInputLevelChanged(level); });
+    };
+    EXPECT_THAT(levelAfter(7), ElementsAre("OnMicInputLevelChanged 7"));
+    HeardAfter([] { CallbackToQvosdkHelper::ClearVideoViewInfo(false); });
+    EXPECT_THAT(levelAfter(0), ElementsAre("OnMicInputLevelChanged 0"));
+}
+
 /// Who is sent back to the waiting room may still have the conference before his eyes.
 TEST_F(SingleReports, WhatAConferenceShowedEndsInTheWaitingRoom) {
     const auto leaveWith = [&](tagJoinStatusType status) {

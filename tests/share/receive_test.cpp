@@ -271,6 +271,8 @@ TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     WatchAnna();
     qvo_conf_leave_conf();
     EXPECT_THAT(Heard(), Contains("OnAuxDataSharingListNotify [0]"));
+    Share([](auto& share) { share.HandleDataRecvReady(1, 0); });  // was on its way
+    EXPECT_THAT(Heard(), IsEmpty());
     anna->StopShare();
     Enter();
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));

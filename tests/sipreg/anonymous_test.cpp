@@ -10,6 +10,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
+#include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -459,6 +460,31 @@ TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
     sim::Clock::Advance(30s);
     sim::Settle();
     EXPECT_THAT(application.Heard(), Not(Contains(StartsWith("OnCheckNeedSliderAuthResult"))));
+}
+
+/// In C, the join with a code has an answer of its own. That the code was sent may be said too late.
+TEST_F(Guest, HearsOfHisCodeByItsOwnName) {
+    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
+    application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
+    static std::vector<unsigned int> answers;
+    answers.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT ||
+            id == UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT) {
+            answers.push_back(id);
+        }
+    });
+    world.FailNext("anonymous_conf", 111100011);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    world.LoseNext("send_code");
+    qvo_conf_check_need_slider_auth("+99100002", "");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_join_anonymous_conf_by_verifycode("4711", 0), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_set_uinotify_callback(nullptr);
+    EXPECT_THAT(answers, ElementsAre(UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT,
+                                     UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT));
 }
 
 // ---- Links ----

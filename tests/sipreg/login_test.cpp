@@ -314,6 +314,10 @@ TEST_F(Login, HasAProxyOfItsOwn) {
     EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     EXPECT_EQ(proxyOfConferenceControl(), "proxy.example");
+    const tagQvoLinkConfInfo offline{.siteUrl = "https://join.qvo.example/j/1", .isOfflineJoin = 1};
+    world.RefuseNext("query_conf_info_for_join", 7);
+    EXPECT_NE(qvo_conf_link_enter_conf_with_verifycode(&offline), SDKERR_SUCCESS);
+    EXPECT_EQ(proxyOfConferenceControl(), "proxy.example");
     world.AddConference({.id = "1"});
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
@@ -324,7 +328,8 @@ TEST_F(Login, HasAProxyOfItsOwn) {
 /// It may be the only way to the servers, also for who has to show first that he is a person.
 TEST_F(Login, LeavesAGuestHisProxy) {
     world.AddConference({.id = "1"});
-    const tagQvoAnonymousConfInfo guest{.confId = "1", .proxyServerUrl = "proxy.example"};
+    const tagQvoAnonymousConfInfo guest{
+        .confId = "1", .proxyServerUrl = "proxy.example", .proxyPassword = "open sesame"};
     for (const bool needsCode : {false, true}) {
         SCOPED_TRACE(needsCode);
         LogIn();
@@ -333,15 +338,18 @@ TEST_F(Login, LeavesAGuestHisProxy) {
         qvo_conf_anonymous_enter_conf_with_confid(&guest);
         if (needsCode) {
             EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111100011"));
+            qvo_conf_leave_conf();  // as the library does when a code's join takes too long
+            Outcomes();
             world.ClearCalls();
             qvo_conf_join_anonymous_conf_by_verifycode("4711", 0);
         }
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
         std::vector<std::string> proxies;  // from before his link to the servers on
         for (const sim::Call& call : world.Calls("http_set_proxy")) {
-            proxies.emplace_back(call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyServerUrl);
+            const auto proxy = call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>();
+            proxies.push_back(std::string(proxy.proxyServerUrl) + ' ' + proxy.proxyPassword);
         }
-        EXPECT_THAT(proxies, ElementsAre("proxy.example", "proxy.example"));
+        EXPECT_THAT(proxies, ElementsAre("proxy.example open sesame", "proxy.example open sesame"));
         qvo_conf_leave_conf();
         Outcomes();
     }

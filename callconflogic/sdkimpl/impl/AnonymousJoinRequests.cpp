@@ -87,7 +87,10 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
-    if (result) JoinOutcome::GetInstance().Reset();
+    if (result) {
+        JoinOutcome::GetInstance().Reset();
+        SipRegister::GetInstance().DropJoinProxy();
+    }
     return result;
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr char kProtocol[] = "file:";  // a path may look like another one
 constexpr AVRational kVideoTimeBase{1, 60};
-constexpr int64_t kMaxSeconds = 10800;
+constexpr int64_t kMaxSeconds = 4 * 3600;  // the next file begins after three hours, or somewhat later
 constexpr int kErrorWindow = 100;
 constexpr int kAudioBitRate = 64000;
 constexpr int64_t kLongestFragment = 20 * 1000 * 1000;  // microseconds; there may be no pictures for long
