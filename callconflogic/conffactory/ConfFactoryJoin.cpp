@@ -179,9 +179,7 @@ bool ConfFactory::CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param) {
     LOG(Info) << "m_confCorpId:  " << m_servers.corpId << ", GetCorpId: " << accountCorpId;
 
     const uint32_t status = oko_confctrl_get_confctrl_status();
-    if (status != kLinkConnected && status != kLinkConnecting && status != kLinkReconnecting) {
-        oko_confctrl_create_wss_link();
-    }
+    if (!IsLinkThere(status)) oko_confctrl_create_wss_link();
     const bool isOtherCorp = !m_servers.corpId.empty() && m_servers.corpId != accountCorpId;
     if (isOtherCorp || status != kLinkConnected) {
         m_join->AwaitServers(param);
@@ -509,11 +507,14 @@ void ConfFactory::TakeGuestName(const std::string& name) {
     UseName(name);
 }
 
-void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names) {
+void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& before) {
     m_login.names = names;
     const std::string name = names.confName;
-    const bool isGuestsOwn = name.empty() || name == OwnNameInConf();  // by a login that comes late
-    if (m_login.isNamedAsGuest && !isGuestsOwn) m_login.nameBefore = name;
+    const bool isGuestsOwn = name.empty() || name == before;  // by a login that comes late
+    const bool isGuest = m_login.isNamedAsGuest || (IsAnonymousJoin() && IsConfJoined() && !IsJoinOwed());
+    if (!isGuest || isGuestsOwn) return;
+    m_login.nameBefore = name;
+    UseName(before);  // also after a break
 }
 
 void ConfFactory::DropGuestName() {

@@ -14,6 +14,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
@@ -70,7 +71,13 @@ SipRegister& SipRegister::GetInstance() {
     return instance;
 }
 
-SipRegister::SipRegister() : m_messages(*this, kRows) {}
+SipRegister::SipRegister()
+    : m_disconnectAgain("SipRegister::DisconnectAgain",
+                        [this] {
+                            if (GetConfFactory()->IsInConfOrJoinProcess()) return;  // as a guest
+                            m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
+                        }),
+      m_messages(*this, kRows) {}
 
 // ---- What the client reports ----
 
@@ -205,11 +212,12 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
         return;
     }
     SipRegInfo regInfo(param);
-    ConfigWS(*login, regInfo);
+    const bool hasLink = ConfigWS(*login, regInfo);
     ConfigNMX(*login);
     ConfigRTC(param);
     ConfigOfflineJoinParam(*login);
     if (needSip) ConfigCall(login, std::move(regInfo));
+    if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest just tries again
     if (HasTokenForJoin(*login)) ConfJoinJudgement::GetInstance().JoinConfUsingCache();
 }
 
@@ -324,6 +332,11 @@ void SipRegister::LogOut() {
     m_regInfo.recallIntent = 0;
 }
 
+/// Calls would go on ringing for who has logged out.
+void SipRegister::DisconnectAgain() {
+    m_disconnectAgain.After(SDKERR_FAILED);
+}
+
 void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
     if (!m_dueNmxLogin) return;
@@ -339,21 +352,26 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
 // ---- The link to the conference servers ----
 
 void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
-    constexpr uint64_t kReportInterval = 150000;  // ms
     LOG(Info) << "start";
     if (msg.param1 == SDKERR_REGISTRATION_WEBSOCKET && msg.param2 == 1) {
         CurrentWayBack().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
         return;
     }
-    if (CurrentConf() || msg.param1 == SDKERR_SUCCESS) return;
+    if (msg.param1 == SDKERR_SUCCESS) return;
+    ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
+}
+
+/// The client logs in again, which may be in vain.
+void SipRegister::ReportMissingLink(int result, int value) {
+    constexpr uint64_t kReportInterval = 150000;  // ms
+    if (CurrentConf()) return;
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) return;
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now
               << ", intv: " << now - m_lastBreakReport;
     m_lastBreakReport = now;
     constexpr uint32_t kIsControlServer = 1;
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, static_cast<int>(msg.param1),
-                                              static_cast<int>(msg.param2), &kIsControlServer,
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, result, value, &kIsControlServer,
                                               sizeof kIsControlServer);
 }
 

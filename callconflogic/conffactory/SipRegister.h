@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/private_records.h"
 #include "sipreg/LoginInfo.h"
@@ -48,6 +49,7 @@ public:
     std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
     std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
     void LogOut();
+    void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
     void NotifyLeaveConf(bool hasConfCorpId);
 
     // ---- The account ----
@@ -87,10 +89,12 @@ private:
     static bool HasTokenForJoin(const Login& login);
     void DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
+    void ReportMissingLink(int result, int value);
     void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
 
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp
-    static void ConfigWS(const Login& login, const SipRegInfo& regInfo);
+    /// False when there is none, and none on its way: whoever is logged in would get into no conference.
+    bool ConfigWS(const Login& login, const SipRegInfo& regInfo);
     static void ConfigOfflineJoinParam(const Login& login);
     static std::string AccessServerOf(const std::vector<SipSiteInfo>& sites, uint32_t siteIndex);
     static bool SetServerFromSiteList(tagCONFCTRL_S_SERVER_PARAM& servers,
@@ -114,6 +118,7 @@ private:
     std::string m_thirdUserId;
     std::string m_appUserId;
 
+    Again m_disconnectAgain;
     uint64_t m_lastBreakReport = 0;  // ms; 0: never
     MsgTable<SipRegister> m_messages;
 };

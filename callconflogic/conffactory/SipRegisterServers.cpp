@@ -5,6 +5,7 @@
 #include "confctrl/DetectUtils.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OkoLink.h"
 #include "conffactory/SipRegister.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/server_operations.h"
@@ -163,13 +164,13 @@ std::string SipRegister::AccessServerOf(const std::vector<SipSiteInfo>& sites, u
     return site && !site->accessServerVector.empty() ? site->accessServerVector.front().sipUri : "";
 }
 
-void SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
+bool SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     constexpr uint32_t kHasManagementServer = 1;
     constexpr uint32_t kHasControlServer = 2;
     const tagQvoLoginParam& param = *login.param;
     if (login.jwtToken.empty() && !*param.token && GetConfFactory()->IsConfJoined()) {
         LOG(Warn) << "token and jwtToken are null and in conf.";
-        return;
+        return true;
     }
     WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> start;
     COPY_FIELDS(*start, param, token, deviceId, isSwitchTemplateOrRegion, shouldSwitchRegion);
@@ -196,7 +197,9 @@ void SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
               << ", isUseConfManageSignalProxy: " << servers.isUseConfManageSignalProxy
               << ", shouldSwitchRegion: " << start->shouldSwitchRegion << ", corpId: " << param.corpId;
     jointiming::BeginStep(jointiming::kSteps, "CheckConfWss");
-    oko_confctrl_start_wss(*start);
+    m_disconnectAgain.Stop();
+    const bool isRefused = oko_confctrl_start_wss(*start) != 0;
+    return !isRefused || start->serverFlags == 0 || IsLinkThere(oko_confctrl_get_confctrl_status());
 }
 
 void SipRegister::ConfigOfflineJoinParam(const Login& login) {

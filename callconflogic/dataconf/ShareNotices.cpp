@@ -107,7 +107,7 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
         case QVOSDK::CONF_SERVER_NMX:
             result = NMXAdaptor::RtcSetShareComputerSound(isOn);
             NMXAdaptor::SetAudioEncoding();
-            NMXAdaptor::RtcSetAudioForcedForwarding(isOn);
+            NMXAdaptor::RtcSetAudioForcedForwarding(NMXAdaptor::RtcGetShareComputerSound());
             break;
         case QVOSDK::CONF_SERVER_RTC:
             result = RTCAdaptor::RtcSetShareComputerSound(isOn);

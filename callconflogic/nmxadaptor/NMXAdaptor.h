@@ -231,7 +231,7 @@ public:
     static void SetAudioRouteMode(uint32_t mode);
     static tagSDKERR RtcSetBypassSystemAPOS();
     [[nodiscard]] static tagSDKERR RtcSetShareComputerSound(bool enable);
-    static bool RtcGetShareComputerSound();
+    static bool RtcGetShareComputerSound();  ///< with a share, or mixed into the user's own
     static void SetAudioMixState(bool enable);
     static tagSDKERR RtcEnableAudioShare(bool enable);
     static tagSDKERR RtcSetAudioForcedForwarding(bool enable);

@@ -63,7 +63,7 @@ NmxSettings::Encoding NeededEncoding() {
     const DeviceState& devices = GetDevices();
     const bool micOpen = devices.m_micDetail.IsOpen();
     const bool localAudioEnable = devices.m_userDeviceConfig.audioInputStatus != kDeviceClosed;
-    const bool shareBGM = NmxSettings::Get().isComputerSoundShared;
+    const bool shareBGM = NMXAdaptor::RtcGetShareComputerSound();
     const bool localRecord = EngineFollower::Get().IsRecordingLocally();
     const NmxSettings::Encoding needed{(micOpen || shareBGM || localRecord) && localAudioEnable,
                                        localAudioEnable};
@@ -132,10 +132,11 @@ tagSDKERR NMXAdaptor::RtcSetShareComputerSound(bool enable) {
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setShareComputerSound, enable).LogFailure();
 }
 bool NMXAdaptor::RtcGetShareComputerSound() {
-    return NmxSettings::Get().isComputerSoundShared;
+    const NmxSettings& settings = NmxSettings::Get();
+    return settings.isComputerSoundShared || settings.mixing.isHeardAlone;
 }
 void NMXAdaptor::SetAudioMixState(bool enable) {
-    if (Nmx()) NmxSettings::Get().isComputerSoundShared = enable;
+    if (Nmx()) NmxSettings::Get().mixing.isHeardAlone = enable;
 }
 
 tagSDKERR NMXAdaptor::RtcEnableAudioShare(bool enable) {

@@ -242,7 +242,9 @@ tagSDKERR NMXAdaptor::WaitNMXInit() {
 tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
     if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);
-    Nmx().Call(&ISRTCEngine::stopPreview);
+    if (Nmx().Call(&ISRTCEngine::stopPreview)) {
+        Nmx().Call(&ISRTCEngine::stopPreview);  // a camera check: nobody is left to end it later
+    }
     Nmx().Call(&ISRTCEngine::muteLocalVideo, true).LogFailure("muteLocalVideo error, rtcRet : ");
     Nmx().Call(&ISRTCEngine::adjustRecordingVolume, 0).LogFailure("adjustRecordingVolume error, rtcRet : ");
     NmxFrameObservers::Get().Unregister();

@@ -110,6 +110,7 @@ struct NmxSettings {
     /// Of the application's sound into the user's.
     struct Mixing {
         Shared<bool> isOn{false};
+        bool isHeardAlone = false;  ///< also while the microphone is closed
         Shared<void (*)(int sampleRate)> sampleRateFunc{nullptr};
         Shared<uint32_t> reportedSamples{0};  ///< in 10 ms
     };

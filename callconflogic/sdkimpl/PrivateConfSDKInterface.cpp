@@ -117,7 +117,8 @@ void SdkPrivateCallConfManager::resetWssToken() {
 }
 
 void SdkPrivateCallConfManager::resetWssDestoryAndStatus() {
-    oko_confctrl_destory_wss_and_set_status();
+    const int refusal = oko_confctrl_destory_wss_and_set_status();
+    if (refusal) PostApi([] { SipRegister::GetInstance().DisconnectAgain(); });
 }
 
 // ---- Registration, servers and network ----

@@ -145,7 +145,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     const tagSDKERR result = ErrorCodeConvert(static_cast<uint32_t>(engineResult));
     LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
     if (!isSharing) {
-        const bool isOnAgain = m_own.TakeSilence() && NMXAdaptor::RtcGetShareComputerSound();
+        const bool isOnAgain = m_own.TakeSilence() && share::IsComputerHeard();
         if (isOnAgain) return LOG(Info) << "he has shared it again since";
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);

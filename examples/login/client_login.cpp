@@ -83,6 +83,12 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     return login;
 }
 
+/// Without this the second media engine does not use the proxy.
+void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
+    constexpr int kUnknownPlace = 0;  // inside the company's own network, or outside
+    Library::setNetworkMode(*login.proxy.uri ? 1 : 0, kUnknownPlace);
+}
+
 std::atomic<bool> g_isLoggedIn = false;  // or about to be
 std::atomic<bool> g_isGuest = false;     // whose login takes the place of the account's
 std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
@@ -110,6 +116,7 @@ void LogInTo(const Account& account) {
         rights.confMode = account.mediaEngine;
         Library::DistributeCorpResource(rights);
         tagQvoLoginParam login = LoginOf(account, "token of " + account.number);
+        TellWhetherProxyLeadsOut(login);
         Library::ConfigAndRegisterSip(login);
         Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
         Library::SetSipStatus(tagQvoRegisterStateType{1});
@@ -173,6 +180,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
         }
         tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
         guest.proxy = attempt.proxy;
+        TellWhetherProxyLeadsOut(guest);
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
         if (!attempt.name.empty()) {
             tagQvoNameInfo self{};

@@ -165,7 +165,7 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
     Links& links = Links::Get();
     links.SetServers(param.serverParam);
     links.Connect();
-    return Request::OfUser("start_wss", param).SendOutside([&links](Access& world, const auto& outcome) {
+    const auto connect = [&links](Access& world, const auto& outcome) {
         if (outcome.result) {
             links.Close();
             return outcome.template Give<CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL>();
@@ -179,7 +179,10 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
         Raise(MakeEvent<CONFCTRL_E_EVT_APP_CONF_CTRL_PARA>({0, 0}, para));
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_REPORT_SITE_DETECT_RESULT);
         TellConferenceList(world);
-    });
+    };
+    const int refusal = Request::OfUser("start_wss", param).SendOutside(connect);
+    if (refusal) links.Close();
+    return refusal;
 }
 
 /// Connects again to servers that are known. A link that is there, or on its way, stays.

@@ -19,7 +19,6 @@ constexpr uint32_t kBadSignature = 90000013;
 constexpr uint32_t kAlreadyInside = 90000051;
 
 constexpr char kWhoeverSpeaks[] = "0";
-constexpr uint32_t kUsualFrameRate = 15;
 constexpr uint32_t kShareLines = 1080;
 constexpr uint32_t kShareFrameRate = 5;
 

@@ -78,7 +78,8 @@ struct Flow {
     Passage network;
 };
 
-inline constexpr uint32_t kSoundBitRate = 64;  ///< kbit/s
+inline constexpr uint32_t kSoundBitRate = 64;    ///< kbit/s
+inline constexpr uint32_t kUsualFrameRate = 15;  ///< of a camera
 
 /// What the engine has been told about the user's own side. Any thread.
 struct OwnSide {
@@ -90,7 +91,7 @@ struct OwnSide {
     std::atomic<bool> isPlayer{false};  ///< who only receives, whatever he has open
     std::atomic<bool> isPreviewing{false};
     std::atomic<bool> isExternal{false};  ///< the picture comes from the application, not from a camera
-    std::atomic<uint32_t> frameRate{15};
+    std::atomic<uint32_t> frameRate{kUsualFrameRate};
     std::atomic<bool> hearsOthers{true};
     std::atomic<bool> usesTcp{false};  ///< for media, where UDP does not get through
 

@@ -1,5 +1,7 @@
 // Files that are played, previews, sound, and the pictures of others.
 
+#include <algorithm>
+
 #include "media/records.h"
 #include "nmx/nmx_devices.h"
 #include "nmx/nmx_engine.h"
@@ -88,7 +90,7 @@ uint32_t Engine::setExtCaptureInput(const SRTCExternalVideoFrame* frame, uint32_
 }
 uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {
     if (const uint32_t refusal = Note("setVideoProcessFrameRate", frameRate)) return refusal;
-    m_room.own.frameRate = frameRate;
+    m_room.own.frameRate = std::min(frameRate, media::kUsualFrameRate);  // the camera has no more
     return 0;
 }
 

@@ -214,6 +214,38 @@ TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
+TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
+    static std::atomic<uint32_t> pictures;
+    OnLogic([] {
+        constexpr uint32_t kApplication = 0;
+        RawDataCallbackManager::GetInstance()
+            .GetNmxRawDataCallback()
+            .SetNMXRawDataCaptureVideoFrameOutputCallback(kApplication, [](auto...) { ++pictures; });
+    });
+    const auto countInASecond = [&] {
+        Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+        pictures = 0;
+        sim::Clock::Advance(1s);
+        sim::Settle();
+        Leave();
+        return pictures.load();
+    };
+    const uint32_t before = countInASecond();
+    EXPECT_GT(before, 0u);
+    Enter(MediaEngine::Rtc);
+    Leave();
+    EXPECT_EQ(countInASecond(), before);
+}
+
+/// Else the camera stays lit until the process ends.
+TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineRefusesThatAtFirst) {
+    EXPECT_EQ(qvo_media_start_camera_check(), 0);
+    EXPECT_TRUE(NMXAdaptor::RtcGetVideoPreviewState());
+    world.RefuseNext("stopPreview", 7);
+    EXPECT_EQ(qvo_conf_uninit(), 0);
+    EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
+}
+
 TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
     SetPreview(kWindow);

@@ -251,6 +251,25 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
 }
 
+/// The application's own music, for one.
+TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
+    for (const unsigned hasSound : {1, 0}) {
+        Enter(MediaEngine::Nmx);
+        qvo_conf_set_audio_mix(1);
+        qvo_conf_start_multi_screen_share(0, 0, hasSound, 0);
+        sim::Settle();
+        qvo_conf_data_stop_share();
+        sim::Settle();
+        EXPECT_EQ(Last("setAudioForcedForwarding"), "1");
+        EXPECT_EQ(Last("setLocalAudioEncode"), "1") << "his microphone is closed";
+        qvo_conf_set_audio_mix(0);
+        sim::Settle();
+        EXPECT_EQ(Last("setAudioForcedForwarding"), "0");
+        EXPECT_EQ(Last("setLocalAudioEncode"), "0");
+        Leave();
+    }
+}
+
 TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine) {
     for (const bool isMixed : {true, false}) {
         Enter(MediaEngine::Rtc);

@@ -145,6 +145,23 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
+TEST_P(GuestOn, LeavesTheNextConferenceToAnAccountThatLogsInMeanwhile) {
+    EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
+    OutcomesAfter(5s);
+    login.LogIn();
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(5s);
+    EXPECT_EQ(conf.User().Name(), "Ada") << "until he leaves";
+    qvo_conf_leave_conf();
+    OutcomesAfter(5s);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    OutcomesAfter(5s);
+    EXPECT_EQ(conf.User().Name(), "Olivia");
+}
+
 /// He may go on without leaving when the host does not come.
 TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     constexpr uint32_t kHostNotThere = 111081006;

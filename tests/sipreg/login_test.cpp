@@ -111,6 +111,48 @@ TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
     EXPECT_EQ(world.Calls("start_wss").size(), 1u);
 }
 
+/// Calls would go on ringing.
+TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
+    world.AddConference({.id = "1"});
+    const std::function<void()> kDeeds[] = {
+        [] {},
+        [&] { LogIn(); },
+        [] {  // with a login of his own
+            const tagQvoAnonymousConfInfo guest{.confId = "1"};
+            EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+        },
+    };
+    for (const auto& deed : kDeeds) {
+        LogIn();
+        world.RefuseNext("destory_wss_and_set_status", 5);
+        login.LogOut();
+        sim::Settle();
+        deed();
+        sim::Settle();
+        world.ClearCalls();
+        OutcomesAfter(1min);
+        EXPECT_EQ(world.Calls("destory_wss_and_set_status").size(), &deed == kDeeds ? 1u : 0u);
+    }
+}
+
+/// Without that link nobody gets into a conference. One that is always refused is not asked for without end.
+TEST_F(Login, IsRepeatedOnceWhenConferenceControlRefusesToConnect) {
+    world.AddConference({.id = "1"});
+    for (const size_t refusals : {1, 3}) {
+        OutcomesAfter(3min);
+        for (size_t i = 0; i < refusals; ++i) world.RefuseNext("start_wss", 5);
+        world.ClearCalls();
+        LogIn();
+        OutcomesAfter(1min);
+        EXPECT_EQ(world.Calls("start_wss").size(), 2u);
+        if (refusals > 1) break;
+        const tagQvoConfAdvanceSet devices{};
+        EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+    }
+}
+
 TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
     using sim::NotifyAccount;
     const std::function<void()> kReasons[] = {
@@ -309,6 +351,7 @@ TEST_F(Login, HasAProxyOfItsOwn) {
     behindIt.LogIn();
     sim::Settle();
     EXPECT_EQ(proxyOfConferenceControl(), "proxy.example");
+    EXPECT_TRUE(RunOnLogic("test", [] { return RtcSettings::Get().isProxyAllowed; }));
 
     const tagQvoAnonymousConfInfo guest{.confId = "404"};
     EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);

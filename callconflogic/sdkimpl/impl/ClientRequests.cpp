@@ -16,6 +16,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
@@ -80,8 +81,9 @@ int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConf
 }
 
 int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
-    if (nameInfo) ConfFactory::GetInstance().NoteOwnNames(*nameInfo);
+    const std::string before = OwnNameInConf();
     ModuleInitializer::GetInstance().SetSelfConfName(nameInfo);
+    if (nameInfo) ConfFactory::GetInstance().NoteOwnNames(*nameInfo, before);
     return SDKERR_SUCCESS;
 }
 
