@@ -60,6 +60,7 @@ private:
     void UpdateSelfMute(tagQvoMemberInfo& self);
     void HandleMuteHoldOver();
     bool IsOwnMute() const;
+    bool WasMutedWhileAway(const tagQvoMemberInfo& self) const;
     void HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);
     void FollowWaitingRoom();

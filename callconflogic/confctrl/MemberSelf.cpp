@@ -172,6 +172,16 @@ bool ConfMemberManager::IsOwnMute() const {
     return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
 }
 
+/// By a host who lets nobody open his own either: he would have heard of it.
+bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
+    const ReconnectInfo& lastBreak = CurrentWayBack().GetReconnectInfo();
+    if (!lastBreak.isReconnectJoin || lastBreak.wereAllMuted) return false;
+    const ConfStatus& status = Detail().confStatus;
+    const bool mayAlwaysUnmute =
+        self.role == QVOSDK::CONF_ROLE_CHAIRMAN || self.isCohost || self.isInterpreter;
+    return status.isAllMuted && !status.isAllowUnmute && !mayAlwaysUnmute;
+}
+
 void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     constexpr uint32_t kCheckAfter = 1000;  // milliseconds
     ConfInfoRecord& detail = Detail();
@@ -181,7 +191,9 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
               << ", isSelfFirstJoinConf: " << detail.isSelfFirstJoinConf << ", isMute: " << self.isMute
               << ", m_lastNmxMuteState: " << detail.m_lastNmxMuteState;
     if (std::exchange(detail.isSelfFirstJoinConf, 0)) {
-        if (isMcu || detail.joinMicMode > kJoinWithClosedMic) {
+        if (WasMutedWhileAway(self)) {
+            devices.OpenMic(false);
+        } else if (isMcu || detail.joinMicMode > kJoinWithClosedMic) {
             detail.muteSelfCheckPending = 1;
             m_muteSelfTimer.Start(kCheckAfter);
         } else if (detail.joinMicMode == kJoinWithClosedMic) {

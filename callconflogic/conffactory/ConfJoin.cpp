@@ -205,7 +205,7 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     }
     UtEventNotify::State().joinConfServerType = m_confServerType;
     UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
-    EndWaiting(static_cast<uint32_t>(result));
+    if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
     return SDKERR_FAILED;
 }
 
@@ -573,7 +573,8 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
     if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
         UtEventNotify::State().joinConfServerType = m_confServerType;
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
-        return EndWaiting(static_cast<uint32_t>(result));
+        if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
+        return;
     }
     JoinOutcome::GetInstance().AwaitAnswer();
     OnLetIn(conf);

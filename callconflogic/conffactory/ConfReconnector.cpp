@@ -282,6 +282,7 @@ void ConfReconnector::TurnToMainConf() {
     ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
     m_wishes.ForgetShare();  // it was for the group
     m_reconnectInfo.isBreakoutSubConf = 0;
+    m_reconnectInfo.wereAllMuted = true;  // in the group they may not have been
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
     noStreamCount = 0;
@@ -397,6 +398,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     NoteBreak();
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
+    if (detail.m_hasRecvPartInfo) m_reconnectInfo.wereAllMuted = status.isAllMuted != 0;
 
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);

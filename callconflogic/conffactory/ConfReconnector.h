@@ -33,8 +33,9 @@ public:
     bool HandleRoomRefused(int result) override;
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;
-    /// Nobody answers who was let in from the door or returns from a group, or his media room does not. The
-    /// conference goes on: he joins it again. False for a first join, and for who is on his way back.
+    /// Nobody answers who was let in from the door or returns from a group, or his media room does not, or he
+    /// cannot even ask. The conference goes on: he joins it again. False for a first join, and for who is on
+    /// his way back.
     bool RejoinAfterFailedMove();
     /// To telemetry, while there is no conference object that could.
     void ReportLeave(int32_t leaveMode, int32_t result) const;

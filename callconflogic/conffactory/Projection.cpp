@@ -20,6 +20,10 @@ Projection::Projection() : m_answers(*this, kRows) {}
 
 tagSDKERR Projection::StartProjection(const QVOSDK::tagStartProjectionParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
+    // The answer to the code before may be lost, and this one's would be taken for it.
+    const std::string_view wanted = param->projectionCode;
+    m_answers.Refuse(SDKERR_TIMEOUT,
+                     [&](const std::string& code) { return !code.empty() && code != wanted; });
     UtEventNotify::StartUtEvent("ut_index_event_start_projection_result");
     tagCONFCTRL_S_START_PROJECTION_PARAM request{};
     COPY_FIELDS(request, *param, projectionCode, projectionText2, projectionText3);
@@ -42,7 +46,7 @@ void Projection::HandleStartProjectionResult(const OkoMsgData& msg) {
         WipedRecord<tagCONFCTRL_S_LOCAL_PROJECTION_PARAM> request;
         COPY_FIELDS(*request, *device, deviceAddress, deviceToken, deviceNumber);
         CopyText(request->projectionCode, *code);
-        const tagSDKERR refusal = m_answers.Ask(CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT, *code,
+        const tagSDKERR refusal = m_answers.Ask(CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT, {},
                                                 [&] { return oko_confctrl_loacl_projection(*request); });
         if (refusal) Fail(static_cast<int>(refusal));
         return;

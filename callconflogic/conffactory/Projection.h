@@ -24,5 +24,5 @@ private:
     static void Fail(int result);
 
     static const MsgRow<Projection> kRows[];
-    AnswerTable<Projection, std::string> m_answers;  // each question with the code
+    AnswerTable<Projection, std::string> m_answers;  // each search for a device with its code
 };

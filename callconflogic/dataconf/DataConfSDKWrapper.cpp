@@ -290,8 +290,8 @@ void DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(uint32_t handle, bool enab
     Library().SetParam(handle, AS_PARAM_FILTER_KEYFRAME_REQ, enable);
 }
 
-void DataConfSdkWrapper::SetForbiddenScreenShot(uint32_t handle, bool isForbidden) {
-    Library().SetParam(handle, AS_PARAM_FORBIDDEN_SCREEN_SHOT, isForbidden);
+int DataConfSdkWrapper::SetForbiddenScreenShot(uint32_t handle, bool isForbidden) {
+    return Library().SetParam(handle, AS_PARAM_FORBIDDEN_SCREEN_SHOT, isForbidden);
 }
 
 void DataConfSdkWrapper::setAppShareBgColor(uint32_t handle) {

@@ -70,7 +70,7 @@ public:
     static void SetShareAudio(uint32_t handle, bool enable);
     static void SetEnableReportShareContent(uint32_t handle, uint32_t enable);
     static void SetEnableFilterMsKeyFrameReq(uint32_t handle, bool enable);
-    static void SetForbiddenScreenShot(uint32_t handle, bool isForbidden);
+    static int SetForbiddenScreenShot(uint32_t handle, bool isForbidden);
     static void setAppShareBgColor(uint32_t handle);
 
     // ---- Casting from another device ----

@@ -3,8 +3,6 @@
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
-#include "people/ConfInfoRecord.h"
-#include "people/CurrentConf.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
@@ -47,6 +45,7 @@ DataJoinService::DataJoinService(DataConference& conf)
       m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
       m_recordAgain("DataJoinService::EnableRecordCallback",
                     [this] { EnableRecordCallback(m_conf.settings.isRecordCallbackEnabled); }),
+      m_banAgain("DataJoinService::FollowScreenShotBan", [this] { FollowScreenShotBan(); }),
       m_pingTimer("DataJoinService::Ping", [this] { ContinueJoin(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
@@ -177,10 +176,7 @@ void DataJoinService::HandleJoined() {
                                                         isNmx ? GetLoginInfo().enableReportShareContent : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_conf.handle, Info().dataConfParam4 != 0);
     }
-    if (const ConfInfoRecord* conf = CurrentConf()) {
-        DataConfSdkWrapper::SetForbiddenScreenShot(m_conf.handle,
-                                                   conf->confStatus.forbiddenScreenShotsEnableType != 0);
-    }
+    FollowScreenShotBan();
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);
     if (m_conf.settings.isRecordCallbackEnabled) EnableRecordCallback(true);
     DataConfSdkWrapper::UpdateConfRunningMode(m_conf.handle, ConfRunningMode());

@@ -43,6 +43,7 @@ public:
     void SetRemoteControlCapacity(uint32_t hasCapacity);
     void EnableHookFrames(bool enable);
     void EnableRecordCallback(bool enable);
+    void FollowScreenShotBan();  ///< as the host wants it by now
     void HandleDataTrackMsg(const OkoMsgData& msg) const;
 
 private:
@@ -80,6 +81,7 @@ private:
     LogicTimer m_initTimer;
     LogicTimer m_joinTimer;  // until shares can begin
     Again m_recordAgain;     // a recording would have no shares
+    Again m_banAgain;        // he could take pictures of what is shared
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;

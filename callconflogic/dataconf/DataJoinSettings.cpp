@@ -5,6 +5,8 @@
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
@@ -122,6 +124,13 @@ void DataJoinService::EnableRecordCallback(bool enable) {
     if (m_conf.handle == 0) return LOG(Error) << "m_confHandle is null";
     m_recordAgain.After(DataConfSdkWrapper::RegRecordCallback(
         m_conf.handle, enable ? ShareFollower::Get().GetRecordCallback() : nullptr));
+}
+
+void DataJoinService::FollowScreenShotBan() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || m_conf.handle == 0) return;
+    const bool isForbidden = conf->confStatus.forbiddenScreenShotsEnableType != 0;
+    m_banAgain.After(DataConfSdkWrapper::SetForbiddenScreenShot(m_conf.handle, isForbidden));
 }
 
 void DataJoinService::HandleDataTrackMsg(const OkoMsgData& msg) const {

@@ -137,7 +137,7 @@ public:
     int GetAnnoDynamicBackground(uint32_t* ability);
     void SetAnnoDynamicBackgroundAbility(uint32_t ability);
     static std::optional<tagQvoMemberInfo> FindAnnotator(uint64_t userNo);
-    void UpdateForbiddenScreenShot(uint32_t isForbidden);
+    void FollowScreenShotBan();
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
     tagSDKERR saveAnnoPic(const std::string& path);
     tagSDKERR SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);  ///< of a whiteboard

@@ -428,10 +428,8 @@ void DataLogicManager::SetForegroundAnnoWindow() {
     if (Conf().share.IsInScreenSharing()) DataConfSdkWrapper::AsSetparam(Handle());
 }
 
-void DataLogicManager::UpdateForbiddenScreenShot(uint32_t isForbidden) {
-    WithHandle([=](uint32_t handle) {
-        return DataConfSdkWrapper::SetForbiddenScreenShot(handle, isForbidden != 0), 0;
-    });
+void DataLogicManager::FollowScreenShotBan() {
+    Conf().join.FollowScreenShotBan();
 }
 
 void DataLogicManager::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {

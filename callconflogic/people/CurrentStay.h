@@ -104,6 +104,7 @@ struct ReconnectInfo {
     uint32_t isBreakoutSubConf = 0;
     uint32_t hasLocalRecordPrivildge = 0;
     uint32_t selfIsShare = 0;
+    bool wereAllMuted = true;  ///< by a host; also while that is not known
 };
 
 /// The way back into the conference, for whoever notices that it is needed, or has to know of it. This one

@@ -126,7 +126,7 @@ class ConfFollower : public qvoconflogic::Follower {
 
     void OnScreenShotsForbidden(bool isForbidden) override {
         OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, isForbidden);
-        AuxDataConfMang::GetInstance()->UpdateForbiddenScreenShot(isForbidden);
+        AuxDataConfMang::GetInstance()->FollowScreenShotBan();
     }
 };
 

@@ -65,8 +65,12 @@ tagSDKERR AuxShareRequests::SetConfFrameRate(uint32_t frameRate) {
     CurrentWishes().shareFrameRate = frameRate;
     return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE, {.param1 = frameRate});
 }
-void AuxShareRequests::UpdateForbiddenScreenShot(bool isForbidden) {
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS, {.param1 = isForbidden});
+void AuxShareRequests::FollowScreenShotBan() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
+    const uint32_t isForbidden = conf->confStatus.forbiddenScreenShotsEnableType != 0;
+    m_banAgain.After(static_cast<tagSDKERR>(
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS, {.param1 = isForbidden})));
 }
 void AuxShareRequests::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
     CurrentWishes().shareParams[AS_PARAM_PAUSE_CURSOR_CAPTURE] = isPaused;
@@ -88,7 +92,7 @@ void AuxShareRequests::RepeatSettings() {
     if (wishes.pen) SetAnnoPen(&*wishes.pen);
     if (wishes.brush) SetAnnoBrush(&*wishes.brush);
     const ConfInfoRecord* conf = CurrentConf();
-    if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) UpdateForbiddenScreenShot(true);
+    if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) FollowScreenShotBan();
 }
 
 // ---- What others share ----

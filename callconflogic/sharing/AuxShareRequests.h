@@ -1,5 +1,6 @@
 #pragma once
 
+#include "msgcenter/Again.h"
 #include "sharing/SharePolicy.h"
 
 /// What the auxiliary stream is asked for without a second thought: each request goes to the engine as it
@@ -21,7 +22,7 @@ public:
     void ChangeResolution(uint32_t width, uint32_t height) override;
     tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared) override;
     tagSDKERR SetConfFrameRate(uint32_t frameRate) override;
-    void UpdateForbiddenScreenShot(bool isForbidden) override;
+    void FollowScreenShotBan() override;
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) override;
 
     // ---- What others share ----
@@ -87,4 +88,7 @@ public:
 
 protected:
     void RepeatSettings();
+
+private:
+    Again m_banAgain{"AuxShareRequests::FollowScreenShotBan", [this] { FollowScreenShotBan(); }};
 };

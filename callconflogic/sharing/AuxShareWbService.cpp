@@ -160,11 +160,14 @@ void AuxShareWbService::StartRecvWb(uint32_t userId) {
                           << ", m_shareOwnerID=" << ShareOwnerId();
     }
     NotifyWbRenderMessage();
-    if (!m_board->isWatched) m_board->isWatched = CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB) == 0;
+    if (m_board->isWatched) return;
+    const auto result = static_cast<tagSDKERR>(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB));
+    m_board->isWatched = m_watchAgain.After(result) == SDKERR_SUCCESS;
 }
 bool AuxShareWbService::StopWatchWb() {
     if (std::exchange(m_watchedUserId, 0) == 0) return false;
     LOG(Info) << "stop recv wb";
+    m_watchAgain.Stop();
     if (m_board) m_board->isWatched = false;
     return true;
 }

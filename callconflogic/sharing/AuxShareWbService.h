@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "dataconf/ShareRecords.h"
+#include "msgcenter/Again.h"
 #include "nmx_sdk/aux_messages.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
@@ -59,6 +60,7 @@ private:
     AuxSharePolicy& m_owner;
     std::optional<Board> m_board;
     uint32_t m_watchedUserId = 0;
+    Again m_watchAgain{"AuxShareWbService::StartRecvWb", [this] { StartRecvWb(m_watchedUserId); }};
     std::atomic<bool> m_isWbSharing{false};          // whether there is one
     std::optional<sorvik::nmx::WbBoardInfo> m_page;  // may come before its board
 };

@@ -113,9 +113,7 @@ public:
         return Data().HandleCameraShareDeviceChange(shared);
     }
     tagSDKERR SetConfFrameRate(uint32_t frameRate) override { return Data().SetConfFrameRate(frameRate); }
-    void UpdateForbiddenScreenShot(bool isForbidden) override {
-        Data().UpdateForbiddenScreenShot(isForbidden);
-    }
+    void FollowScreenShotBan() override { Data().FollowScreenShotBan(); }
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) override {
         Data().UpdateAnnotCursorCaptureStatus(isPaused);
     }

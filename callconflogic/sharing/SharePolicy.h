@@ -88,7 +88,7 @@ public:
     virtual void ChangeResolution(uint32_t width, uint32_t height) = 0;
     virtual tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared) = 0;  ///< fills in the camera
     virtual tagSDKERR SetConfFrameRate(uint32_t frameRate) = 0;
-    virtual void UpdateForbiddenScreenShot(bool isForbidden) = 0;
+    virtual void FollowScreenShotBan() = 0;  ///< as the host wants it by now
     virtual void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) = 0;
 
     // ---- How it went ----

@@ -82,12 +82,21 @@ void TellArAssist(int32_t state) {
     Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, state);
 }
 
-/// Whoever was assisted may have gone, or belong to the conference before.
-void EndArAssistIfGone() {
+/// Whoever was assisted last may have ended it or gone, or belong to the conference before. Then somebody
+/// else may be assisted still.
+void FollowArAssisted() {
     const std::vector<tagAttendeeInfo>& attendees = *GetTold().attendees;
     const ConfInfoRecord* conf = CurrentConf();
     if (!GetTold().isArAssistOn || attendees.empty() || !conf || !conf->hasWholeAttendeeList) return;
-    if (std::ranges::none_of(attendees, &IsArAssisted)) TellArAssist(0);
+    tagAttendeeInfo& last = GetTold().arAssistAttendee;
+    const auto isLast = [&](const tagAttendeeInfo& attendee) {
+        return attendee.userId == last.userId && IsArAssisted(attendee);
+    };
+    if (std::ranges::any_of(attendees, isLast)) return;
+    const auto other = std::ranges::find_if(attendees, &IsArAssisted);
+    if (other == attendees.end()) return TellArAssist(0);
+    last = *other;
+    TellArAssist(other->arAssistState);
 }
 
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
@@ -97,9 +106,7 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     // Others' windows follow the list of videos, in which he is not.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     const bool isNew = told.arAssistState != arAssistState || (!wasArAssisted && IsArAssisted(told));
-    if (isNew && told.state == 0) {
-        TellArAssist(told.arAssistState);
-    }
+    if (isNew && IsArAssisted(told)) TellArAssist(told.arAssistState);
     if (isChanged && IsArAssisted(told)) GetTold().arAssistAttendee = told;
     return isChanged;
 }
@@ -109,7 +116,7 @@ void RefreshAttendees() {
     const SortMemberMap& all = MemberLists::Get().all;
     const bool isChanged = GetTold().attendees.Follow(all, all.InOrderA(), &TakeAttendee);
     GetTold().isAttendeeListToTell |= isChanged;
-    EndArAssistIfGone();
+    FollowArAssisted();
 }
 
 /// Names the first who shares, for whoever shows the share.

@@ -34,7 +34,7 @@ std::atomic<bool> g_delOutOfDateFileRunning{false};
 }  // namespace
 
 void LocalRecordUtil::AsyncDelOutOfDateFile(const std::string& folder) {
-    if (!VESK_IsDir(folder) || g_delOutOfDateFileRunning.exchange(true)) return;
+    if (g_delOutOfDateFileRunning.exchange(true)) return;
     try {
         std::thread([folder] {
             DelOutOfDateFile(folder);

@@ -520,6 +520,24 @@ TEST_F(Queries, AProjectionIsNotForTheNextAccount) {
     }
 }
 
+/// Nobody has answered for the first.
+TEST_F(Queries, AProjectionGoesToTheDeviceWhoseCodeWasTypedLast) {
+    const auto start = [&](const char* code) {
+        QVOSDK::tagStartProjectionParam param{};
+        CopyText(param.projectionCode, code);
+        return HeardAfter([&] { return factory.StartProjection(&param); });
+    };
+    sim::World::Get().LoseNext("start_projection");
+    EXPECT_THAT(start("ABC123"), IsEmpty());
+    EXPECT_THAT(start("DEF456"),
+                ElementsAre(StartsWith("OnStartProjectionFailed"), StartsWith("OnStartProjectionSuccess")));
+    const auto asked = sim::World::Get().LastCall("loacl_projection");
+    ASSERT_TRUE(asked);
+    const auto request = asked->As<tagCONFCTRL_S_LOCAL_PROJECTION_PARAM>();
+    EXPECT_STREQ(request.projectionCode, "DEF456");
+    EXPECT_STREQ(request.deviceToken, "token-DEF456");
+}
+
 TEST_F(Queries, AProjectionFindsItsDevice) {
     QVOSDK::tagStartProjectionParam param{};
     CopyText(param.projectionCode, "ABC123");

@@ -58,6 +58,17 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
     EXPECT_FALSE(HasCamera());
 }
 
+/// Who cannot hear of it is muted with the others all the same, but not when he has been allowed to speak
+/// since.
+TEST_P(Rejoining, ClosesTheMicrophoneThatAHostHasClosedWithAllMeanwhile) {
+    WhileAway([&] { oko_confctrl_mute_conf(anna->Handle(), {1, 0}); });
+    EXPECT_TRUE(IsMuted());
+    anna->Unmute(conf->User());
+    sim::Settle();
+    WhileAway([] {});
+    EXPECT_FALSE(IsMuted());
+}
+
 TEST_P(Rejoining, DrawsTheOthersAsBeforeUntilTheUserHasLeft) {
     const auto drawnAs = [&] {
         world.ClearCalls();

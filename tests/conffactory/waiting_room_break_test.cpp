@@ -74,6 +74,14 @@ TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// The library below is busy for a moment.
+TEST_P(WaitingRoom, IsLeftByWhoseRequestToComeInIsRefusedOnce) {
+    world.RefuseNext("join_conf", 7);
+    anna->LetIn(conf->User());
+    OutcomesAfter(5s);
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 /// The line is dead, and nobody has noticed. Only from inside he would bring his hand along.
 TEST_P(WaitingRoom, TellsThatAHandWasNotRaisedThere) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);

@@ -239,6 +239,13 @@ TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
     EXPECT_TRUE(areForbidden());
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 0);
     EXPECT_FALSE(areForbidden());
+
+    world.RefuseNext("oko_conf_as_setparam", 1);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 1);
+    sim::Settle();
+    world.ClearCalls();
+    Wait(5s);
+    EXPECT_TRUE(areForbidden()) << "as soon as the library takes it";
 }
 
 TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {

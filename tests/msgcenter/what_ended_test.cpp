@@ -353,6 +353,22 @@ TEST_P(OnTheWay, WhoHasGoneIsNotAssistedAnyMore) {
     EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
 }
 
+TEST_P(OnTheWay, NobodyIsAssistedAnyMoreWhenTheLastHasEndedIt) {
+    const std::string method = "OnArAssistStateChanged";
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben");
+    Join("1");
+    Heard();
+    const auto heardAfter = [&](const sim::Participant& person, int state) {
+        sim::Participant(person).Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, state);
+        return Heard(method);
+    };
+    EXPECT_THAT(heardAfter(anna, 3), ElementsAre(method + " 3"));
+    EXPECT_THAT(heardAfter(ben, 2), ElementsAre(method + " 2"));
+    EXPECT_THAT(heardAfter(ben, 0), ElementsAre(method + " 3"));
+    EXPECT_THAT(heardAfter(anna, 0), ElementsAre(method + " 0"));
+}
+
 /// The first list after a break may have others only.
 TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     const std::string method = "OnArAssistStateChanged";

@@ -51,7 +51,15 @@ struct Conference : RecordContext {
         EXPECT_EQ(history, before.empty() ? "" : confId + ": " + before);
         history = confId + ": " + files;
     }
-    std::optional<uint64_t> GetDiskFreeSpace(const std::string&) override { return freeMegabytes << 20; }
+    std::optional<uint64_t> GetDiskFreeSpace(const std::string&) override {
+        const uint64_t bytes = freeMegabytes << 20;
+        DiskIsSilent().wait(true);
+        return bytes;
+    }
+    static std::atomic<bool>& DiskIsSilent() {
+        static auto& isSilent = *new std::atomic<bool>(false);  // who waits for the disk may outlive all else
+        return isSilent;
+    }
     RecordViews GetViews() override { return views; }
     std::optional<Member> FindMember(uint32_t userId) override {
         const auto member = members.find(userId);
@@ -470,6 +478,19 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
     sim::Clock::Advance(std::chrono::minutes(1));
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_DISK_FULL));
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
+/// It may be on a network.
+TEST_F(Recorder, DoesNotKeepTheMeetingWaitingForADiskThatDoesNotAnswer) {
+    Start();
+    Pass(300, [] {});
+    Conference::DiskIsSilent() = true;
+    sim::Clock::Advance(std::chrono::minutes(1));
+    OnLogic([] {});  // else this would wait for ever
+    Conference::DiskIsSilent() = false;
+    Conference::DiskIsSilent().notify_all();
+    Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }
 

@@ -164,12 +164,18 @@ TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
 }
 
-TEST_F(WhiteBoard, IsWatchedWithTheNextListWhenTheEngineRefusesItAtFirst) {
+TEST_F(WhiteBoard, IsWatchedALittleLaterWhenTheEngineRefusesItAtFirst) {
     sim::StartAuxWhiteBoard(*anna);
     Heard();
     world.RefuseNext("sendAuxData 55", 7);
     for (int i = 0; i < 3; ++i) Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     EXPECT_EQ(std::ranges::count(Asked(), "call 55"), 2);
+    Watch({});
+    world.RefuseNext("sendAuxData 55", 7);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
+    Asked();
+    sim::Clock::Advance(5s);
+    EXPECT_THAT(Asked(), ElementsAre("call 55")) << "without another list";
 }
 
 TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {

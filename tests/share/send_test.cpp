@@ -831,6 +831,13 @@ TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
         EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_PAUSE_CURSOR_CAPTURE), isKept ? "1" : "");
         EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE), isKept ? "12" : "");
     }
+    world.RefuseNext("sendAuxData " + std::to_string(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), 1);
+    conf->RejoinMedia(kMediaRoom);
+    Heard();
+    world.ClearCalls();
+    sim::Clock::Advance(5s);
+    Heard();
+    EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1") << "as soon as the engine takes it";
 }
 
 /// The engine cannot confirm the end until the break is over.

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 
+#include "confctrl/record/AskDisk.h"
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RunningRecord.h"
 #include "devicemgr/DeviceManager.h"
@@ -222,9 +223,12 @@ RecordSession::Params MakeParams(const std::string& file) {
 
 /// So far: the rest is being written, and the file gets its name then.
 uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
-    VESK_STAT status{};
-    if (VESK_Stat(writer.GetTempPath(), &status) != 0) VESK_Stat(writer.GetFinalPath(), &status);
-    return status.size;
+    const auto look = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
+        VESK_STAT status{};
+        if (VESK_Stat(temporary, &status) != 0) VESK_Stat(complete, &status);
+        return status.size;
+    };
+    return AskDisk(look).value_or(0);
 }
 
 /// Neither under this name nor under the one that it has until it is complete.
@@ -236,7 +240,11 @@ bool IsNoFile(const std::string& file) {
 /// As soon as there is one: a client may be ended before its user has left.
 void NameFilesInHistory() {
     RecordConf& conf = Recorder::Get().conf;
-    std::erase_if(conf.recordFileList, &IsNoFile);  // somebody may have removed it since
+    const auto remaining = AskDisk([files = conf.recordFileList]() mutable {
+        std::erase_if(files, &IsNoFile);  // somebody may have removed it since
+        return files;
+    });
+    if (remaining) conf.recordFileList = *remaining;
     std::string files;
     for (const std::string& file : conf.recordFileList) files += file + ";";
     if (conf.recordFileList.size() == 1) files.pop_back();
@@ -337,7 +345,8 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         RecordContext::Get().EnableSharedContent(false);
         const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
         const bool isDiskSlow = reason == RECORD_STOP_IO_DELAY || reason == RECORD_STOP_IO_ERROR;
-        const bool isGone = session && session->GetWriter().IsFileGone();
+        const bool isGone =
+            session && AskDisk([session] { return session->GetWriter().IsFileGone(); }).value_or(false);
         const bool hasBegun = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
         const bool hasFile = hasBegun && !isGone;
         if (isGone) recorder.fileError = ENOENT;

@@ -152,6 +152,8 @@ void RecordSession::OnMixedAudioFrame(const SRTCAudioFrame& frame) {
     if (frame.samplesPerChannel == 0 || frame.sampleRate == 0) return;  // the first one opens the file
     m_frameList.PushBack(
         RecordAudioFrame{{frame.data, frame.data + frame.samplesPerChannel}, frame.sampleRate});
+    // Here, since the writing thread may wait for a disk that does not answer.
+    if (++m_memoryCheckCount % kMemoryCheckInterval == 0) HandleMemorySize();
 }
 
 /// Also in a pause: the next ones build on it.
@@ -222,7 +224,6 @@ void RecordSession::RecordThreadFunc() {
     for (;;) {
         const RecordCommand command = m_frameList.Take();
         if (const auto* sound = std::get_if<RecordAudioFrame>(&command)) {
-            if (++m_memoryCheckCount % kMemoryCheckInterval == 0) HandleMemorySize();
             m_writer.WriteAudioFrame(*sound);
         } else if (const auto* picture = std::get_if<I420Picture>(&command)) {
             m_writer.WriteVideoFrame(picture->View());

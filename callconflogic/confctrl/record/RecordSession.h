@@ -115,7 +115,7 @@ private:
     mutable std::mutex m_rangesMutex;
     std::string m_allocFailedRanges;
 
-    // The writing thread's.
+    // The sound's.
     FrameDropper m_frameListDropper;
     uint32_t m_memoryCheckCount = 0;
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "confctrl/LocalRecorder.h"
+#include "confctrl/record/AskDisk.h"
 #include "confctrl/record/RecordContext.h"
 #include "oko_cfg.h"
 #include "oko_os_adapter/vesk.h"
@@ -125,19 +126,34 @@ void RunningRecord::UpdateLayoutFromMembers() const {
 // ---- The disk ----
 
 void RunningRecord::HandleCheckDiskSpace() {
-    const std::string file = m_session->GetWriter().GetTempPath();
-    VESK_STAT status{};
-    const bool exists = VESK_Stat(file, &status) == 0;
+    struct Disk {
+        std::optional<uint64_t> size;  ///< of the file
+        bool isFileGone;
+        std::optional<uint64_t> freeBytes;
+    };
+    const auto disk = AskDisk([session = m_session, path = m_recordPath] {
+        const FfmpegWriterPolicy& writer = session->GetWriter();
+        VESK_STAT status{};
+        const bool exists = VESK_Stat(writer.GetTempPath(), &status) == 0;
+        return Disk{exists ? std::optional<uint64_t>(status.size) : std::nullopt, writer.IsFileGone(),
+                    RecordContext::Get().GetDiskFreeSpace(path)};
+    });
+    if (!disk) return LOG(Warn) << "the disk does not answer";
+    // What cannot be told counts as enough.
+    const auto hasRoomFor = [&](uint64_t megabytes) {
+        return !disk->freeBytes || (*disk->freeBytes >> 20) > megabytes;
+    };
+    const bool exists = disk->size.has_value();
     if (!exists || m_checkDiskCount % 2 == 0) {
         UtEventNotify::AddUtEventLocalRecordFileControl(
             m_conf.folder.GetConfId(), static_cast<int32_t>(m_conf.confServiceType),
-            static_cast<int32_t>(LocalRecorder::GetRecordStatus()), exists ? std::to_string(status.size) : "",
+            static_cast<int32_t>(LocalRecorder::GetRecordStatus()), exists ? std::to_string(*disk->size) : "",
             exists);
     }
     const bool isSegmentFull = ++m_checkDiskCount % kChecksOfSegment == 0;
-    if (m_session->GetWriter().IsFileGone()) {
+    if (disk->isFileGone) {
         RecordContext::Get().StopLocalRecord(RECORD_STOP_IO_ERROR);
-    } else if (!HasDiskSpace(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
+    } else if (!hasRoomFor(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
         LOG(Warn) << "Space is not enough";
         RecordContext::Get().StopLocalRecord(RECORD_STOP_DISK_FULL);
     } else if (isSegmentFull) {
@@ -146,12 +162,6 @@ void RunningRecord::HandleCheckDiskSpace() {
         LocalRecorder::StartLocalRecord();
         if (isPaused) LocalRecorder::PauseLocalRecord();
     }
-}
-
-/// What cannot be told counts as enough.
-bool RunningRecord::HasDiskSpace(uint64_t megabytes) const {
-    const auto bytes = RecordContext::Get().GetDiskFreeSpace(m_recordPath);
-    return !bytes || (*bytes >> 20) > megabytes;
 }
 
 // ---- Whether frames arrive ----

@@ -50,7 +50,6 @@ private:
     void HandleAudioFrameRecvCount();
     void HandleDataFrameTimeout();
     void HandleMainFrameTimeout();
-    bool HasDiskSpace(uint64_t megabytes) const;
     void ReportMissing(const char* reason) const;
 
     const RecordConf& m_conf;
