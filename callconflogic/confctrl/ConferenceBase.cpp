@@ -68,6 +68,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_hidingAgain("ConferenceBase::HideOthers", [this] { HideOthers(); }),
       m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc", [this] { GiveUpRoleSwitch(); }),
       m_roleAgain("ConferenceBase::RtcSetUserRole", [this] { RtcSetUserRole(m_confInfo.rtcRole); }),
+      m_audienceAgain("ConferenceBase::SubscribeAudience", [this] { SubscribeAudience(); }),
       m_views(*this),
       m_speakers(*this),
       m_breakouts(*this),
@@ -119,7 +120,7 @@ void ConferenceBase::StopTimers() {
     for (LogicTimer* timer : {&m_bigParamTimer, &m_listTimer, &m_devicesTimer, &m_switchRoleTimer}) {
         timer->Stop();
     }
-    for (Again* again : {&m_soundAgain, &m_hidingAgain, &m_roleAgain}) again->Stop();
+    for (Again* again : {&m_soundAgain, &m_hidingAgain, &m_roleAgain, &m_audienceAgain}) again->Stop();
 }
 
 void ConferenceBase::SetCpuDetectEnable(uint32_t isEnabled) {
@@ -323,6 +324,8 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     m_confInfo.confStatus.confRole = destRole;
     if (m_confPolicy) m_confPolicy->OnConfRoleChanged(destRole);
 
+    m_audienceAgain.Stop();
+    if (destRole == kJoiner) SubscribeAudience();
     HandleRoleSwitched(destRole);
     FollowBreak();
     auto& devices = DeviceManager::GetInstance();
@@ -341,6 +344,11 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
     if (destRole == kJoiner) LeaveLiveStream();
+}
+
+/// Refused for good, whoever has become a panelist would never see who listens.
+void ConferenceBase::SubscribeAudience() {
+    m_audienceAgain.After(oko_confctrl_re_subscribe_audience(m_confInfo.confHandle));
 }
 
 /// The servers have left him what he was, and so does the media room: else nobody hears a panelist any more.

@@ -138,6 +138,7 @@ private:
     void ReportClientRecordStatus(bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
     void GiveUpRoleSwitch();
+    void SubscribeAudience();
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
 
     std::unique_ptr<IConfPolicy> m_confPolicy;
@@ -157,6 +158,7 @@ private:
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
     Again m_roleAgain;
+    Again m_audienceAgain;
     ConfViews m_views;
     ConfSpeakers m_speakers;
     BreakoutNotices m_breakouts;

@@ -106,7 +106,6 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
-    m_audienceAgain.Stop();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
@@ -293,7 +292,6 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
     m_refusedRooms.clear();
-    m_audienceAgain.Stop();
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) m_mediaMgr->ForgetOthers();
@@ -362,9 +360,7 @@ void NMXConferenceImpl::HandleStarted() {
 
 void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
     const uint32_t confHandle = m_confInfo.confHandle;
-    if (role == sorvik::nmx::SRTC_ROLE_JOINER) SubscribeAudience();
     if (role == sorvik::nmx::SRTC_ROLE_PLAYER) {
-        m_audienceAgain.Stop();
         oko_confctrl_subscribe_by_msg(confHandle, 0, "AudiencesNotify");
         oko_confctrl_subscribe_by_msg(confHandle, 0, "DynamicLanguageInfoNotify");
         CallConfController::SetAudioRecordState(0, 0);
@@ -377,11 +373,6 @@ void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
         if (channel != InterpretRoomInfo::kNoChannel)
             oko_confctrl_refresh_rtc_signature(confHandle, 1, channel);
     }
-}
-
-/// Refused for good, whoever has become a panelist would never see who listens.
-void NMXConferenceImpl::SubscribeAudience() {
-    m_audienceAgain.After(oko_confctrl_re_subscribe_audience(m_confInfo.confHandle));
 }
 
 void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) {

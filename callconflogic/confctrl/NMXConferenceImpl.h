@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "confctrl/ConferenceBase.h"
-#include "msgcenter/Again.h"
 #include "msgcenter/MsgTable.h"
 #include "nmx_sdk/room.h"
 
@@ -55,7 +54,6 @@ private:
     void HandlePaused() override;
     void HandleStarted() override;
     void HandleRoleSwitched(int32_t role) override;
-    void SubscribeAudience();
 
     void FixServerCurrentTime();
     void StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
@@ -69,7 +67,6 @@ private:
     LogicTimer m_packetErrorTimer;
     uint64_t m_packetErrorTime = 0;  // of the last one that was acted on in this room
     bool m_joinResultFlag = false;
-    Again m_audienceAgain{"NMXConferenceImpl::SubscribeAudience", [this] { SubscribeAudience(); }};
     std::set<std::string> m_refusedRooms;  // by their requests, each sent on to another media server
     MsgTable<NMXConferenceImpl> m_messages;
 };

@@ -82,9 +82,13 @@ void ReportJoinSteps(const SRTCJoinSucParam& joined) {
 }
 
 /// A media server knows nothing of what was asked for in another room.
-void RestoreNoiseReduction() {
-    const auto& control = NmxSettings::Get().serverNoiseReduction;
+void RestoreServerProcessing(SRTCCloudVirtualBackgroundType backgroundType) {
+    const NmxSettings& settings = NmxSettings::Get();
+    const auto& control = settings.serverNoiseReduction;
     if (control) Nmx().Call(&ISRTCEngine::mediaCapControl, &*control).LogFailure();
+    NMXAdaptor::SetCloudVrbkType(backgroundType);
+    if (backgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON && settings.hasServerBackground)
+        NMXAdaptor::RtcMediaCapControl(*settings.hasServerBackground, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
 }
 
 /// The engine's own measurements name the conference only when it knows it.
@@ -179,7 +183,8 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
                                                 .tcpPort = site.mediaSrvTcpPort,
                                                 .dnsResult = dnsResult});
             NMXAdaptor::RestoreVirtualBackground();
-            if (room.empty() || room == NMXAdaptor::RtcGetJoinRoomId()) RestoreNoiseReduction();
+            if (room.empty() || room == NMXAdaptor::RtcGetJoinRoomId())
+                RestoreServerProcessing(cloudVrbkType);
             NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(room, role, user, nego, site, aux, cloudVrbkType,
                                                           mediaCap);
         });

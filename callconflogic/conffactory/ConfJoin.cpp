@@ -32,12 +32,21 @@
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
+#include "util/Settings.h"
 
 namespace {
 
 /// Who has switched it since he asked to join has the last word.
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     if (!device.isSwitched) device.status = isOpen ? kDeviceOpen : kDeviceClosed;
+}
+
+/// Who comes while he is on the phone is heard when that call is over.
+void KeepPhoneCallOut(DeviceState& devices) {
+    DeviceBaseDetail& mic = devices.m_micDetail;
+    if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
+    mic.status = kDeviceClosed;
+    devices.m_openBefore.micBeforePhoneCall = true;
 }
 
 }  // namespace
@@ -81,6 +90,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+        KeepPhoneCallOut(GetDevices());
         // Media that stayed away in another conference do not count here.
         NMXAdaptor::SetNextJoinOption(0);
     }

@@ -306,6 +306,7 @@ uint32_t NMXAdaptor::GetCloudVrbkType() {
 }
 
 uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, const std::string& text) {
+    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) NmxSettings::Get().hasServerBackground = enable;
     if (!Nmx()) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
@@ -356,6 +357,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
 void NMXAdaptor::ForgetUser() {
     NmxSettings& settings = NmxSettings::Get();
     settings.mediaCapability = {};
+    settings.hasServerBackground.reset();
     const auto& control = settings.serverNoiseReduction;
     if (control && control->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) settings.serverNoiseReduction.reset();
 }

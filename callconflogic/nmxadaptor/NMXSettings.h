@@ -86,6 +86,7 @@ struct NmxSettings {
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
     std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< of every room
+    std::optional<uint32_t> hasServerBackground;                           ///< the same, as wanted last
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;
@@ -136,7 +137,7 @@ struct NmxSettings {
     VideoEncoding encoding;
     int32_t videoQualityMode = -1;   ///< of others; -1: as the company has it
     uint32_t remoteDisplayType = 1;  ///< as last told, as is the next
-    uint32_t remoteOrientation = 2;
+    uint32_t remoteOrientation = 0;
     bool isCamera2Enabled = false;
     bool isBeautyOn = false;
     bool isBrightenOn = false;

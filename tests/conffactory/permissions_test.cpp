@@ -200,9 +200,15 @@ TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
     EXPECT_EQ(isForbidden(), 1u);
 }
 
+class NewPanelist : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    NewPanelist() : JoiningUser(true) {}
+};
+INSTANTIATE_TEST_SUITE_P(OnEach, NewPanelist, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
 /// He is told anew who is there, and would never see who listens.
-TEST_F(OwnPermissions, ToSeeTheAudienceComeWithAPlaceOnThePanelAlsoWhenTheyAreRefusedAtFirst) {
-    sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
+TEST_P(NewPanelist, SeesTheAudienceAlsoWhenThatIsRefusedAtFirst) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
     Outcomes();

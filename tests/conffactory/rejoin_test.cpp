@@ -357,6 +357,23 @@ TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
+/// Others would see the room behind him.
+TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
+    const tagQvoMediaCapbilityParam beach{.imageName = "beach", .enableVirtualBackground = 1};
+    EXPECT_EQ(qvo_conf_set_media_capbility(&beach), 0);
+    for (const bool isOn : {true, false}) {
+        const auto isAsked = [&] {
+            const auto control = world.LastCall("mediaCapControl");
+            return control && (control->As<sorvik::nmx::SRTCMediaCapControl>().operate == 0) == isOn;
+        };
+        EXPECT_EQ(qvo_conf_enable_cloud_virtual_background(isOn), 0);
+        EXPECT_TRUE(isAsked());
+        world.ClearCalls();
+        WhileAway([] {});
+        EXPECT_TRUE(isAsked()) << "after a break";
+    }
+}
+
 /// A conference without video has shares to watch.
 class RejoiningByVoice : public BrokenMeeting {
 protected:

@@ -377,6 +377,24 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhereTheUserComesWithIt) {
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    EXPECT_TRUE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf)) << "as he wanted to come";
+    Leave();
+
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // a login has begun
+    const sim::Conference next = world.AddConference({.engine = GetParam()});
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(next.Id().c_str(), "", &devices);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(IsMuted(next)) << "the call came while the join waited for the login";
+}
+
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhenTheSoundIsBack) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);

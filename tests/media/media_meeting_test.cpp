@@ -8,6 +8,7 @@
 #include "media/in_meeting.h"
 #include "nmx_sdk/event_handler.h"
 #include "nmx_sdk/room.h"
+#include "nmx_sdk/video.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -224,6 +225,16 @@ TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) 
         Watch({anna, bert});
         Wait(1s);
         EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(anna), 0), QVOSDK::STREAM_TYPE_VIDEO);
+    }
+}
+
+TEST_F(InNmxMeeting, PicturesAreTurnedAtOnceWhileTheyAreWatched) {
+    Watch({anna});
+    for (const int32_t orientation : {2, 0}) {
+        const QVOSDK::tagRemoteVideoRenderInfo turned{.render = 0, .orientation = orientation};
+        EXPECT_EQ(service.GetDeviceMgr()->SetRemoteVideoRender(&turned), 0);
+        const auto drawn = world.LastCall("setRenderParam")->As<sorvik::nmx::SRTCRenderParam>();
+        EXPECT_EQ(drawn.orientation, static_cast<uint32_t>(orientation));
     }
 }
 

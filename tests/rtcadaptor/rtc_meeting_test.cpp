@@ -52,6 +52,15 @@ TEST_F(RtcMeeting, IsJoinedAndLeft) {
     }
 }
 
+/// Casts know several, but not on this engine.
+TEST_F(RtcMeeting, EndsInOneWayAloneAlsoWhenTheServersRefuseThat) {
+    conf.Join({.name = "Anna", .role = sim::Role::Host});
+    Join("123");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_PROJECTION_0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_CONF_ENDED_UNKNOWN)));
+}
+
 TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
     world.RefuseNext("JoinRoom", 5);
     Join("123");

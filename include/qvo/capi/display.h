@@ -55,7 +55,9 @@ QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: those come from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);
-/** Leaves the virtual background to the media server. Answered by OnCloudVirtualBackgroundErrorNotify. */
+/** Leaves the virtual background to the media server, with the picture of qvo_conf_set_media_capbility:
+ * without `enableVirtualBackground` there, it is switched off. Answered by
+ * OnCloudVirtualBackgroundErrorNotify. */
 QVO_API int qvo_conf_enable_cloud_virtual_background(unsigned int enable);
 /** Writes the state of the virtual background's model and returns it as well. */
 QVO_API int qvo_conf_get_backgroud_process_result(tagQvoBgTypeErr* result);
