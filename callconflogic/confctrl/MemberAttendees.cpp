@@ -328,8 +328,8 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
     const bool isForbidden = !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
     if (wasAllowedToUnmute && isForbidden && isHeard) detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
-    // Forbidden during a phone call, the call's end does not open it either.
-    if (status.isAllowUnmute && isForbidden) GetDevices().m_openBefore.micBeforePhoneCall = false;
+    // Forbidden during a phone call, or before he came with one, the call's end does not open it either.
+    if (wasAllowedToUnmute && isForbidden) GetDevices().m_openBefore.micBeforePhoneCall = false;
     detail.mediaServerType = detail.m_confServerType;
     FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);

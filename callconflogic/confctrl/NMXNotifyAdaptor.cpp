@@ -88,7 +88,7 @@ void RestoreServerProcessing(SRTCCloudVirtualBackgroundType backgroundType) {
     if (control) Nmx().Call(&ISRTCEngine::mediaCapControl, &*control).LogFailure();
     NMXAdaptor::SetCloudVrbkType(backgroundType);
     if (backgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON && settings.hasServerBackground)
-        NMXAdaptor::RtcMediaCapControl(*settings.hasServerBackground, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
+        NMXAdaptor::RtcMediaCapControl(1, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
 }
 
 /// The engine's own measurements name the conference only when it knows it.

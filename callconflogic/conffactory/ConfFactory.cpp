@@ -163,6 +163,7 @@ void ConfFactory::EndStay() {
     SipRegister::GetInstance().DropJoinProxy();
     NoteEndOfStay();
     DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
+    if (m_stay->reconnector.areMediaMissed) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.m_openBefore.micBeforePhoneCall = false;  // the call's end does not open it in the next one

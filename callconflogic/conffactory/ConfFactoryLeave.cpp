@@ -137,10 +137,10 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     if (result) return result;
     SubscribeSubtitleLang(0);  // it is the account's, and would hold in the next conference
     const bool needsLogin = NeedsLoginAfterConf();
-    const bool isOnRtc = m_conf && m_conf->GetConfDetail().m_confServerType == QVOSDK::CONF_SERVER_RTC;
+    // Only conferences on the NMX engine know several ways to end, and not at their door.
+    const bool isProjection = endMode <= QVO_END_PROJECTION_3 && m_conf && m_conf->GetNMXConference();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     P2PConfRecord& call = P2PConfRecord::GetInstance();
-    const bool isProjection = endMode <= QVO_END_PROJECTION_3 && !isOnRtc;  // which has only one way to end
     const int32_t projectionEnd = isProjection ? static_cast<int32_t>(endMode) : -1;
     m_ending = EndingConf{confHandle, endInfo.confId, projectionEnd, needsLogin, call};
     call.ClearAll();

@@ -86,11 +86,13 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     const tagQvoConfAdvanceSet& wanted = param.advanceSet;
     const uint32_t isOpenCam = param.isVideoConf && wanted.isOpenCam;
     DeviceManager& devices = DeviceManager::GetInstance();
+    // In the room that he comes from. During a phone call, he has opened it there himself.
+    const bool isHeard = wanted.joinType && devices.m_micDetail.IsOpen();
     if (!param.isReconnectJoin) {  // who comes back has them as he wants them
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
-        KeepPhoneCallOut(GetDevices());
+        if (!isHeard) KeepPhoneCallOut(GetDevices());
         // Media that stayed away in another conference do not count here.
         NMXAdaptor::SetNextJoinOption(0);
     }
@@ -215,7 +217,7 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     }
     UtEventNotify::State().joinConfServerType = m_confServerType;
     UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
-    if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
+    EndWaiting(static_cast<uint32_t>(result));
     return SDKERR_FAILED;
 }
 
@@ -499,7 +501,10 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
-    if (detail.joinMicMode == kJoinWithClosedMic) GetDevices().m_openBefore.ForgetMic();
+    OpenBefore& before = GetDevices().m_openBefore;
+    if (detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
+    // A phone call's end does not open it in the audience.
+    if (joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) before.micBeforePhoneCall = false;
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,

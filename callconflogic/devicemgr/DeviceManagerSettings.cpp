@@ -32,9 +32,9 @@ tagSDKERR DeviceManager::SetVirtualBackground(int32_t mode, const char* path) {
     return m_devicePolicy->SetVirtualBackground(mode, m_userDeviceConfig.virtualBackgroundPath);
 }
 
+/// No engine shows these. A picture from a file stays as it is.
 tagSDKERR DeviceManager::SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width,
                                                     uint32_t height) {
-    m_userDeviceConfig.virtualBackgroundMode = mode;
     return Tell(&IDevicePolicy::SetVirtualBackgroundMemory, mode, data, width, height);
 }
 

@@ -214,7 +214,7 @@ tagSDKERR NMXDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function
     if (!isAuxPolicy || !enable) {  // the way of sharing may have changed since it was enabled
         NMXAdaptor::SetAudioMixState(enable);
         NMXAdaptor::SetAudioEncoding();
-        NMXAdaptor::RtcSetAudioForcedForwarding(enable);
+        NMXAdaptor::RtcSetAudioForcedForwarding(NMXAdaptor::RtcGetShareComputerSound());
     }
     AudioMix::GetInstance().ClearAudioDatalist();
     return answer.Log("set audio mix rtc, enable:", enable, ", isAuxPolicy: ", isAuxPolicy);

@@ -306,7 +306,7 @@ uint32_t NMXAdaptor::GetCloudVrbkType() {
 }
 
 uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, const std::string& text) {
-    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) NmxSettings::Get().hasServerBackground = enable;
+    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) NmxSettings::Get().hasServerBackground = enable == 1;
     if (!Nmx()) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
@@ -356,8 +356,10 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
 
 void NMXAdaptor::ForgetUser() {
     NmxSettings& settings = NmxSettings::Get();
+    // This engine checks the cameras of accounts on the other one, too.
+    if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
-    settings.hasServerBackground.reset();
+    settings.hasServerBackground = false;
     const auto& control = settings.serverNoiseReduction;
     if (control && control->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) settings.serverNoiseReduction.reset();
 }

@@ -130,11 +130,7 @@ EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::
     param.cmsEnableAdn = settings.cmsEnableAdn != 0;
     param.supportMultiStreamRTCP = join.room.supportMultiStreamRTCP != 0;
     CopyText(param.imageName, settings.mediaCapability.imageName);
-    param.cloudVirtualBackgroundType = join.IsMain() ? SRTCCloudVirtualBackgroundType(settings.cloudVrbkType)
-                                                     : SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
-    param.enableCloudVirtualBackground =
-        param.cloudVirtualBackgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON &&
-        settings.mediaCapability.enableVirtualBackground != 0;
+    param.cloudVirtualBackgroundType = SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;  // asked for once he is there
     param.requestSn = sn.c_str();
     return Nmx(SDKERR_FAILED, where)
         .Call(&ISRTCEngine::joinRoom, &param, join.room.roomId.c_str(), join.mediaType);

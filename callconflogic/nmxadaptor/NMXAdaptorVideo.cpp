@@ -236,6 +236,7 @@ const VideoRenderSetting& RemoteRender() {
 tagSDKERR NMXAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
                                         uint32_t mirrorType, uint32_t devideOrientation) {
     LOG_VALUES(Info, wndType, displayType, rotation, mirrorType, devideOrientation);
+    if (wndType == kRemoteWindow) NmxSettings::Get().remoteOrientation = devideOrientation;
     const SRTCRenderParam param{.wndType = wndType,
                                 .displayType = EngineDisplayType(displayType),
                                 .rotation = rotation,
@@ -266,8 +267,7 @@ tagSDKERR NMXAdaptor::RtcSaveDevideDisplayType(uint32_t displayType) {
 }
 
 tagSDKERR NMXAdaptor::RtcSaveDevideOrientation(uint32_t orientation) {
-    if (std::exchange(NmxSettings::Get().remoteOrientation, orientation) == orientation)
-        return SDKERR_SUCCESS;
+    if (NmxSettings::Get().remoteOrientation == orientation) return SDKERR_SUCCESS;
     LOG_VALUES(Info, orientation);
     return RtcSetVideoRender(kRemoteWindow, static_cast<uint32_t>(RemoteRender().displayType), 0, 0,
                              orientation);

@@ -36,7 +36,7 @@ SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {
     COPY_FIELDS(engineView, view, render, decFrameRate, combineCoordinates, decWidth, reserved1);
     engineView.level = level;
     engineView.userId = hasUser ? view.pid.c_str() : kWhoeverSpeaks;
-    engineView.minResolution = level > 0 || !hasUser ? MinResolution() : 0;
+    engineView.minResolution = !hasUser || (level > 0 && MinResolution() != 0);
     engineView.isAux = view.watchType == kWatchAux;
     engineView.isCombined = view.isCombined != 0;
     engineView.displayMode = EngineDisplayType(view.displayMode);

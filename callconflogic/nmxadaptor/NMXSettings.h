@@ -86,7 +86,7 @@ struct NmxSettings {
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
     std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< of every room
-    std::optional<uint32_t> hasServerBackground;                           ///< the same, as wanted last
+    bool hasServerBackground = false;                                      ///< the same, as wanted last
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;

@@ -60,11 +60,16 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
             return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
         };
         for (const auto& [pid, record] : std::exchange(m_auxNotifyMap, {})) {
-            if (isOn(pid)) continue;
+            if (isOn(pid)) {
+                m_auxNotifyMap.emplace(pid, record);  // goes on as it was
+                continue;
+            }
             if (record.userId == m_selfUserId) {
                 isOwnGone = m_selfUserId != 0;
                 continue;
             }
+            if (record.userId == m_shareUserSet.First()) StopRecvTimer();
+            if (record.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
             TellShareEnded(record.userId);
             m_remoteControl.OnShareStopped(record.userId);
         }

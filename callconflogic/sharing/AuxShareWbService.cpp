@@ -20,6 +20,10 @@ constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
 
 }  // namespace
 
+AuxShareWbService::AuxShareWbService(AuxSharePolicy& owner)
+    : m_owner(owner),
+      m_watchAgain("AuxShareWbService::StartRecvWb", [this] { m_owner.StartWatchWb(m_watchedUserId); }) {}
+
 // ---- It begins and ends ----
 
 void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {

@@ -16,7 +16,7 @@ class AuxSharePolicy;
 /// IsWbSharing.
 class AuxShareWbService {
 public:
-    explicit AuxShareWbService(AuxSharePolicy& owner) : m_owner(owner) {}
+    explicit AuxShareWbService(AuxSharePolicy& owner);
     virtual ~AuxShareWbService() = default;
 
     bool IsWbSharing() const { return m_isWbSharing; }  ///< any thread
@@ -60,7 +60,7 @@ private:
     AuxSharePolicy& m_owner;
     std::optional<Board> m_board;
     uint32_t m_watchedUserId = 0;
-    Again m_watchAgain{"AuxShareWbService::StartRecvWb", [this] { StartRecvWb(m_watchedUserId); }};
+    Again m_watchAgain;
     std::atomic<bool> m_isWbSharing{false};          // whether there is one
     std::optional<sorvik::nmx::WbBoardInfo> m_page;  // may come before its board
 };

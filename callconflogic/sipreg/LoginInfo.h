@@ -13,7 +13,7 @@ struct LoginInfo {
     LoginInfo() { param->tls.verifyMode = 1; }  // until somebody says otherwise
 
     WipedRecord<tagQvoLoginParam> param;  ///< in force; without pointers
-    tagQvoCorpResourceParam corpResource{.isVideo = 1};
+    tagQvoCorpResourceParam corpResource{.isVideo = 1, .noLowestWatchLevel = 1};
     uint32_t enableReportShareContent = 0;
     std::string sbcAddress;      ///< the border controller's address and port; empty: unknown
     std::string selfBindNumber;  ///< the user's number, without its domain

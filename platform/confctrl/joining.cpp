@@ -291,7 +291,10 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
             if (!target) return 0u;
             const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();
             Put(result.confId, target->info.id);
-            Put(result.confPwd, isHost ? target->info.hostPassword : target->status.generalPwd);
+            const bool wasAudience = target->lastUser.role == static_cast<int32_t>(sim::Role::Audience);
+            Put(result.confPwd, isHost        ? target->info.hostPassword
+                                : wasAudience ? target->info.password
+                                              : target->status.generalPwd);
             RememberHost(at.world, at.me);
             at.world.Leave(at.me);
             return 0u;

@@ -37,6 +37,28 @@ TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
     EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
 }
 
+/// Nothing of it is left for the next conference, where no media were missed.
+TEST_F(JoiningUser, MissesMediaUntilHeLeaves) {
+    static int recoveries = 0;
+    application.Ignore<IQvoConfMgrNotifyCallback>();  // one in C hears it
+    qvo_set_uinotify_callback([](unsigned int notice, int, unsigned int, const void*, unsigned int) {
+        recoveries += notice == UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER;
+    });
+    world.AddConference({.id = "123"});
+    Join("123");
+    Outcomes();
+    world.BreakMedia();
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "1");
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
+    world.HealMedia();
+    Join("123");
+    for (int second = 0; second < 20; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(recoveries, 0);
+}
+
 class OnEachEngine : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     OnEachEngine() : JoiningUser(true) {}

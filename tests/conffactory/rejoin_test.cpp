@@ -364,13 +364,13 @@ TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
     for (const bool isOn : {true, false}) {
         const auto isAsked = [&] {
             const auto control = world.LastCall("mediaCapControl");
-            return control && (control->As<sorvik::nmx::SRTCMediaCapControl>().operate == 0) == isOn;
+            return control && control->As<sorvik::nmx::SRTCMediaCapControl>().operate == 0;
         };
         EXPECT_EQ(qvo_conf_enable_cloud_virtual_background(isOn), 0);
-        EXPECT_TRUE(isAsked());
+        EXPECT_EQ(isAsked(), isOn);
         world.ClearCalls();
         WhileAway([] {});
-        EXPECT_TRUE(isAsked()) << "after a break";
+        EXPECT_EQ(isAsked(), isOn) << "after a break";
     }
 }
 

@@ -385,9 +385,18 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhereTheUserComesWithIt) {
     EXPECT_FALSE(IsMuted(conf)) << "as he wanted to come";
     Leave();
 
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    sim::Conference quiet = world.AddConference({.engine = GetParam()});
+    quiet.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(quiet.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(quiet)) << "nobody opens his own there";
+    Leave();
+
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // a login has begun
     const sim::Conference next = world.AddConference({.engine = GetParam()});
-    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid(next.Id().c_str(), "", &devices);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
@@ -441,6 +450,14 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+
+    Leave();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(webinar.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has come with it";
 }
 
 /// What the engine refuses to close is still heard by everybody.

@@ -189,6 +189,23 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     }
 }
 
+TEST_P(JoiningAGroupOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
+    OnLogic([] { return ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); });
+    for (const uint32_t isMuted : {0, 1}) {
+        EXPECT_EQ(qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF), 0);
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        Outcomes();
+        ASSERT_THAT(Place(), ElementsAre("group"));
+        for (const sim::Conference& each : world.Conferences()) {
+            if (!each.User().IsPresent()) continue;
+            EXPECT_EQ(each.User().Record().isMute, isMuted);
+        }
+        Return();
+        Outcomes();
+    }
+}
+
 /// His microphone is open until then, and comes back after a call, or with the computer's sound. Both may
 /// begin before he asks, and end before he is there or later.
 TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {

@@ -562,4 +562,22 @@ TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// Nobody becomes a panelist by that.
+TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference webinar =
+        world.AddConference({.id = "7", .password = "x", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant host = webinar.Join({.name = "Olga", .role = sim::Role::Host});
+    Join("7", "x");
+    Outcomes();
+    OpenGroups(webinar, host);
+    sim::Settle();
+    Go();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    Return();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::role), QVOSDK::CONF_ROLE_AUDIENCE);
+}
+
 }  // namespace

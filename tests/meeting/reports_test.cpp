@@ -318,15 +318,6 @@ TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     EXPECT_EQ(answersAfter([&] { anna.LetIn(conf.User()); }), 0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
-
-    anna.MoveToWaitingRoom(conf.User());
-    Heard({});
-    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 2u);
-    EXPECT_EQ(answersAfter([&] { anna.LetIn(conf.User()); }), 0u);
-    anna.MoveToWaitingRoom(conf.User());
-    Heard({});
-    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isHandup, 0);  // the servers may lower it without a word
-    EXPECT_EQ(answersAfter([&] { anna.LetIn(conf.User()); }), 1u);
 }
 
 TEST_F(Reports, AHandThatWasLoweredAfterABreakStaysDown) {

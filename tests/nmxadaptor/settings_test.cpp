@@ -9,6 +9,7 @@
 #include "login/client_login.h"
 #include "nmx_sdk/room.h"
 #include "nmx_sdk/share.h"
+#include "nmx_sdk/video.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private.h"
@@ -18,6 +19,7 @@
 #include "qvo_utils/private_manager.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/service_config.h"
+#include "util/MediaRecords.h"
 
 namespace {
 
@@ -174,6 +176,19 @@ TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
 
 // ---- Pictures ----
 
+TEST_F(EngineSettings, AskForTheMinimumResolutionOfWhoeverSpeaks) {
+    std::vector<SvcBindDecoderInfo> views(2);
+    views[0].height = 720;
+    views[0].pid = "anna";
+    OnLogic([&] {
+        NMXAdaptor::RtcSetVideoQualityMode(0);
+        NMXAdaptor::RtcSetAllSvcVideo(views, false);
+    });
+    const auto call = world.LastCall("setupAllRemoteView");
+    EXPECT_EQ(call->As<sorvik::nmx::SRTCRemoteView>(0).minResolution, 0u);
+    EXPECT_EQ(call->As<sorvik::nmx::SRTCRemoteView>(1).minResolution, 1u);
+}
+
 TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
     const auto isUsed = [this](bool isEncrypted) {
         OnLogic([&] {
@@ -256,7 +271,10 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
     qvo_set_virtual_background_model_path(&models);
     for (int i = 0; i < 2; ++i) {
         Enter();
-        if (i == 0) qvo_conf_set_virtual_background(1, "/beach.png");
+        if (i == 0) {
+            qvo_conf_set_virtual_background(1, "/beach.png");
+            EXPECT_EQ(qvo_conf_set_virtual_background_memory(0, nullptr, 0, 0), 0) << "is not about files";
+        }
         sim::Settle();
         EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), i == 0 ? 1u : 0u)
             << "others would see his room meanwhile";
@@ -274,13 +292,19 @@ TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
-    ClientLogin login;
-    login.LogIn();
-    qvo_conf_set_virtual_background(1, "/family.png");
-    login.LogOut();
-    login.LogIn();
-    Enter();
-    EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
+        login.LogIn();
+        Enter();
+        qvo_conf_set_virtual_background(1, "/family.png");
+        Leave();
+        login.LogOut();
+        login.LogIn();
+        sim::Settle();
+        qvo_media_start_camera_check();
+        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+        qvo_media_stop_camera_check();
+    }
 }
 
 TEST_F(EngineSettings, LeaveTheVideoWhatTheExamplesLoginGivesIt) {

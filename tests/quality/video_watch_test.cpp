@@ -4,6 +4,7 @@
 #include "quality/measured_meeting.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/display_records.h"
+#include "sipreg/LoginInfo.h"
 #include "util/PublicUtil.h"
 
 namespace {
@@ -77,7 +78,12 @@ TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
     EXPECT_EQ(Watch({Item(3, 13, WATCH_NORMAL, 2), Item(4, 14, WATCH_NORMAL, 4), Item(5, 15, WATCH_CHOSEN, 0),
                      Item(3, 16, WATCH_NORMAL, 1000)}),
               SDKERR_SUCCESS);
-    EXPECT_THAT(Views(), ElementsAre("5 640x360", "3 640x360", "4 160x90", "3 640x360"));
+    EXPECT_THAT(Views(), ElementsAre("5 640x360", "3 640x360", "4 320x180", "3 640x360"));
+    // Only a company that allows it has smaller ones.
+    OnLogic([] { GetLoginInfo().corpResource.noLowestWatchLevel = 0; });
+    Watch({Item(4, 14, WATCH_NORMAL, 4)});
+    EXPECT_THAT(Views(), ElementsAre("4 160x90"));
+
     Watch({Item(5, 15, WATCH_SPEAKER, 0)});
     EXPECT_THAT(Views(), ElementsAre("0 640x360"));  // whoever speaks
 

@@ -175,7 +175,7 @@ TEST_F(WhiteBoard, IsWatchedALittleLaterWhenTheEngineRefusesItAtFirst) {
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     Asked();
     sim::Clock::Advance(5s);
-    EXPECT_THAT(Asked(), ElementsAre("call 55")) << "without another list";
+    EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56")) << "without another list";
 }
 
 TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {

@@ -265,6 +265,36 @@ TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
     WatchAnna();
     sim::Clock::Advance(std::chrono::seconds(41));
     EXPECT_THAT(Heard(), Contains(kMissed));
+
+    anna->StopShare();
+    Watch({});
+    world.LoseNext("keyframe");
+    WatchAnna();
+    world.BreakMedia();
+    anna->StopShare();  // which shows in the list of everybody alone
+    Heard();
+    world.HealMedia();
+    Heard();
+    sim::Clock::Advance(std::chrono::seconds(41));
+    EXPECT_THAT(Heard(), testing::Not(Contains(kMissed)));
+}
+
+/// The engine tells of everybody when the media are back.
+TEST_F(ReceivingShare, IsNotSharpAnyMoreWhenItEndsInABreakOfTheMediaOrAfterIt) {
+    constexpr uint32_t kShares = 2;
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    EXPECT_EQ(qvo_enable_super_resolution(1, kShares), 0);
+    for (const bool endsInBreak : {true, false}) {
+        WatchAnna();
+        world.BreakMedia();
+        if (endsInBreak) anna->StopShare();
+        Heard();
+        world.HealMedia();
+        sim::Settle();
+        if (!endsInBreak) anna->StopShare();
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnSuperResolutionStateChangedNotify 0"));
+    }
 }
 
 TEST_F(ReceivingShare, IsForgottenWithTheConference) {

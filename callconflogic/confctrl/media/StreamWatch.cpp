@@ -36,8 +36,6 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
                   [&](uint32_t userId) { return !watched.contains(userId); });
 }
 
-/// Media that stay away lead to a rejoin, and what was told of them still has to be taken back.
-static bool g_areMediaMissed = false;
 /// An engine may go on counting in the next room, or begin anew.
 static uint64_t g_totalPacketCount = 0;
 
@@ -45,7 +43,8 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
         CurrentWayBack().noStreamCount = 0;
-        if (std::exchange(g_areMediaMissed, false)) {
+        // They may have led to a rejoin since.
+        if (std::exchange(CurrentWayBack().areMediaMissed, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -54,7 +53,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         return 0;
     }
     ++m_noStreamTimes;
-    g_areMediaMissed = true;
+    CurrentWayBack().areMediaMissed = true;
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;

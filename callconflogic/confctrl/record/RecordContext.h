@@ -28,7 +28,7 @@ public:
     virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
                                            const std::string& before);
 
-    /// Bytes; nothing when it cannot be told.
+    /// Bytes; nothing when it cannot be told. Any thread.
     virtual std::optional<uint64_t> GetDiskFreeSpace(const std::string& path);
 
     // ---- Who is shown ----

@@ -126,32 +126,32 @@ void RunningRecord::UpdateLayoutFromMembers() const {
 // ---- The disk ----
 
 void RunningRecord::HandleCheckDiskSpace() {
-    struct Disk {
-        std::optional<uint64_t> size;  ///< of the file
-        bool isFileGone;
-        std::optional<uint64_t> freeBytes;
+    const bool isSegmentFull = ++m_checkDiskCount >= kChecksOfSegment;
+    const auto freeBytes = AskDisk(
+        [&context = RecordContext::Get(), path = m_recordPath] { return context.GetDiskFreeSpace(path); });
+    if (!freeBytes) return LOG(Warn) << "the disk does not answer";
+    struct File {
+        std::optional<uint64_t> size;
+        bool isGone;
     };
-    const auto disk = AskDisk([session = m_session, path = m_recordPath] {
+    // By itself: a network drive may write all that has come before it tells the size.
+    const auto file = AskDisk([session = m_session] {
         const FfmpegWriterPolicy& writer = session->GetWriter();
         VESK_STAT status{};
         const bool exists = VESK_Stat(writer.GetTempPath(), &status) == 0;
-        return Disk{exists ? std::optional<uint64_t>(status.size) : std::nullopt, writer.IsFileGone(),
-                    RecordContext::Get().GetDiskFreeSpace(path)};
+        return File{exists ? std::optional<uint64_t>(status.size) : std::nullopt, writer.IsFileGone()};
     });
-    if (!disk) return LOG(Warn) << "the disk does not answer";
     // What cannot be told counts as enough.
     const auto hasRoomFor = [&](uint64_t megabytes) {
-        return !disk->freeBytes || (*disk->freeBytes >> 20) > megabytes;
+        return !*freeBytes || (**freeBytes >> 20) > megabytes;
     };
-    const bool exists = disk->size.has_value();
-    if (!exists || m_checkDiskCount % 2 == 0) {
+    if (file && (!file->size || m_checkDiskCount % 2 == 1)) {
         UtEventNotify::AddUtEventLocalRecordFileControl(
             m_conf.folder.GetConfId(), static_cast<int32_t>(m_conf.confServiceType),
-            static_cast<int32_t>(LocalRecorder::GetRecordStatus()), exists ? std::to_string(*disk->size) : "",
-            exists);
+            static_cast<int32_t>(LocalRecorder::GetRecordStatus()),
+            file->size ? std::to_string(*file->size) : "", file->size.has_value());
     }
-    const bool isSegmentFull = ++m_checkDiskCount % kChecksOfSegment == 0;
-    if (disk->isFileGone) {
+    if (file && file->isGone) {
         RecordContext::Get().StopLocalRecord(RECORD_STOP_IO_ERROR);
     } else if (!hasRoomFor(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
         LOG(Warn) << "Space is not enough";

@@ -197,7 +197,8 @@ typedef struct tagQvoRefreshWindowCell {
 
 /** UIMSG_NOTIFY_SUBTITLE_MSG_IND: a line of subtitles, with its translation into the user's language.
  * `language` is numbered unlike a tagQvoConfSupportLanguageType, here and in the next record: 0 is Chinese, 1
- * English, 2 one that is not known; only 3 to 15 are the same. */
+ * English, 2 one that is not known; only 3 to 15 are the same. What a digital human says to its
+ * interpreter alone has no userId, and the account of the main speaker for a name. */
 typedef struct tagQvoSubtitleInfo {
     uint32_t userId; /**< who said it */
     char text[2048]; /**< empty in the simulated world */

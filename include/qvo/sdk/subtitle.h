@@ -43,6 +43,8 @@ struct tagConfSubtitleLanguageInfoList {
 };
 
 /// A line of subtitles while it is being said: the same line comes again, longer or corrected, until isFinal.
+/// What a digital human says to its interpreter alone has no userId, here and in the next record, and the
+/// account of the main speaker for a name.
 struct tagRealTimeSubtitleInfo {
     uint32_t userId;  ///< who said it
     char text[2048];  ///< empty in the simulated world

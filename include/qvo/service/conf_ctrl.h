@@ -151,6 +151,8 @@ public:
     /// OnCustomMultiPicChanged tells of it.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
     /// Closes the microphone while the user is on the telephone, and opens it afterwards if it was open.
+    /// Counts until it is told otherwise, also outside of conferences: whoever joins meanwhile comes with a
+    /// closed one.
     virtual int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) = 0;
     /// Answered by OnCallSecondaryDialingResult.
     virtual int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) = 0;
