@@ -241,8 +241,15 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
         CopyText(share.name, participant.name);
         return CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&share);
     }
-    const QVOSDK::tagLiveWebinarShareInfo ended{};
-    if (hasLastSharer) CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&ended);
+    if (!hasLastSharer) return;
+    QVOSDK::tagLiveWebinarShareInfo stillShared{};  // several may share at once
+    for (const auto& member : MemberLists::Get().all.InOrderA()) {
+        if (!member->isSharing) continue;
+        COPY_FIELDS(stillShared, *member, userId, name);
+        stillShared.isInSharing = 1;
+        break;
+    }
+    CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&stillShared);
 }
 
 /// As the media engine knows those whom the application watches.
@@ -326,10 +333,10 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     // Whoever opened his microphone before he could know that he may not is closed by what this list says.
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    const bool isForbidden = !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
-    if (wasAllowedToUnmute && isForbidden && isHeard) detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
-    // Forbidden during a phone call, or before he came with one, the call's end does not open it either.
-    if (wasAllowedToUnmute && isForbidden) GetDevices().m_openBefore.micBeforePhoneCall = false;
+    const auto isForbidden = [&list] {
+        return !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
+    };
+    if (wasAllowedToUnmute && isForbidden() && isHeard) detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     detail.mediaServerType = detail.m_confServerType;
     FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);
@@ -344,6 +351,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     detail.hasWholeAttendeeList |= list.updateType == kWholeList;
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
+    // Forbidden during a phone call, or before he came with one, the call's end does not open it either. The
+    // list has said by now whether he is a cohost or an interpreter, who may.
+    if (wasAllowedToUnmute && isForbidden()) GetDevices().m_openBefore.micBeforePhoneCall = false;
     if (status.simultaneousInterpretationType != interpretationType) {
         DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
     }

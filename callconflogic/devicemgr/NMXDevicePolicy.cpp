@@ -4,7 +4,6 @@
 #include "msgcenter/EngineFollower.h"
 #include "people/ConfOwner.h"
 #include "telemetry/UtEventNotify.h"
-#include "util/AudioMix.h"
 #include "util/Config.h"
 
 // ---- Cameras and windows ----
@@ -214,9 +213,8 @@ tagSDKERR NMXDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function
     if (!isAuxPolicy || !enable) {  // the way of sharing may have changed since it was enabled
         NMXAdaptor::SetAudioMixState(enable);
         NMXAdaptor::SetAudioEncoding();
-        NMXAdaptor::RtcSetAudioForcedForwarding(NMXAdaptor::RtcGetShareComputerSound());
+        NMXAdaptor::RtcSetAudioForcedForwarding(enable);
     }
-    AudioMix::GetInstance().ClearAudioDatalist();
     return answer.Log("set audio mix rtc, enable:", enable, ", isAuxPolicy: ", isAuxPolicy);
 }
 

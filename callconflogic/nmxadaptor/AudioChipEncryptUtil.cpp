@@ -137,6 +137,8 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         return 1;
     }
     if (E2EEUtil::IsConfInClear()) return 1;
+    // In an encrypted conference the transport encrypts nothing by now, and the chip leaves videos to it.
+    if (NMXAdaptor::EncryptTransport(true) != 0) return 1;
     if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &Leave, &Decrypt, &Leave}) != SDKERR_SUCCESS) return 1;
     oko_confctrl_enable_chip_encrypt(1);  // what it returns says nothing
     isOn = true;

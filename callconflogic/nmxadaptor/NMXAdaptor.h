@@ -172,6 +172,7 @@ public:
     static tagSDKERR ConfigE2EE(const E2EEEngineConfig& config);
     static uint32_t GetE2EEEnable();
     static tagSDKERR EnableE2EE(uint32_t enable, bool needEnableSrtp);
+    static uint32_t EncryptTransport(bool isOn);  ///< a refusal of what is so already is none
 
     // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
     static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,

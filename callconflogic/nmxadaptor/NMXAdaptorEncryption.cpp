@@ -24,6 +24,15 @@ uint32_t NMXAdaptor::GetE2EEEnable() {
     return NmxSettings::Get().isE2EEOn;
 }
 
+uint32_t NMXAdaptor::EncryptTransport(bool isOn) {
+    const auto engine = StartedNmx();
+    if (!engine) return 0;
+    bool& isInClear = NmxSettings::Get().isTransportInClear;
+    const uint32_t refusal = engine->enableSrtp(isOn);
+    if (refusal == 0) isInClear = !isOn;
+    return isInClear == isOn ? refusal : 0;
+}
+
 /// The transport's own encryption goes only when the other one stands, and is back before that goes. When
 /// both end, what the engine refuses although it is so already is no failure: nobody would get into the next
 /// conference.
@@ -35,13 +44,8 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         return enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS;
     }
     NmxSettings& settings = NmxSettings::Get();
-    const auto encryptTransport = [&](bool isOn) {
-        const uint32_t refusal = engine->enableSrtp(isOn);
-        if (refusal == 0) settings.isTransportInClear = !isOn;
-        return settings.isTransportInClear == isOn ? refusal : 0;
-    };
     // A chip encrypts the sound alone.
-    const uint32_t transport = enable && !needEnableSrtp ? 0 : encryptTransport(true);
+    const uint32_t transport = enable && !needEnableSrtp ? 0 : EncryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
@@ -51,7 +55,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         LOG(Error) << "packets cannot be encrypted: " << packets;
         return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(packets));
     }
-    if (enable && !needEnableSrtp) encryptTransport(false);
+    if (enable && !needEnableSrtp) EncryptTransport(false);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(transport ? transport : packets));

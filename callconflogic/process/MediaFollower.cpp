@@ -16,10 +16,12 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "people/CurrentConf.h"
+#include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -67,7 +69,16 @@ class MediaFollower : public EngineFollower {
     void ListDevices(tagQvoDeviceType deviceType) override {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
     }
-    void MuteSelf(bool isMute) override { CallConfController::GetInstance().MuteSelf(isMute, true); }
+    /// Without the computer's sound, the microphone opens together with that; during a phone call, when that
+    /// is over.
+    void MuteSelf(bool isMute) override {
+        if (!isMute && GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
+            GetDevices().m_openBefore.micBeforePhoneCall = true;
+            return;
+        }
+        const int result = CallConfController::GetInstance().MuteSelf(isMute, true);
+        if (result == SDKERR_AUDIO_DISCONNECTED) GetDevices().m_openBefore.mic = true;
+    }
     void PublishComputer() override { DeviceManager::GetInstance().PublishComputer(); }
 
     /// Ends the share of a camera that is gone.

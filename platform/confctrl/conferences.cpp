@@ -24,6 +24,7 @@ constexpr uint32_t kCallOfTwo = 1;
 constexpr uint32_t kVideoBits = 0x0E;
 constexpr uint32_t kRecordsByItself = 2;
 constexpr size_t kMostOccurrences = 50;
+constexpr uint64_t kLongestSeries = 100 * 366 * kDay;  // the day that is named may never come
 enum CycleType { kDaily, kWeekly, kMonthly };
 
 constexpr char kPersonalRoomId[] = "800100001";
@@ -106,7 +107,7 @@ std::vector<uint64_t> DaysOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
                              const std::vector<uint32_t>& points) {
     std::vector<uint64_t> days;
     const uint64_t first = ParseTime(cycle.startDate);
-    const uint64_t last = ParseTime(cycle.endDate);
+    const uint64_t last = std::min(ParseTime(cycle.endDate), first + kLongestSeries);
     const uint32_t interval = std::max(cycle.interval, 1u);
     const auto isNamed = [&](int point) {
         return points.empty() || std::find(points.begin(), points.end(), point) != points.end();

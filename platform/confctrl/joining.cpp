@@ -101,8 +101,9 @@ bool IsHostOfBreakout(Access& world, const Meeting& conf) {
 /// A room device shows what the user casts to it, for as long as he likes.
 bool IsCastTo(const Meeting& conf) {
     constexpr int32_t kReceiver = 2;
-    return std::ranges::any_of(
-        conf.members, [](const auto& entry) { return entry.second->record.projectionRole == kReceiver; });
+    return std::ranges::any_of(conf.members, [](const auto& entry) {
+        return !entry.second->isUser && entry.second->record.projectionRole == kReceiver;
+    });
 }
 
 /// The user goes to one of the conference's groups, or back. A conference that he has left has no other host
@@ -168,13 +169,13 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                             .isGuest = world.Account() == sim::kGuest,
                             .number = world.Account()},
                            outcome.handle);
-        me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
         me->record.isInterpreter = conf->lastUser.isInterpreter;  // that is still his task
         me->record.hasConfirm = conf->lastUser.hasConfirm;
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
         if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
     }
+    me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     world.Enter(*me);
     if (conf->mainConfId.empty()) conf->breakout.hosts.erase(world.Account());  // he is back from his group
     if (isNew && isHost && me->place == sim::Place::Inside)

@@ -295,7 +295,6 @@ int oko_confctrl_set_qa_mode(uint32_t confHandle, uint32_t questionAnswerMode) {
 int oko_confctrl_start_ar_assist(uint32_t confHandle, uint32_t arAssistType) {
     return Request("start_ar_assist", confHandle, arAssistType)
         .Do([=](Scene& at) {
-            at.conf.status.arAssistState = arAssistType;
             at.me.record.arAssistState = arAssistType;
             at.world.Touch(at.conf);
             at.world.Touch(at.me);

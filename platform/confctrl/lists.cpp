@@ -281,6 +281,9 @@ tagCONFCTRL_S_CONF_STATUS StatusFor(const Member& user, const Members& participa
     tagCONFCTRL_S_CONF_STATUS status = meeting.status;
     status.updateType = !isWhole;
     if (!user.IsHost()) Put(status.chairmanPwd, "");
+    ForAll(meeting, [&](const Member& member) {
+        if (member.record.arAssistState) status.arAssistState = member.record.arAssistState;
+    });
     PutLanguages(status, meeting);
     status.participantCount = participants.size();
     status.participants = NewList(participants, AsParticipant);

@@ -4,6 +4,9 @@
 #include "nmx_sdk/event_handler.h"
 #include "oko_commonlib/base64.h"
 #include "qvo/notifications.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/nmx.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
@@ -139,6 +142,17 @@ TEST_F(DigitalHuman, SaysEverythingWhileTheComputersSoundIsMixedIn) {
     Answer("0", Speech(3200));
     EXPECT_EQ(Record(10), (Heard{.own = 10}));
     EXPECT_EQ(Play(10), (Heard{.speech = 10}));
+}
+
+/// As when he begins to share with sound, or stops.
+TEST_F(DigitalHuman, GoesOnSpeakingWhenTheComputersSoundIsMixedIn) {
+    StartTask();
+    Answer("0", Speech(6400));  // twenty frames
+    for (const uint32_t isMixed : {1, 0}) {
+        qvo_conf_set_audio_mix(isMixed);
+        sim::Settle();
+        EXPECT_EQ(Record(10), (Heard{.speech = 10}));
+    }
 }
 
 TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
@@ -315,6 +329,33 @@ TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
     }
     TellInterpreters({});
     TellInterpreters({Me()});
+    EXPECT_TRUE(IsMicOpen());
+}
+
+/// Nobody would hear it otherwise.
+TEST_F(DigitalHuman, OpensTheMicrophoneLaterForWhoBeginsWithoutTheComputersSound) {
+    qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    devices.SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    StartTask();
+    EXPECT_FALSE(IsMicOpen());
+    devices.SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    sim::Settle();
+    EXPECT_TRUE(IsMicOpen());
+}
+
+/// Whatever becomes of the digital human meanwhile, nobody hears the call.
+TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
+    const auto call = [](QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+        sim::Settle();
+    };
+    call(QVOSDK::TEL_CALL_ACTIVE);
+    StartTask();
+    EXPECT_FALSE(IsMicOpen());
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);  // interpreters may all the same
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(1s);
+    call(QVOSDK::TEL_CALL_IDLE);
     EXPECT_TRUE(IsMicOpen());
 }
 

@@ -606,6 +606,19 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
+/// It is for the sound alone, and everybody's videos rely on their transport.
+TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
+    sim::Conference conf = world.AddConference({.isEncrypted = true});
+    Join(conf.Id());
+    Outcomes();
+    ASSERT_EQ(Last("enableSrtp"), "0");
+    world.RefuseNext("enableSrtp", 5);
+    EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
+    EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+    EXPECT_EQ(Last("enableSrtp"), "1");
+    qvo_switch_audio_chip_encrypt(0);
+}
+
 TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());

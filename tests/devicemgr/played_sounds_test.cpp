@@ -258,10 +258,6 @@ TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
         qvo_conf_set_audio_mix(1);
         qvo_conf_start_multi_screen_share(0, 0, hasSound, 0);
         sim::Settle();
-        qvo_conf_set_audio_mix(0);
-        sim::Settle();
-        EXPECT_EQ(Last("setAudioForcedForwarding"), std::to_string(hasSound)) << "that of the share";
-        qvo_conf_set_audio_mix(1);
         qvo_conf_data_stop_share();
         sim::Settle();
         EXPECT_EQ(Last("setAudioForcedForwarding"), "1");

@@ -616,8 +616,13 @@ TEST_F(LiveStream, TellsWhoShares) {
         end(anna);
         EXPECT_EQ(sharer(), "");
     }
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     webinar.Join("Ben").StartShare();
     EXPECT_EQ(sharer(), "Ben");
+    harry.StartShare();
+    EXPECT_EQ(sharer(), "Harry");
+    harry.StopShare();
+    EXPECT_EQ(sharer(), "Ben") << "both have shared";
     qvo_conf_leave_conf();
     Outcomes();
     Watch();

@@ -369,6 +369,22 @@ TEST_P(OnTheWay, NobodyIsAssistedAnyMoreWhenTheLastHasEndedIt) {
     EXPECT_THAT(heardAfter(anna, 0), ElementsAre(method + " 0"));
 }
 
+TEST_P(OnTheWay, AConferenceHasAssistanceAsLongAsSomebodyInIt) {
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben");
+    Join("1");
+    const auto state = [] {
+        sim::Settle();
+        return CallbackToQvosdkHelper::GetConfArAssistState();
+    };
+    oko_confctrl_start_ar_assist(anna.Handle(), 3);
+    oko_confctrl_start_ar_assist(ben.Handle(), 2);
+    oko_confctrl_start_ar_assist(ben.Handle(), 0);
+    EXPECT_EQ(state(), 3u);
+    anna.Leave();
+    EXPECT_EQ(state(), 0u);
+}
+
 /// The first list after a break may have others only.
 TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     const std::string method = "OnArAssistStateChanged";

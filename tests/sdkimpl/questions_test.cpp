@@ -411,6 +411,51 @@ TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
     }
 }
 
+/// The link breaks before the first list of people tells what he is there.
+TEST_F(Questions, ACastToARoomDeviceIsStillOneAfterAnEarlyBreak) {
+    struct : QVOSDK::IQvoConfMgrResultCallback {
+        void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo*) override {
+            World::Get().BreakSignalling();
+            World::Get().BreakMedia();
+        }
+    } breaker;
+    const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
+    EXPECT_EQ(Service().GetConfMgr()->StartProjection(&device), SDKERR_SUCCESS);
+    ASSERT_EQ(Heard("OnStartProjectionSuccess").size(), 1u);
+    const std::string confId = user.application->Last<QVOSDK::tagStartProjectionResult>().confId;
+    Service().GetConfMgr()->SetConfMgrResultCallback(&breaker);
+    const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
+    EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), "", &sender), SDKERR_SUCCESS);
+    User::Wait();
+    Service().GetConfMgr()->SetConfMgrResultCallback(nullptr);
+    User::Wait(std::chrono::seconds(40));
+    World::Get().Heal();
+    User::Wait(std::chrono::seconds(20));
+    const sim::Participant self = World::Get().Find(confId).User();
+    EXPECT_TRUE(self.IsPresent());
+    EXPECT_EQ(self.Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER);
+}
+
+/// This time the user's computer is the device, and is called.
+TEST_F(Questions, WhatIsCastToTheUserIsStillSoAfterABreak) {
+    sim::Conference conf = World::Get().AddConference();
+    conf.CallUser("Anna");
+    User::Wait();
+    user.application->Heard();
+    const uint32_t call = user.application->Last<QVOSDK::tagConfIncommingInfo>().confHandle;
+    const tagQvoDeviceState devices{.isOpenSpk = 1};
+    EXPECT_EQ(qvo_conf_accept_conf_ex(call, 1, &devices, QVO_PROJECTION_RECEIVER), SDKERR_SUCCESS);
+    for (int connection = 0; connection < 2; ++connection) {
+        User::Wait(std::chrono::seconds(20));
+        EXPECT_TRUE(conf.User().IsPresent());
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_RECEIVER);
+        World::Get().BreakSignalling();
+        World::Get().BreakMedia();
+        User::Wait(std::chrono::seconds(40));
+        World::Get().Heal();
+    }
+}
+
 /// Nobody books for ever, whatever else is asked meanwhile.
 TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};

@@ -309,6 +309,17 @@ TEST(World, BooksConferencesAndListsThem) {
     }
 }
 
+TEST(World, BooksNothingForADayThatNeverComes) {
+    LibraryDouble library;
+    oko_confctrl_start_wss({});
+    uint32_t eighthDay = 8;
+    tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO booking{};
+    booking.cycleConfInfo = {"2030-01-07", "123", 1, 1, 1, &eighthDay, 0};
+    oko_confctrl_book_cycle_conf(booking);
+    const auto booked = library.Heard(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT);
+    EXPECT_EQ(booked[0].As<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>().numOfSubConf, 0u);
+}
+
 TEST(World, KnowsWhoHasLoggedIn) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});

@@ -64,7 +64,8 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
 /** While on, sound that cannot be encrypted is not sent in conferences that are encrypted from end to end.
  * Others can be joined all the same, and there the functions are not used: see tagMeetingInfo::isChipEncrypt.
  * Encrypted ones on the second media engine cannot be joined: SDKERR_E2EE_SELF_TEST. Switching it on returns
- * SDKERR_FAILED in a conference that is not encrypted, and while IDeviceMgr::EnableE2EE is on. */
+ * SDKERR_FAILED in a conference that is not encrypted, while IDeviceMgr::EnableE2EE is on, and where videos
+ * would go out in clear beside it. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display: accepted, and nothing is paired ---- */
