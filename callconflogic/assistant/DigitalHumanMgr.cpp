@@ -157,7 +157,7 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     }
     StopTask();
     m_curTaskInfo = *room;
-    // Without a voice he is heard himself, and still gets the texts in its language.
+    // A digital human without a voice silences nobody. Its interpreter still sees the room's texts.
     if (!room->ttsVoiceAssetId.empty()) m_server = GenerateAvaTrixServerObj(room->driveType);
     DigitalHumanStartTask(*conf);
 }

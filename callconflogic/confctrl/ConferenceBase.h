@@ -90,8 +90,8 @@ protected:
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
     void StoreMediaSite(const tagQvoMediaSiteInfo& site);
     tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM DevicesInRoom() const;  ///< as the servers are told then
-    /// The engine left its room by itself, and the user the conference with it. False when another one is on
-    /// the engine by now.
+    /// The engine left its room by itself, and the user the conference with it. False when he is not in yet,
+    /// or another one is on the engine by now.
     bool HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false) const;
 

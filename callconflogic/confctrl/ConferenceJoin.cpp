@@ -248,6 +248,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 }
 
 bool ConferenceBase::HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode) {
+    if (m_confInfo.m_joinRoomTime == 0) return false;  // the join tells why he does not get in
     const tagSDKERR result = OffsetErrorCode(reason, SDKERR_ENGINE_LEAVE_BASE);
     DeviceManager::GetInstance().StopRingAndIvr();
     if (m_confInfo.confHandle != m_engine.confHandle()) {

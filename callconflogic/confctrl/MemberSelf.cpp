@@ -172,7 +172,7 @@ bool ConfMemberManager::IsOwnMute() const {
     return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
 }
 
-/// By a host who lets nobody open his own either: he would have heard of it.
+/// In the break, a host has muted everybody and lets nobody open his own. Who has missed that is muted, too.
 bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
     const ReconnectInfo& lastBreak = CurrentWayBack().GetReconnectInfo();
     if (!lastBreak.isReconnectJoin || lastBreak.wereAllMuted) return false;

@@ -248,8 +248,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
         CurrentWayBack().NMXMediaOneKeyJoin();
         return;
     }
-    // Who is not in yet hears why he does not get in.
-    if (m_confInfo.m_joinRoomTime == 0 || !HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;
+    if (!HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;
     ConfOwner::Get().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_NMX_ROOM_LEFT);
     NMXAdaptor::ClearJoinRoomId();
 }

@@ -115,9 +115,7 @@ void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo
 
 void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
-    // Who is not in yet hears why he does not get in.
-    if (reason == 0 || GetConfDetail().m_joinRoomTime == 0) return;
-    HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT);
+    if (reason != 0) HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT);
 }
 
 tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {

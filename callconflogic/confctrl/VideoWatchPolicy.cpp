@@ -185,7 +185,8 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
-    if (!m_isSpeakerWatched || CurrentWishes().videos.empty()) return;  // a move ends his wishes, too
+    // After a move to another room, nobody is watched until he has chosen anew.
+    if (!m_isSpeakerWatched || CurrentWishes().videos.empty()) return;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, m_speakerWindow);
 }
 

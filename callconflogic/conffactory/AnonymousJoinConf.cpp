@@ -482,7 +482,8 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
     return Successor::OfflineJoin;
 }
 
-/// After a success: true when the offline join was faster. It goes on here if that one fails.
+/// After a success: true when the offline join was faster. If that one fails after all, `goOn` goes on here;
+/// without it, the join has failed then.
 bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise, std::function<void()> goOn) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     JoinOutcome::GetInstance().AnswerCame();

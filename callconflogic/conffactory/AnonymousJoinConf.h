@@ -83,9 +83,8 @@ private:
     void AwaitLogin(const char* confId);
     static bool TakeAnswer(Join::Wait answer);
     bool MayEnter(std::string_view confId);
-    void LogOutAnonymously();
-
     static void EnterAsGuest(const tagQvoOneKeyEnterConfParam& param);
+    void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);

@@ -41,7 +41,7 @@ public:
     void TakeGuestName(const std::string& name);
     void DropGuestName();
     void EndGuestName();  ///< with the conference where he is: a break is not to show who he is
-    /// They have taken the place of another name. An account may be logged in while he is a guest.
+    /// The account's, which have just replaced the name `before`. A guest keeps that one until he leaves.
     void NoteOwnNames(const tagQvoNameInfo& names, const std::string& before);
     FactorySubjects& Subjects() { return m_subjects; }
     /// He has asked to be let in, and not heard whether he is.

@@ -42,7 +42,7 @@ void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
 }
 
 /// Who comes while he is on the phone is heard when that call is over.
-void KeepPhoneCallOut(DeviceState& devices) {
+void KeepPhoneCallOut(DeviceManager& devices) {
     DeviceBaseDetail& mic = devices.m_micDetail;
     if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
     mic.status = kDeviceClosed;
@@ -92,7 +92,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
-        if (!isHeard) KeepPhoneCallOut(GetDevices());
+        if (!isHeard) KeepPhoneCallOut(devices);
         // Media that stayed away in another conference do not count here.
         NMXAdaptor::SetNextJoinOption(0);
     }
@@ -183,7 +183,7 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
 
 /// While there is a conference object its members hear who is sent to the waiting room.
 void ConfJoin::WatchDoor() {
-    m_sentToWaitingRoom = 0;  // that was before a request that was refused
+    m_sentToWaitingRoom = 0;  // an earlier request may have left it
     m_isDoorWatched = !GetConfFactory()->GetConfObject();
     if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }

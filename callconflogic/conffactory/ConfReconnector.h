@@ -100,7 +100,7 @@ private:
     void SaveLocalRecordInfo();
     void ReStartAfterReconnetForMedia();
     void ReStartAfterReconnetConfCtrl();
-    static void RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
+    static void NoteCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
     static const MsgRow<ConfReconnector> kRows[];
 

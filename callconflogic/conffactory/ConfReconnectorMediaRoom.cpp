@@ -16,6 +16,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
@@ -160,7 +161,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     ReportUtEvent(detail, true);
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRoomRejoined);
     conf->GetNMXConference()->HandleRoomRejoined(nego, site);
-    RestoreCloudBackground(detail, cloudVrbkType);
+    NoteCloudBackground(detail, cloudVrbkType);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
 
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
@@ -177,13 +178,11 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     return SDKERR_SUCCESS;
 }
 
-void ConfReconnector::RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
+/// Whether the media server can show one, which may be another server now.
+void ConfReconnector::NoteCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
     const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
-    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
     LOG(Info) << "isSupportCloudVirtualBackground = " << isSupported;
-    if (isSupported != wasSupported) {
-        detail.m_cloudVrbkType = cloudVrbkType;
-        Tell(&QVOSDK::IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, isSupported);
-    }
+    detail.m_cloudVrbkType = cloudVrbkType;
+    qvoconflogic::TellCloudBackground(cloudVrbkType);
     if (!isSupported) DeviceManager::GetInstance().SwitchDevicePolicy();
 }

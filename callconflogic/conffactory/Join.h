@@ -33,7 +33,7 @@ public:
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
     bool isOfflineUnderWay = false;   ///< OfflineJoin looks for a way past the management server
-    std::function<void()> normalWay;  ///< is open, and has yielded to that one
+    std::function<void()> normalWay;  ///< goes on with the join if that fails; empty while it need not
 
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);

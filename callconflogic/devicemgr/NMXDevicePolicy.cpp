@@ -75,22 +75,22 @@ static Again& FileOffAgain() {
     return again;
 }
 
-tagSDKERR NMXDevicePolicy::StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
-                                     bool isSpeakerCheck) {
-    const tagSDKERR result =
-        EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
-            .Log("rtc start ring");
+static tagSDKERR StartFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
+                           bool isSpeakerCheck) {
+    const tagSDKERR result = NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck);
     if (result == SDKERR_SUCCESS) FileOffAgain().Stop();
     return result;
 }
 
+tagSDKERR NMXDevicePolicy::StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
+                                     bool isSpeakerCheck) {
+    return EngineAnswer(StartFile(loopCount, filePath, playHandle, isSpeakerCheck)).Log("rtc start ring");
+}
+
 tagSDKERR NMXDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                          bool isSpeakerCheck) {
-    const tagSDKERR result =
-        EngineAnswer(NMXAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle, isSpeakerCheck))
-            .Log("rtc start play file");
-    if (result == SDKERR_SUCCESS) FileOffAgain().Stop();
-    return result;
+    return EngineAnswer(StartFile(loopCount, filePath, playHandle, isSpeakerCheck))
+        .Log("rtc start play file");
 }
 
 /// A file that has ended by itself is refused as well, and the application has no use for that.

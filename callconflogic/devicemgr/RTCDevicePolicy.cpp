@@ -72,6 +72,12 @@ tagSDKERR RTCDevicePolicy::SetDefaultCapture() {
     return EngineAnswer(RTCAdaptor::RtcSetDefaultVideoMuteImage(path)).Log("set rtc default capture");
 }
 
+/// This engine has no previews. The other one checks cameras, and goes on with the one that is chosen.
+tagSDKERR RTCDevicePolicy::SetCamIndexForPreview(uint32_t index) {
+    if (!NMXAdaptor::RtcGetVideoPreviewState()) return SDKERR_SUCCESS;
+    return NMXDevicePolicy().SetCamIndexForPreview(index);
+}
+
 int32_t RTCDevicePolicy::MirrorType(uint32_t camIndex) const {
     const CameraView& view = DeviceManager::GetInstance().m_camDetail;
     return IsFrontCamera(camIndex) ? view.frontMirrorType : view.backMirrorType;

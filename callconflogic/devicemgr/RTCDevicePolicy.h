@@ -15,6 +15,7 @@ public:
     }  ///< read with the orientation
     tagSDKERR SetLocalDisplayType(int32_t displayType) override;
     tagSDKERR SetDefaultCapture() override;
+    tagSDKERR SetCamIndexForPreview(uint32_t index) override;
     tagSDKERR SetMicIndex(uint32_t index) override;
     tagSDKERR SetSpkIndex(uint32_t index) override;
 
@@ -52,7 +53,6 @@ public:
     tagSDKERR SetBGMDetectSensitivity(int32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR StartBGMDetect() override { return SDKERR_SUCCESS; }
     tagSDKERR StopBGMDetect() override { return SDKERR_SUCCESS; }
-    tagSDKERR SetCamIndexForPreview(uint32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR SetCamRotation(uint32_t, uint32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR SetMicLevelTimer(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR SetSpkLevelTimer(bool) override { return SDKERR_SUCCESS; }

@@ -364,7 +364,7 @@ public:
     static uint32_t RtcMediaCapControl(uint32_t enable, sorvik::nmx::SRTCMediaCapType type,
                                        const std::string& text = {});
     static uint32_t SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info);
-    static void ForgetUser();  ///< the server is not told of his picture and his voice any more
+    static void ForgetUser();  ///< the next account has another background and another voice
     static void SetCloudVrbkType(uint32_t type);
     static uint32_t GetCloudVrbkType();
 

@@ -356,7 +356,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
 
 void NMXAdaptor::ForgetUser() {
     NmxSettings& settings = NmxSettings::Get();
-    // This engine checks the cameras of accounts on the other one, too.
+    // Also for an account on the other engine: its cameras are checked on this one.
     if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
     settings.hasServerBackground = false;

@@ -243,7 +243,7 @@ tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
     if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);
     if (Nmx().Call(&ISRTCEngine::stopPreview)) {
-        Nmx().Call(&ISRTCEngine::stopPreview);  // a camera check: nobody is left to end it later
+        Nmx().Call(&ISRTCEngine::stopPreview);  // once more: nobody is left to do it a little later
     }
     Nmx().Call(&ISRTCEngine::muteLocalVideo, true).LogFailure("muteLocalVideo error, rtcRet : ");
     Nmx().Call(&ISRTCEngine::adjustRecordingVolume, 0).LogFailure("adjustRecordingVolume error, rtcRet : ");

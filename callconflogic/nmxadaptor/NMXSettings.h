@@ -86,7 +86,7 @@ struct NmxSettings {
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
     std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< of every room
-    bool hasServerBackground = false;                                      ///< the same, as wanted last
+    bool hasServerBackground = false;                                      ///< wanted, in every room
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;

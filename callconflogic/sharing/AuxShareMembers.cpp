@@ -60,6 +60,7 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
         ReportShareStarted(share);
         if (share.userId == m_selfUserId) m_own.OnScreenListed();
     }
+    UpdateSharers();
     LOG_VALUES(Info, noUserIdItemNum, userIdChangedNum);
     return noUserIdItemNum == userIdChangedNum && (noUserIdItemNum != 0 || isSelfNew);
 }

@@ -17,17 +17,9 @@
 /// Whose shares the user watches at the moment. Any thread may ask whether there is anybody.
 class SharerSet {
 public:
-    void Add(uint32_t userId) {
-        m_userIds.insert(userId);
-        m_isEmpty = false;
-    }
-    void Erase(uint32_t userId) {
-        m_userIds.erase(userId);
+    void Set(std::set<uint32_t> userIds) {
+        m_userIds = std::move(userIds);
         m_isEmpty = m_userIds.empty();
-    }
-    void Clear() {
-        m_userIds.clear();
-        m_isEmpty = true;
     }
     bool IsEmpty() const { return m_isEmpty; }
     uint32_t First() const { return m_userIds.empty() ? 0 : *m_userIds.begin(); }
@@ -163,7 +155,7 @@ public:
     void TellShareEnded(uint32_t userId);
     const std::string& ConfId() const { return m_confId; }
     /// The user has the share of somebody on his screen, or wants to.
-    bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
+    bool IsWatching(const EngineId& rtcUserId) const;
     /// Has a layer of her own to draw on.
     bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
     /// It has been asked for, and is still wanted when the engine has opened it.

@@ -55,22 +55,18 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
               << ", isAll = " << isAll;
     bool isOwnGone = false;  // from a list of everybody who shares
     if (isAll) {
-        LOG(Info) << "clear aux notify map";
         const auto isOn = [&](const EngineId& pid) {
             return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
         };
-        for (const auto& [pid, record] : std::exchange(m_auxNotifyMap, {})) {
-            if (isOn(pid)) {
-                m_auxNotifyMap.emplace(pid, record);  // goes on as it was
-                continue;
-            }
+        const auto known = m_auxNotifyMap;  // each end changes it
+        for (const auto& [pid, record] : known) {
+            if (isOn(pid)) continue;
             if (record.userId == m_selfUserId) {
                 isOwnGone = m_selfUserId != 0;
+                m_auxNotifyMap.erase(pid);
                 continue;
             }
-            if (record.userId == m_shareUserSet.First()) StopRecvTimer();
-            if (record.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
-            TellShareEnded(record.userId);
+            HandleStopped(record);
             m_remoteControl.OnShareStopped(record.userId);
         }
     }
@@ -103,14 +99,23 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
 
 /// Somebody is watched as long as she shares, and again when she does so anew.
 void AuxSharePolicy::UpdateSharers() {
-    for (const auto& [rtcUserId, userId] : m_auxWatchMap) {
-        m_auxNotifyMap.contains(rtcUserId) ? m_shareUserSet.Add(userId) : m_shareUserSet.Erase(userId);
+    std::set<uint32_t> sharers;
+    for (const auto& [rtcUserId, share] : m_auxNotifyMap) {
+        if (share.userId != 0 && IsWatching(rtcUserId)) sharers.insert(share.userId);
     }
+    m_shareUserSet.Set(std::move(sharers));
+}
+
+/// An application that names nobody watches whoever shares. Which of several that is, only the engine knows.
+bool AuxSharePolicy::IsWatching(const EngineId& rtcUserId) const {
+    if (m_auxWatchMap.contains(rtcUserId)) return true;
+    const auto share = m_auxNotifyMap.find(rtcUserId);
+    const bool isOthers = share != m_auxNotifyMap.end() && share->second.userId != m_selfUserId;
+    return isOthers && m_auxNotifyMap.size() == 1 && m_auxWatchMap.contains(EngineId());
 }
 
 uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
-    const auto isPreferred = [&](const auto& share) { return share.second.userId == preferred; };
-    if (preferred != 0 && std::ranges::any_of(m_auxNotifyMap, isPreferred)) return preferred;
+    if (std::ranges::count(m_shareUserSet, preferred) > 0) return preferred;
     if (m_own.IsShown()) return m_selfUserId;
     return m_shareUserSet.IsEmpty() ? GetWbService().ShareOwnerId() : m_shareUserSet.First();
 }
@@ -210,7 +215,6 @@ void AuxSharePolicy::ResetShareState() {
 void AuxSharePolicy::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& shares) {
     const uint32_t firstSharer = m_shareUserSet.First();
     m_auxWatchMap.clear();
-    m_shareUserSet.Clear();
     if (shares.empty()) LOG(Info) << "Clear wathch list";
     for (const QVOSDK::tagGeneralWatchItemParam& share : shares) {
         if (share.watchType != QVOSDK::WATCH_AUX_SHARE) continue;

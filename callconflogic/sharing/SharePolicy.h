@@ -64,8 +64,8 @@ public:
     virtual bool IsInWbSharing() { return false; }  ///< the user shares a whiteboard
     virtual bool IsInSharingCamera() = 0;
     virtual bool IsInRecvSharing(uint32_t userId) = 0;
-    /// Whose share is recorded: the preferred one's as long as he shares, else the user's own or the one that
-    /// he watches. 0 for nobody's.
+    /// Whose share is recorded: the preferred one's as long as the user watches it, else his own or another
+    /// one that he watches. 0 for nobody's.
     virtual uint32_t GetRecordedSharer(uint32_t /*preferred*/) { return 0; }
     virtual bool IsAuxMultiShare() { return false; }   ///< several may share at a time
     virtual bool CheckInterruptSharePermission() = 0;  ///< may the user share while somebody else does?

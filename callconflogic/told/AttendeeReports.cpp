@@ -105,9 +105,9 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const bool isChanged = TakePerson(told, member);
     // Others' windows follow the list of videos, in which he is not.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
-    const bool isNew = told.arAssistState != arAssistState || (!wasArAssisted && IsArAssisted(told));
-    if (isNew && IsArAssisted(told)) TellArAssist(told.arAssistState);
-    if (isChanged && IsArAssisted(told)) GetTold().arAssistAttendee = told;
+    if (!IsArAssisted(told)) return isChanged;
+    if (!wasArAssisted || told.arAssistState != arAssistState) TellArAssist(told.arAssistState);
+    if (isChanged) GetTold().arAssistAttendee = told;
     return isChanged;
 }
 
@@ -193,6 +193,7 @@ void LeaveMajorView() {
     TellMajorVideoUser(0);
     TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, large, 0);
     EmptyMajorView();
+    TellSuperResolution(STREAM_TYPE_NONE);
 }
 
 void TellVideoAttendees() {

@@ -378,7 +378,7 @@ public:
     static void OnAudioDeviceSysApiErrorNotify(const sorvik::nmx::SRTCAudioDeviceErrInfo& error);
     static void OnVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult* result);
     static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
-    /// Who shares sound, and is not known yet: for the function above, once more, when they are.
+    /// Who shares sound, and is in no list yet. Each goes to the function above again with the next list.
     static std::set<std::string> GetPendingSoundSharers();
     static void SetEchoDetectNotifyInterval(uint32_t seconds);
     static bool IsNeedReportAudioEchoDetected(const QVOSDK::tagAudioEchoDetectedInfo& echo);

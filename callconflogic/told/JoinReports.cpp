@@ -166,10 +166,12 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
         Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     }
     KeepJoinStatus(conf.joinStatus);
-    const uint32_t vrbkType = conf.m_cloudVrbkType;
-    if ((std::exchange(told.detail.m_cloudVrbkType, vrbkType) == 0) != (vrbkType == 0)) {
-        Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
-    }
+    TellCloudBackground(conf.m_cloudVrbkType);
+}
+
+void TellCloudBackground(uint32_t vrbkType) {
+    if ((std::exchange(GetTold().detail.m_cloudVrbkType, vrbkType) == 0) == (vrbkType == 0)) return;
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
 }
 
 void TellJoined(const ConfInfoRecord& conf) {

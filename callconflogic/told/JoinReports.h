@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 struct ConfInfoRecord;
 struct tagQvoConflictConfInfo;
 struct tagQvoSignatureInfo;
@@ -10,6 +12,8 @@ namespace qvoconflogic {
 
 /// How the conference is, ahead of the success itself.
 void TellConfOnJoining(const ConfInfoRecord& conf);
+/// Whether the media server can replace the user's background: 0 when it can.
+void TellCloudBackground(uint32_t vrbkType);
 void TellJoined(const ConfInfoRecord& conf);
 /// The user waits, and there is no conference yet.
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);

@@ -79,10 +79,6 @@ void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool 
               << changes;
 }
 
-bool TakeNetQuality(SvcVideoViewInfo& view, uint32_t level) {
-    return std::exchange(view.netQualityLevel, level) != level;
-}
-
 void TellStreamType(VideoView which, uint32_t userId, uint32_t streamType) {
     const bool isHidden = which != VideoView::Local && IsSavingMode();
     TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, userId,
@@ -152,11 +148,12 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
         TellStreamType(VideoView::Major, userId, view.streamType);
     }
     Follow(VideoView::Major, view, *member, isNew);
-    if (TakeNetQuality(view, NetQualityOf(userId)) || isNew) {
+    if (isNew) {  // later, whoever measures the network says how it is
+        view.netQualityLevel = NetQualityOf(userId);
         TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
                  view.netQualityLevel);
+        TellSuperResolution(IsSavingMode() ? uint32_t{STREAM_TYPE_NONE} : view.streamType);
     }
-    if (isNew) TellSuperResolution(IsSavingMode() ? uint32_t{STREAM_TYPE_NONE} : view.streamType);
     PublishViews();
 }
 

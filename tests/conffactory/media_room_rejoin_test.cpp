@@ -104,6 +104,23 @@ TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
     EXPECT_THAT(world.Calls("joinRoom"), testing::SizeIs(1));
 }
 
+/// Servers differ in it, and the application goes by the last word.
+TEST_F(RoomRejoining, TellsWhetherTheServerReplacesBackgrounds) {
+    const std::string offer = "OnConfIsSupportCloudVirtualBackgroundChanged ";
+    world.LoseNext("joinRoom");
+    conf->RejoinMedia(1);
+    sim::Settle();
+    application.Heard();
+    sorvik::nmx::SRTCJoinSucParam joined{};
+    joined.cloudVirtualBackgroundType = sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    GetNMXNotifyAdaptor().onJoinRoomSuccessEx(OnLogic(&NMXAdaptor::RtcGetJoinRoomId).c_str(), joined);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(offer + "0"));
+    Lose();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(offer + "1"));
+}
+
 class SharingOverTheEngine : public RoomRejoining {
 protected:
     SharingOverTheEngine() : RoomRejoining({.sharesOverEngine = true}) {

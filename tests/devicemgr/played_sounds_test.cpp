@@ -88,6 +88,11 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt takes its place";
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    EXPECT_EQ(qvo_media_start_speaker_check(0, file.c_str(), &handle), 0);
+    EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "nothing plays";
+
+    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     world.RefuseNext("StartAudioFile", 5);
     Enter(MediaEngine::Rtc);
     Leave();

@@ -359,8 +359,8 @@ TEST_P(OnTheWay, NobodyIsAssistedAnyMoreWhenTheLastHasEndedIt) {
     sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben");
     Join("1");
     Heard();
-    const auto heardAfter = [&](const sim::Participant& person, int state) {
-        sim::Participant(person).Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, state);
+    const auto heardAfter = [&](sim::Participant& person, int state) {
+        person.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, state);
         return Heard(method);
     };
     EXPECT_THAT(heardAfter(anna, 3), ElementsAre(method + " 3"));

@@ -97,6 +97,7 @@ TEST_F(Windows, TellHowTheNetworkIsToEachWindow) {
     EXPECT_THAT(measure({{0, 3, 1}, {0, 2, 1}}), IsEmpty());  // the last word counts
     EXPECT_THAT(measure({{0, 3, 9}, {0, 2, 9}}),
                 ElementsAre("OnVideoNetQualityChanged 7 3", "OnVideoNetQualityChanged 7 2"));
+    EXPECT_THAT(EnlargeAnna(9), IsEmpty());  // the same list once more says nothing of the network
 }
 
 TEST_F(Windows, TellHowTheNetworkOfAUserIsWheneverItIsMeasured) {
@@ -123,6 +124,12 @@ TEST_F(Windows, SayWhetherTheLargePictureIsMadeSharper) {
     };
     EXPECT_THAT(enlarge(1, 8), Contains("OnSuperResolutionStateChangedNotify 1"));
     EXPECT_THAT(enlarge(2, 9), testing::Not(Contains("OnSuperResolutionStateChangedNotify 1")));
+    EXPECT_THAT(enlarge(1, 10), Contains("OnSuperResolutionStateChangedNotify 1"));
+    const auto leave = [] {
+        MemberLists::Get().video.Delete(kAnna);
+        CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(false, false);
+    };
+    EXPECT_THAT(HeardAfter(leave), Contains("OnSuperResolutionStateChangedNotify 0"));
 }
 
 TEST_F(Windows, FollowWhoeverOfTheAudienceIsInTheLargeOne) {

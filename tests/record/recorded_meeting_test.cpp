@@ -289,12 +289,16 @@ TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     Join(conf->Id());
     anna->StartShare();
     sim::Settle();
-    Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_AUX_SHARE}});
-    qvo_conf_start_local_record();
-    Pass(1200ms);
-    qvo_conf_end_local_record();
-    Heard();
-    EXPECT_TRUE(IsPaper(Recording(1).pictures.back()));
+    constexpr uint32_t kWhoeverShares = 0;
+    int number = 0;
+    for (const uint32_t watched : {UserId(*anna), kWhoeverShares}) {
+        Watch({{.userId = watched, .render = 5, .watchType = WATCH_AUX_SHARE}});
+        qvo_conf_start_local_record();
+        Pass(1200ms);
+        qvo_conf_end_local_record();
+        Heard();
+        EXPECT_TRUE(IsPaper(Recording(++number).pictures.back())) << watched;
+    }
 }
 
 TEST_F(RecordedMeeting, ShowsWhatTheUserShares) {

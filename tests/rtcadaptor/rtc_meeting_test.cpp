@@ -52,8 +52,8 @@ TEST_F(RtcMeeting, IsJoinedAndLeft) {
     }
 }
 
-/// Casts know several, but not on this engine.
-TEST_F(RtcMeeting, EndsInOneWayAloneAlsoWhenTheServersRefuseThat) {
+/// The four ways to end a cast are the other engine's. He is no host, and is out all the same.
+TEST_F(RtcMeeting, EndsAlikeWhicheverWayIsAskedFor) {
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("123");
     Outcomes();

@@ -149,6 +149,23 @@ TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
     EXPECT_FALSE(isReceived()) << "only the user shares";
 }
 
+/// Whomever the application has picked before.
+TEST_F(ReceivingShare, IsRecordedOnlyWhileItIsWatched) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    sim::Participant ben = conf->Join("Ben");
+    anna->StartShare();
+    ben.StartShare();
+    Heard();
+    const uint32_t picked = AnnaId();
+    const auto recorded = [&] {
+        return Share([=](auto& share) { return share->GetRecordedSharer(picked); });
+    };
+    Watch({{UserId(ben), QVOSDK::WATCH_AUX_SHARE}, {picked, QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_EQ(recorded(), picked);
+    Watch({{UserId(ben), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_EQ(recorded(), UserId(ben));
+}
+
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     anna->OpenCamera();
     anna->StartShare();

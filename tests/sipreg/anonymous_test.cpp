@@ -467,7 +467,6 @@ TEST_F(Guest, HearsOfHisCodeByItsOwnName) {
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
     static std::vector<unsigned int> answers;
-    answers.clear();
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void*, unsigned int) {
         if (id == UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT ||
             id == UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT) {

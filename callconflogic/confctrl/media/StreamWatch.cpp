@@ -40,11 +40,11 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
 static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
+    WayBack& wayBack = CurrentWayBack();
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
-        CurrentWayBack().noStreamCount = 0;
-        // They may have led to a rejoin since.
-        if (std::exchange(CurrentWayBack().areMediaMissed, false)) {
+        wayBack.noStreamCount = 0;
+        if (std::exchange(wayBack.areMediaMissed, false)) {  // also before a rejoin
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -53,7 +53,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         return 0;
     }
     ++m_noStreamTimes;
-    CurrentWayBack().areMediaMissed = true;
+    wayBack.areMediaMissed = true;
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;

@@ -352,7 +352,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         if (isGone) recorder.fileError = ENOENT;
         if (hasFile) {
             recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
-            if (!isDiskSlow) NameFilesInHistory();  // else the meeting would wait for the disk
+            if (!isDiskSlow) NameFilesInHistory();  // the history may lie on the same disk
         }
         if (session && session->IsEncodedByEngine()) SetSelfVideoEncodeParam(nullptr);
         g_recordStatus = LOCAL_RECORD_STATUS_END;

@@ -115,7 +115,7 @@ private:
     mutable std::mutex m_rangesMutex;
     std::string m_allocFailedRanges;
 
-    // The sound's.
+    // Those of the thread that brings the sound.
     FrameDropper m_frameListDropper;
     uint32_t m_memoryCheckCount = 0;
 

@@ -127,8 +127,9 @@ void RunningRecord::UpdateLayoutFromMembers() const {
 
 void RunningRecord::HandleCheckDiskSpace() {
     const bool isSegmentFull = ++m_checkDiskCount >= kChecksOfSegment;
-    const auto freeBytes = AskDisk(
-        [&context = RecordContext::Get(), path = m_recordPath] { return context.GetDiskFreeSpace(path); });
+    const auto freeBytes = AskDisk([&context = RecordContext::Get(), path = m_recordPath] {
+        return context.GetDiskFreeSpace(path).value_or(UINT64_MAX);  // what cannot be told counts as enough
+    });
     if (!freeBytes) return LOG(Warn) << "the disk does not answer";
     struct File {
         std::optional<uint64_t> size;
@@ -141,10 +142,6 @@ void RunningRecord::HandleCheckDiskSpace() {
         const bool exists = VESK_Stat(writer.GetTempPath(), &status) == 0;
         return File{exists ? std::optional<uint64_t>(status.size) : std::nullopt, writer.IsFileGone()};
     });
-    // What cannot be told counts as enough.
-    const auto hasRoomFor = [&](uint64_t megabytes) {
-        return !*freeBytes || (**freeBytes >> 20) > megabytes;
-    };
     if (file && (!file->size || m_checkDiskCount % 2 == 1)) {
         UtEventNotify::AddUtEventLocalRecordFileControl(
             m_conf.folder.GetConfId(), static_cast<int32_t>(m_conf.confServiceType),
@@ -153,7 +150,7 @@ void RunningRecord::HandleCheckDiskSpace() {
     }
     if (file && file->isGone) {
         RecordContext::Get().StopLocalRecord(RECORD_STOP_IO_ERROR);
-    } else if (!hasRoomFor(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
+    } else if ((*freeBytes >> 20) <= (isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
         LOG(Warn) << "Space is not enough";
         RecordContext::Get().StopLocalRecord(RECORD_STOP_DISK_FULL);
     } else if (isSegmentFull) {

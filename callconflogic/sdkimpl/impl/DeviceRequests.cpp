@@ -266,8 +266,9 @@ int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t loopCount, const char* file
     return Devices().StartPlayFile(loopCount, filePath, playHandle, true);
 }
 
+/// Levels may still be reported for a file whose place it has taken.
 int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t playHandle) {
-    return Devices().StopPlayFile(playHandle);
+    return MediaStopPlayFile(playHandle);
 }
 
 int ConfSDKInterfaceImpl::MediaStartPlayFile(uint32_t loopCount, const char* filePath, int32_t* playHandle) {

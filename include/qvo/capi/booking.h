@@ -42,7 +42,7 @@ QVO_API int qvo_conf_get_vmr_list(void);
 /* ---- The running conference ---- */
 
 /** How a conference is ended for everybody. Ending a projection has four ways, told apart in the result code
- * that the end is reported with. */
+ * that the end is reported with. On the second media engine they count as QVO_END_CONF. */
 typedef enum tagQvoEndConfMode QVO_32BIT {
     QVO_END_PROJECTION_0 = 0, /**< reported with SDKERR_CONF_ENDED_REASON_0, and so on */
     QVO_END_PROJECTION_1 = 1,

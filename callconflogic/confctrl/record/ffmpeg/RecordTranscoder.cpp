@@ -84,7 +84,7 @@ int RemuxWhole(const std::string& source, const std::string& target, bool isSoun
     const std::string unfinished = std::filesystem::path(target).replace_extension().string() + "_temp" +
                                    std::filesystem::path(target).extension().string();
     int result = Remux(source, unfinished, isSoundOnly, isCutOff);
-    // Who has deleted or renamed the film meanwhile does not want it back. He may have kept only its sound.
+    // Who has deleted or renamed the film meanwhile does not want it back. The sound's file is a new one.
     if (result >= 0 && !isSoundOnly && !VESK_IsFileExist(target)) result = AVERROR(ENOENT);
     std::error_code error;
     if (result >= 0) std::filesystem::rename(unfinished, target, error);
