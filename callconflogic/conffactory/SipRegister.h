@@ -46,7 +46,7 @@ public:
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
     bool IsYelLoggedIn() const;              ///< at the gateway
     bool HasLoggedOut() const;               ///< what the last login has told is of no use any more
-    std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
+    std::string GetSipRegisteredIP() const;  ///< the last login's, also after a logout
     std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
     void LogOut();
     void DisconnectAgain();  ///< a little later, unless somebody needs the link by then

@@ -62,7 +62,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
 
 void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
     if (action == kRelease) {
-        if (!m_selfHasControl) return;  // it has ended with the share
+        if (!m_selfHasControl && !m_hasAskedForControl) return;  // it has ended with the share
         LOG(Info) << "self control permission be released";
         ReportRemoteControl(kOwnReleased);
         SetRemoteControlState(false, false, 0);

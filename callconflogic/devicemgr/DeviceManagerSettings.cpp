@@ -275,10 +275,11 @@ tagSDKERR DeviceManager::EnablePnrDetect(bool) {
 
 tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
     if (info && info->length > sizeof info->content) return SDKERR_INVALID_ARGUMENT;
-    if (info) {
-        m_userDeviceConfig.pnrCluster = {enable, *info};
-    } else if (m_userDeviceConfig.pnrCluster) {
-        m_userDeviceConfig.pnrCluster->isOn = enable;
+    auto& kept = m_userDeviceConfig.pnrCluster;
+    if (info && (info->update || !kept)) {
+        kept = {enable, *info};
+    } else if (kept) {  // the voices stay
+        kept->isOn = enable;
     }
     return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);
 }
@@ -287,6 +288,7 @@ void DeviceManager::ForgetUser() {
     ReconnectSound();
     SetVirtualBackground(0, "");
     EnablePnr(false);
+    m_userDeviceConfig.pnrCluster.reset();
     const QVOSDK::tagPnrClusterInfo nobody{};
     EnablePnrCluster(false, &nobody);
     m_userDeviceConfig.voiceprint.reset();

@@ -92,7 +92,9 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
     if (IsChipEncryptCall()) {
         LOG(Info) << "isChipEncryptCall";
         last.reset();  // the chip needs both running, whatever was computed
-        return engine->setLocalAudioEncode(true, true);
+        // Whom the application has switched off is silent all the same.
+        const tagSDKERR refusal = needed.needCapture ? tagSDKERR{SDKERR_SUCCESS} : RtcMuteMic(true);
+        return refusal ? refusal : engine->setLocalAudioEncode(true, true);
     }
     if (last == needed) return 0;
     const uint32_t result = engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
@@ -103,7 +105,13 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
 
 uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     LOG(Info) << "EnableAudioUpstream enable:" << enable;
-    return SetAudioEncoding();
+    // Beside a chip, which may be off by now, the microphone itself was closed.
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isMicDue = enable && conf && conf->isChipEncrypt;
+    const tagSDKERR refusal =
+        isMicDue ? RtcMuteMic(!GetDevices().m_micDetail.IsOpen()) : tagSDKERR{SDKERR_SUCCESS};
+    const uint32_t result = SetAudioEncoding();
+    return refusal ? refusal : result;
 }
 
 uint32_t NMXAdaptor::EnableAudioDownstream(bool enable) {

@@ -109,13 +109,16 @@ void AuxSharePolicy::UpdateSharers() {
 /// An application that names nobody watches whoever shares. Which of several that is, only the engine knows.
 bool AuxSharePolicy::IsWatching(const EngineId& rtcUserId) const {
     if (m_auxWatchMap.contains(rtcUserId)) return true;
+    const auto isOthers = [this](const auto& share) { return share.second.userId != m_selfUserId; };
     const auto share = m_auxNotifyMap.find(rtcUserId);
-    const bool isOthers = share != m_auxNotifyMap.end() && share->second.userId != m_selfUserId;
-    return isOthers && m_auxNotifyMap.size() == 1 && m_auxWatchMap.contains(EngineId());
+    return share != m_auxNotifyMap.end() && isOthers(*share) && m_auxWatchMap.contains(EngineId()) &&
+           std::ranges::count_if(m_auxNotifyMap, isOthers) == 1;
 }
 
 uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
-    if (std::ranges::count(m_shareUserSet, preferred) > 0) return preferred;
+    const AuxShareWbService& board = GetWbService();
+    const bool isBoard = preferred != 0 && board.IsWatchingWb() && board.ShareOwnerId() == preferred;
+    if (isBoard || std::ranges::count(m_shareUserSet, preferred) > 0) return preferred;
     if (m_own.IsShown()) return m_selfUserId;
     return m_shareUserSet.IsEmpty() ? GetWbService().ShareOwnerId() : m_shareUserSet.First();
 }

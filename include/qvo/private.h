@@ -58,7 +58,7 @@ public:
     /// Null ends the login events. Waits: when it returns, the old callback is not running any more.
     static int InitAndSetSipCallback(QvoLoginEventCallback callback);
     static void SetSipStatus(tagQvoRegisterStateType status);
-    /// Waits. Empty while nothing is registered.
+    /// Waits. As the last login told it, also after a logout; empty before the first.
     static std::string GetSipRegisteredIP();
     static void SetYelServerAddr(const std::string& addr);
     static void SetGuaranteedIpAddresses(const std::string& addrs);

@@ -227,6 +227,17 @@ TEST_F(ControlTest, EndsWithTheShare) {
     }
 }
 
+TEST_F(ControlTest, ARequestThatTheUserTakesBackIsNotRejectedLater) {
+    anna.StartShare();
+    StateOfControl();
+    Library().LoseNext("oko_conf_as_request_privilege");
+    OnLogic([&] { front.RequestRemoteControl(); });
+    OnLogic([&] { front.ReleaseRemoteControl(); });
+    EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
+    anna.StopShare();
+    EXPECT_EQ(StateOfControl(), "nothing");
+}
+
 TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     auto& sharing = AuxDataConfMang::GetInstance();
     const uint64_t data = 4711;

@@ -619,6 +619,28 @@ TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
     qvo_switch_audio_chip_encrypt(0);
 }
 
+/// The chip keeps the encoder running.
+TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideAChip) {
+    ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+    const sim::Conference conf = world.AddConference({.isEncrypted = true});
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    Outcomes();
+    ASSERT_EQ(Last("adjustRecordingVolume"), "10");
+    EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0), SDKERR_SUCCESS);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 1), SDKERR_SUCCESS);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10");
+
+    EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0), SDKERR_SUCCESS);
+    qvo_switch_audio_chip_encrypt(0);
+    EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 1), SDKERR_SUCCESS);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is off by now";
+}
+
 TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());

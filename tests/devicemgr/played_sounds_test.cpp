@@ -93,6 +93,8 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "nothing plays";
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
+    EXPECT_NE(qvo_media_stop_speaker_check(-1), 0);
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "no check has begun, and the file plays on";
     world.RefuseNext("StartAudioFile", 5);
     Enter(MediaEngine::Rtc);
     Leave();

@@ -38,6 +38,20 @@ TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
     EXPECT_EQ(Last("enableVoiceBasedDenoising"), "1");
 }
 
+TEST_F(DevicesInMeetings, VoicesReachTheOtherEngineAlsoWhenTheyAreOnlySwitchedAfterwards) {
+    Enter(MediaEngine::Rtc);
+    const QVOSDK::tagPnrClusterInfo voices{.update = 1, .content = "voices", .length = 6};
+    const QVOSDK::tagPnrClusterInfo unchanged{};
+    Devices().EnablePnrCluster(1, &voices);
+    Devices().EnablePnrCluster(0, &unchanged);
+    Devices().EnablePnrCluster(1, &unchanged);
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("setParameters"),
+                Contains(testing::Field(&sim::Call::args,
+                                        ElementsAre(testing::HasSubstr(R"(feature.content":"voices")")))));
+}
+
 TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
     const sim::Conference conf = Enter(GetParam());
     uint32_t session = 0;

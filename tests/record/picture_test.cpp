@@ -172,4 +172,13 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
     EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "0", 320, 180));
 }
 
+TEST(RecordedVideo, IsNotSeenWithoutAWindow) {
+    RecordViews views;
+    views.maxSpeaker = {2, "anna", 640, 360, true};  // when she began to speak
+    const RecordedView recorded =
+        RtcRecorderPolicy::GetRecordViewInfo(views, 1, [](uint32_t) { return true; });
+    EXPECT_EQ(recorded.view.userId, 2u);
+    EXPECT_FALSE(recorded.view.isShown);
+}
+
 }  // namespace

@@ -895,6 +895,7 @@ TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
     pthread_setattr_default_np(&endless);
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     pthread_setattr_default_np(&usual);
+    sim::Settle();
     EXPECT_FALSE(conf->User().IsPresent());
     EXPECT_EQ(Join(conf->Id()), SDKERR_SUCCESS);
 }

@@ -164,6 +164,23 @@ TEST_F(ReceivingShare, IsRecordedOnlyWhileItIsWatched) {
     EXPECT_EQ(recorded(), picked);
     Watch({{UserId(ben), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_EQ(recorded(), UserId(ben));
+
+    anna->StopShare();
+    sim::StartAuxWhiteBoard(*anna);
+    Heard();
+    EXPECT_EQ(recorded(), UserId(ben));
+    Watch({{UserId(ben), QVOSDK::WATCH_AUX_SHARE}, {picked, QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_EQ(recorded(), picked);
+}
+
+TEST_F(ReceivingShare, IsThatOfWhoeverSharesAlsoBesideTheUsersOwn) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    anna->StartShare();
+    ShareScreen();
+    constexpr uint32_t kWhoeverShares = 0;
+    Watch({{kWhoeverShares, QVOSDK::WATCH_AUX_SHARE}});
+    const uint32_t picked = AnnaId();
+    EXPECT_EQ(Share([=](auto& share) { return share->GetRecordedSharer(picked); }), picked);
 }
 
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {

@@ -1,6 +1,7 @@
 #include "confctrl/record/RecordPolicy.h"
 
 #include <atomic>
+#include <utility>
 
 #include "util/Log.h"
 
@@ -27,7 +28,11 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
     if (speaker == selfUserId) return {views.local, true};
     if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
     if (!isInConf(speaker)) return {views.local, true};
-    if (views.normal.empty()) return {views.maxSpeaker, false};  // who has a name at least
+    if (views.normal.empty()) {  // who has a name at least
+        RecordView speaking = views.maxSpeaker;
+        speaking.isShown = false;  // the window is of when he began
+        return {std::move(speaking), false};
+    }
     return {views.normal.begin()->second, false};
 }
 

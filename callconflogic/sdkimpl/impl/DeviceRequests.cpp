@@ -268,7 +268,9 @@ int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t loopCount, const char* file
 
 /// Levels may still be reported for a file whose place it has taken.
 int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t playHandle) {
-    return MediaStopPlayFile(playHandle);
+    const tagSDKERR result = Devices().StopPlayFile(playHandle);
+    if (result == SDKERR_SUCCESS) Devices().StopCollectionSpkLevel();
+    return result;
 }
 
 int ConfSDKInterfaceImpl::MediaStartPlayFile(uint32_t loopCount, const char* filePath, int32_t* playHandle) {

@@ -20,7 +20,7 @@ QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo)
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
 /** SDKERR_INVALID_ARGUMENT for the own picture in the audience of a webinar: it appears there when a host
- * makes the user a speaker. */
+ * makes the user an attendee. */
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
