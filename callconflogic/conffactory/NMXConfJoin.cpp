@@ -367,6 +367,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     conf->GetConfDetail().m_isRoomJoined = 0;  // it was only asked for
     NMXAdaptor::RtcLeaveRoom(0);               // and may still answer
     LOG(Warn) << "no hand without a place in the webinar: " << result;
+    CurrentWishes().isHandWanted.reset();  // or the next break would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // Whom the engine alone has refused is in for the servers.

@@ -276,30 +276,18 @@ TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChose
 }
 
 /// The engine of the account is the one in use outside of a conference.
-TEST_F(DevicesInMeetings, ACheckLeavesTheCameraToAConferenceOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, ACheckFollowsTheChosenCameraAndLeavesItToAConferenceOnTheOtherEngine) {
     for (const uint32_t engine : {1, 5}) {
         ClientLogin login({.mediaEngine = engine});
         login.LogIn();
         sim::Settle();
         EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0), 0);
         EXPECT_EQ(qvo_media_start_camera_check(), 0);
+        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
+        EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 2") << engine;
         Enter(MediaEngine::Rtc, {.isOpenCam = 1});
         EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << engine;
         Leave();
-    }
-}
-
-TEST_F(DevicesInMeetings, ACheckGoesOnWithTheCameraThatIsChosenMeanwhile) {
-    for (const uint32_t engine : {1, 5}) {
-        ClientLogin login({.mediaEngine = engine});
-        login.LogIn();
-        sim::Settle();
-        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 0), 0);
-        EXPECT_EQ(qvo_media_start_camera_check(), 0);
-        world.ClearCalls();
-        EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
-        EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 2") << engine;
-        qvo_media_stop_camera_check();
     }
 }
 

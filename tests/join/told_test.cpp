@@ -683,6 +683,10 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
                     Contains(isFull ? "OnHandsUpResult 112051014  1" : "OnHandsUpResult 0  1"));
         EXPECT_TRUE(webinar.User().IsPresent());
         EXPECT_EQ(RoomsJoined(), isFull ? 0u : 1u);
+        if (!isFull) continue;
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        Outcomes();
+        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a break raises none that was refused";
     }
 }
 

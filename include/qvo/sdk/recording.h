@@ -100,7 +100,7 @@ struct tagRecordLayoutInfo {
 };
 
 /// One of several pictures; the first is the large one. Who is not watched has none, see
-/// IConfCtrl::GeneralWatch.
+/// IConfCtrl::GeneralWatch. Of several shares, only one is recorded, in the first place for a share.
 struct tagRecordWndInfo {
     uint32_t wndType;           ///< without an effect
     uint32_t userId;            ///< 0: whoever speaks, while he is watched with WATCH_SPEAKER
