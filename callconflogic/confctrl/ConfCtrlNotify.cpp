@@ -190,6 +190,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
             return LOG(Info) << "he has changed rooms since";
         }
+        Interpretation::Current().HandleReportAnswered();
         if (msg.param2 != kListenChanged) Interpretation::Current().isTurningRound = false;
         const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);

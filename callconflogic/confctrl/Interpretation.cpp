@@ -335,7 +335,8 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
         HandleInterpreterRoomChanged();
         return result;
     };
-    const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
+    // In a room of the languages. From the main one, the servers would be told that he still hears it.
+    const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom()) && !NMXAdaptor::IsFloorRoom(HeardRoom());
     const tagSDKERR result =
         hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
     ReportFailure(result);

@@ -52,6 +52,10 @@ public:
     void HandleLanguagesTaken();  ///< from the user, by the host
     /// Where he is by now. After what was refused, taken or declined the servers may think otherwise.
     void ReportOwnRooms();
+    /// The engine has lost its connection on the way into them, and come there all the same.
+    void HandleRoomsJoinedAgain() {
+        if (m_reported.second.empty()) ReportOwnRooms();
+    }
     bool isCorrecting = false;  ///< what they think, and nobody waits for their answer
     void HandleInterpreterRoomChanged();
     /// The servers are told of the rooms that the user is in now. Refused for good, he would be looked for in
@@ -60,6 +64,11 @@ public:
         m_reported = {listenRoom, speakRoom};
         m_reportAgain.After(result);
     }
+    void HandleReportAnswered() {
+        if (m_joinedRooms.empty()) m_joinTimer.Stop();
+    }
+    /// Until the servers have noted where he has gone, what they say of his rooms may be older.
+    bool IsChanging() const { return m_joinTimer.IsRunning(); }
     /// He is on his way into another one: no answer of the servers is about that.
     void NoteJoin(const std::string& roomId);
     void HandleJoinAnswered(const std::string& roomId);  ///< by the engine
@@ -98,7 +107,7 @@ private:
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;
     std::set<std::string> m_joinedRooms;  ///< until the engine answers
-    LogicTimer m_joinTimer;
+    LogicTimer m_joinTimer;               ///< until the servers have noted him there, too
     Again m_rolesAgain{"Interpretation::SetRolesAgain", [this] { SetRolesAgain(); }};
     Again m_reportAgain{"Interpretation::ReportAgain", [this] { ReportAgain(); }};
     static const MsgRow<Interpretation> kRows[];

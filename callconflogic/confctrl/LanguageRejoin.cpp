@@ -158,7 +158,8 @@ void LanguageRejoin::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
     LOG(Info) << "clear " << kRoomNames[index] << " channel";
     if (HasLeftRoom()) return;
     m_signatureTimer.Stop();
-    if (const auto change = std::exchange(m_changeAfterwards, nullptr)) change();
+    if (const auto change = std::exchange(m_changeAfterwards, nullptr)) return change();
+    Interpretation::Current().HandleRoomsJoinedAgain();
 }
 
 void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {

@@ -51,7 +51,8 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
             Interpretation::Current().ReportOwnRooms();
         }
     }
-    if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
+    if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom &&
+        !Interpretation::Current().IsChanging()) {
         LOG(Info) << "attendee deleted channel by server";
         LOG(Info) << "LeaveListenInterpretRoom for self info changed";
         conf.LeaveStaleListenRoom();

@@ -11,6 +11,7 @@
 #include "oko_confctrl/request_records.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
+#include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -398,14 +399,18 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
     }
 }
 
-/// The two of his task he needs.
+/// The two of his task he needs. Whether the servers had noted the third may have been lost.
 TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
     BeginToInterpret();
-    Choose(1, 4, 2);
-    world.ClearCalls();
-    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
-    sim::Settle();
-    EXPECT_THAT(Calls("leaveRoomById"), testing::ElementsAre("es"));
+    for (const bool isNoted : {true, false}) {
+        if (!isNoted) world.LoseNext("report_join_lan_channel_notify");
+        Choose(1, 4, 2);
+        if (!isNoted) OutcomesAfter(std::chrono::seconds(31));
+        world.ClearCalls();
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
+        sim::Settle();
+        EXPECT_THAT(Calls("leaveRoomById"), testing::ElementsAre("es"));
+    }
 }
 
 /// That is spoken in the main room, where he is already: the engine does not join it once more.
@@ -425,6 +430,10 @@ TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
         EXPECT_THAT(Calls("joinRoom"), testing::Each(testing::AnyOf("de", "fr")));
         EXPECT_EQ(user.Record().speakChannel, spoken);
     }
+    Choose(1, 1, 1);
+    Choose(1, 3, 2);  // both at once
+    EXPECT_EQ(user.Record().listenChannel, 3u);
+    EXPECT_EQ(user.Record().speakChannel, 2u);
 }
 
 /// The host changes the task, and takes it before the new one is accepted.
@@ -798,6 +807,32 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
     OutcomesAfter(std::chrono::seconds(5));
     EXPECT_EQ(world.LastCall("setRoomUserRole")->args[1],
               std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
+}
+
+/// What they were before comes late, as after a break.
+TEST_F(Languages, AreThoseThatAnInterpreterHasChosenSince) {
+    BeginToInterpret();
+    world.ClearCalls();
+    world.DelayNext("report_join_lan_channel_notify", std::chrono::seconds(1));
+    Choose(1, 4, 2);
+    for (const uint32_t heard : {1, 4}) {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, heard);
+        sim::Settle();
+    }
+    EXPECT_THAT(Calls("leaveRoomById"), testing::IsEmpty());
+}
+
+/// The media connection is lost while the engine is still on its way there.
+TEST_F(Languages, AreKnownToBeInterpretedByWhoComesThereAfterABreak) {
+    sim::Interpret(conf, "fr");
+    world.LoseNext("joinRoom");
+    Choose(0, 3, 1);
+    world.ClearCalls();
+    conf.RejoinMedia(1);
+    OutcomesAfter(std::chrono::seconds(1));
+    const auto working = world.LastCall("setInterpreterWorking");
+    ASSERT_TRUE(working);
+    EXPECT_THAT(working->args, testing::ElementsAre(RoomOf("fr"), "1"));
 }
 
 TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {
