@@ -166,7 +166,9 @@ void ConfFactory::EndStay() {
     if (m_stay->reconnector.areMediaMissed) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
-    devices.m_openBefore.micBeforePhoneCall = false;  // the call's end does not open it in the next one
+    // The phone call's end does not open it in the next one. Who was only called has it as before.
+    const bool wasOpen = std::exchange(devices.m_openBefore.micBeforePhoneCall, false);
+    if (wasOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
     StayWishes unused;
     if (m_stay->hasBeenInside) {
         devices.ResetDisplayType();

@@ -627,6 +627,65 @@ TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
+TEST_P(DevicesOnEachEngine, TheFirstCallIsHeardWhenItsSoundIsConnectedAfterTheAnswer) {
+    world.AddConference({.engine = GetParam()}).CallUser("Olivia");
+    AllHeard();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
+    AllHeard();
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "0");
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+/// He has the last word, whatever was to open it again when the call rang.
+TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) {
+    for (const uint32_t isOpen : {0, 1}) {
+        for (const bool isOnThePhone : {true, false}) {
+            SCOPED_TRACE(testing::Message() << isOpen << isOnThePhone);
+            const auto silence = [&](bool begins) {
+                if (isOnThePhone) {
+                    Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
+                } else {
+                    Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED
+                                                          : QVOSDK::AUDIO_STATE_CONNECTED);
+                }
+            };
+            Enter(GetParam(), {.isOpenMic = 1});
+            Leave();
+            sim::Conference conf = world.AddConference({.engine = GetParam()});
+            conf.CallUser("Olivia");
+            AllHeard();
+            silence(true);
+            const tagQvoDeviceState devices{.isOpenMic = isOpen, .isOpenSpk = 1};
+            EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, QVO_PROJECTION_NONE), 0);
+            EXPECT_TRUE(IsMuted(conf));
+            silence(false);
+            EXPECT_EQ(IsMuted(conf), !isOpen);
+            Leave();
+        }
+    }
+}
+
+TEST_P(DevicesOnEachEngine, WhoWasCalledInVainDuringAPhoneCallIsHeardInTheNextCall) {
+    Enter(GetParam(), {.isOpenMic = 1});
+    Leave();
+    const auto ring = [&] {
+        sim::Conference conf = world.AddConference({.engine = GetParam()});
+        conf.CallUser("Olivia");
+        AllHeard();
+        return conf;
+    };
+    ring();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 0);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    OutcomesAfter(2s);
+    const sim::Conference conf = ring();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 0);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
     const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     Enter(GetParam());

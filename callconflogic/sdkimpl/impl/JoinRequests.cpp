@@ -133,6 +133,7 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
               << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
     GetDevices().SetWanted(*deviceState);
+    if (!deviceState->isOpenMic) GetDevices().m_openBefore.ForgetMic();  // no phone call's end opens it
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
 }
 

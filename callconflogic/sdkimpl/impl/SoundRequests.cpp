@@ -77,7 +77,8 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
         const bool wasMicOpen = before.mic || (isInside && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
-        before.speaker |= isInside && Devices().m_spkDetail.IsOpen();
+        // Whoever is called first of all wants to hear it, though nobody has opened it yet.
+        before.speaker |= isInside && Devices().m_spkDetail.status != kDeviceClosed;
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;
