@@ -675,19 +675,35 @@ TEST_F(LiveStream, IsWatchedThroughALinkToo) {
 
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
     Watch();
-    for (const bool isFull : {true, false}) {
-        if (isFull) world.FailNext("join_conf", sim::kAudienceFull);
+    for (const uint32_t refusal : {7u, sim::kAudienceFull, 0u}) {
+        SCOPED_TRACE(refusal);
+        if (refusal == 7) {
+            world.RefuseNext("join_conf", 7);
+        } else if (refusal) {
+            world.FailNext("join_conf", refusal);
+        }
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
         sim::Settle();
-        EXPECT_THAT(application.Heard(),
-                    Contains(isFull ? "OnHandsUpResult 112051014  1" : "OnHandsUpResult 0  1"));
+        EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult " + std::to_string(refusal) + "  1"));
         EXPECT_TRUE(webinar.User().IsPresent());
-        EXPECT_EQ(RoomsJoined(), isFull ? 0u : 1u);
-        if (!isFull) continue;
+        EXPECT_EQ(RoomsJoined(), refusal ? 0u : 1u);
+        if (!refusal) continue;
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
         EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a break raises none that was refused";
     }
+}
+
+TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
+    Watch();
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    harry.LetIn(webinar.User());
+    Outcomes();
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
 /// A network that blocks media is why many watch the stream.

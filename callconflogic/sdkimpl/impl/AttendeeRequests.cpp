@@ -265,11 +265,12 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     // After a break the servers have given him another id, which no list may have named yet.
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
-    const bool isWatching = isInside && factory.Get3LWebinar();
+    const bool isToComeIn = isInside && factory.Get3LWebinar() && isHanding;
     const WayBack& wayBack = CurrentWayBack();
     const bool isOnWayBack = wayBack.IsBetweenConnections();
     const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
-    if (isWatching && isHanding) {
+    if (isToComeIn) {
+        CurrentWishes().isHandWanted = true;  // until that is refused, which may be at once
         factory.Handle3LWebinarAudienceHandsUp();
     } else if (isOwn && isOnWayBack && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
@@ -284,7 +285,7 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
             return oko_confctrl_handup(confHandle, isHanding != 0, factory.GetSelfPid().c_str());
         });
     }
-    if (result == SDKERR_SUCCESS && isOwn) {
+    if (result == SDKERR_SUCCESS && isOwn && !isToComeIn) {
         CurrentWishes().isHandWanted.reset();  // at the door it is for the door alone
         if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
         if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
