@@ -51,6 +51,7 @@ public:
     void LogOut();
     void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
     void NotifyLeaveConf(bool hasConfCorpId);
+    void ReportMissingLink(int result, int value);  ///< to the client, unless it was told so just now
 
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
@@ -89,7 +90,6 @@ private:
     static bool HasTokenForJoin(const Login& login);
     void DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
-    void ReportMissingLink(int result, int value);
     void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
 
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp

@@ -138,19 +138,33 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
 /// Without that link nobody gets into a conference. One that is always refused is not asked for without end.
 TEST_F(Login, IsRepeatedOnceWhenConferenceControlRefusesToConnect) {
     world.AddConference({.id = "1"});
-    for (const size_t refusals : {1, 3}) {
+    const std::function<void()> refuse = [&] { world.RefuseNext("start_wss", 5); };
+    const std::function<void()> fail = [&] { world.FailNext("start_wss", sim::kNoPermission); };
+    for (const auto& [doNext, refusals] : {std::pair(refuse, 1), {fail, 1}, {refuse, 2}, {fail, 2}}) {
         OutcomesAfter(3min);
-        for (size_t i = 0; i < refusals; ++i) world.RefuseNext("start_wss", 5);
+        for (int i = 0; i < refusals; ++i) doNext();
         world.ClearCalls();
         LogIn();
         OutcomesAfter(1min);
         EXPECT_EQ(world.Calls("start_wss").size(), 2u);
-        if (refusals > 1) break;
+        if (refusals > 1) continue;
         const tagQvoConfAdvanceSet devices{};
         EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
     }
+}
+
+TEST_F(Login, IsNotAskedForWhenALinkFailsAfterTheLogout) {
+    static std::atomic<int> told;
+    LogIn();
+    login.LogOut();
+    sim::Settle();
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_WEBSOCKET_FAILED; });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 2);
+    sim::Settle();
+    EXPECT_EQ(told, 0);
 }
 
 TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
