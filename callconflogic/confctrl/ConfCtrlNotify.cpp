@@ -182,6 +182,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
 
     const bool isCorrection =
         msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isCorrecting, false);
+    bool isTakenBack = false;
     if (joined->result == 0) {
         // An interpreter may have turned round since, and needs its language to join it again.
         if (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == joined->secondRoomId) {
@@ -204,7 +205,8 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
         const bool isTurningRound =
             msg.param2 != kListenChanged && std::exchange(Interpretation::Current().isTurningRound, false);
-        if (isTurningRound && self.isInterpreter && self.hasConfirm) {
+        isTakenBack = isTurningRound && self.isInterpreter && self.hasConfirm;
+        if (isTakenBack) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             Interpretation::Current().NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
             Interpretation::Current().HandleRefusal();
@@ -214,6 +216,8 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
     if (isCorrection) return;
+    // He hears what he was told already, and the servers are told of it once more.
+    if (joined->result && !isTakenBack && !CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
     // He may have chosen another language since, and wait for the answer to that.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;

@@ -32,6 +32,15 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
     };
     const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
 
+    // A break would lead him back to a language that they have taken from him, unless he has just chosen it.
+    const bool isSetBack = before.listenChannel > kMainRoom && now.listenChannel == kMainRoom;
+    const bool isOnHisWay =
+        Interpretation::Current().IsChanging() || CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
+    auto& wanted = CurrentWishes().languages;
+    if (isSetBack && !isOnHisWay && wanted && wanted->listenChannel == before.listenChannel) {
+        wanted->listenChannel = kMainRoom;
+    }
+
     // Whose task was changed, and who has not accepted that, is still in the rooms of the one before. Nobody
     // else has a silent one.
     const bool hasSilentRoom = !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();

@@ -515,6 +515,36 @@ TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
     EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("room-1_floor"));
 }
 
+TEST_F(Languages, AreNotHeardAfterABreakByWhoWasSetBackBefore) {
+    for (const bool isInterpreter : {false, true}) {
+        if (isInterpreter) BeginToInterpret();
+        Choose(isInterpreter, 4, isInterpreter ? 2 : 1);
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
+        sim::Settle();
+        world.ClearCalls();
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(std::chrono::seconds(3));
+        EXPECT_THAT(Calls("joinRoom"), testing::Not(testing::Contains("es")));
+        EXPECT_EQ(conf.User().Record().listenChannel, 1u);
+        EXPECT_EQ(conf.User().Record().speakChannel, isInterpreter ? 2u : 1u);
+    }
+}
+
+/// The list that has him in the original sound comes after his new choice.
+TEST_F(Languages, AreHeardAfterABreakByWhoHasChosenThemAgain) {
+    Choose(0, 3, 1);
+    OnLogic([&] {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
+        tagQvoLanguageChannelParam again{0, 3, 1, 0, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&again), 0);
+    });
+    sim::Settle();
+    world.ClearCalls();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(std::chrono::seconds(3));
+    EXPECT_THAT(Calls("joinRoom"), testing::Contains("fr"));
+}
+
 TEST_F(Languages, AreNotToldToWhoHasLostTheTaskWithThem) {
     BeginToInterpret();
     Choose(1, 4, 3);

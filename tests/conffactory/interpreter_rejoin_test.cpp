@@ -152,6 +152,15 @@ TEST_F(Interpreting, HasOneOutcomeForEachChange) {
     sim::Clock::Advance(5s);
     sim::Settle();
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  1"));
+
+    // Nothing is taken back from who hears it by then, or has only begun.
+    world.FailNext("report_join_lan_channel_notify", 7);
+    Hear(3, 3);
+    EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  3"));
+    BeAskedAgain();
+    world.FailNext("report_join_lan_channel_notify", 7);
+    Confirm();
+    EXPECT_THAT(results(), IsEmpty());
 }
 
 TEST_F(Interpreting, IsNotReportedToTheNextConference) {
