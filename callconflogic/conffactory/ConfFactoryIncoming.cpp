@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/GivenUpJoins.h"
@@ -94,6 +95,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     record.joinText = call.accessNum;
     CopyText(record.confStatus.confSubject, call.subject);
     CopyText(record.confStatus.confId, call.confId);
+    LocalRecorder::SetConfInfo(call.subject, call.confId);  // a recording may begin before the join
     LOG(Info) << "comingInfo.confServerType = " << confServerType
               << ", comingInfo.confHandle = " << call.confHandle
               << ", comingInfo.vmrConfId = " << call.vmrConfId;

@@ -730,25 +730,29 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
     EXPECT_GT(white, 0u) << "no letters on the grey";
 }
 
-/// Begins with the conference.
+/// Begins with the conference, or with the answer to a call.
 struct Eager : EveryCallback<Eager> {
     template <class... Args>
     void Hear(const std::string& method, const Args&...) {
-        if (method == "OnJoinConfSuccess") qvo_conf_start_local_record();
+        if (method == "OnJoinConfSuccess" || method == "OnAcceptConfResult") qvo_conf_start_local_record();
     }
 };
 
 TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
-    qvo_conf_leave_conf();
-    Heard();
     Eager eager;
-    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&eager);
-    conf = world.AddConference({.subject = "Plans"});
-    Join(conf->Id());
-    Pass(300ms);
-    EXPECT_THAT(Heard(), ElementsAre(kStarted));
-    EXPECT_THAT(Info().path, testing::EndsWith(" Plans " + conf->Id() + "/"));
-    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);
+    for (const bool isCalled : {false, true}) {
+        qvo_conf_leave_conf();
+        Heard();
+        conf = world.AddConference({.subject = "Plans"});
+        if (isCalled) conf->CallUser("Anna");
+        sim::Settle();
+        UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&eager);
+        EXPECT_EQ(isCalled ? qvo_conf_accept_conf(ConfHandle(), 1) : Join(conf->Id()), 0);
+        Pass(300ms);
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
+        EXPECT_THAT(Info().path, testing::EndsWith(" Plans " + conf->Id() + "/"));
+        UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);
+    }
 }
 
 TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
