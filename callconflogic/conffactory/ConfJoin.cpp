@@ -470,6 +470,11 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
+    // What he raised here before a break, or somewhere else, is down. With one from inside he is let in.
+    const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
+    const bool isHandUp =
+        CurrentWishes().isHandRaised || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
     JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
     // Hosts let him in by his name, and may give him another one here.

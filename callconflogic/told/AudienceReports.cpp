@@ -65,7 +65,7 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
 void CallbackToQvosdkHelper::OnAudienceListChanged() {
     if (!HasConfCallbacks()) return;
     const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
-        if (member.userId == GetTold().majorView.userId) UpdateMajorViewOf(member);
+        UpdateViewsOf(member);
         return TakePerson(told, member);
     };
     Told& told = GetTold();

@@ -264,7 +264,7 @@ void PublishValues();
 void PublishViews();
 /// Brings the windows that show a member up to date.
 void UpdateViewsOf(const tagQvoMemberInfo& member);
-void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
+void UpdateViewsOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
 void EmptyMajorView();        ///< the window is there still, for the next one
 void LeaveMajorViewIfGone();  ///< whoever is in it may have been there with his voice alone

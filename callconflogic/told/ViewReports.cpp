@@ -157,11 +157,6 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
     PublishViews();
 }
 
-void UpdateMajorViewOf(const tagQvoAudienceInfo& member) {
-    Follow(VideoView::Major, GetTold().majorView, member);
-    PublishViews();
-}
-
 void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::string& name) {
     if (userId == GetTold().toldMajorUserId) return;
     TellMajorVideoUser(userId);
@@ -304,6 +299,19 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
         isShown = true;
     }
     if (isShown) PublishViews();
+}
+
+void UpdateViewsOf(const tagQvoAudienceInfo& member) {
+    Told& told = GetTold();
+    const bool isLarge = member.userId == told.majorView.userId;
+    const bool isOwn = member.userId == told.localView.userId;  // he has taken part before
+    if (isLarge) Follow(VideoView::Major, told.majorView, member);
+    if (isOwn) {
+        tagQvoAudienceInfo self = member;
+        self.isMute = told.localView.isMute;  // as his microphone is: the list is behind
+        Follow(VideoView::Local, told.localView, self);
+    }
+    if (isLarge || isOwn) PublishViews();
 }
 
 // ---- Super resolution: the large picture, made sharper ----

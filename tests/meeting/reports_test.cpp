@@ -496,6 +496,25 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
 }
 
+TEST_F(Reports, WhoGoesBackToTheAudienceStillSeesHimselfAsHeIs) {
+    conf = sim::World::Get().AddConference({.isWebinar = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    User::Wait();
+    anna.SwitchRole(conf.User(), sim::Role::Attendee);
+    User::Wait();
+    qvo_conf_attendee_handsup(0, 1);
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Heard({});
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    EXPECT_THAT(Heard({"OnVideoAudioStateChanged"}), ElementsAre(testing::EndsWith(" 1 0")));
+    qvo_conf_attendee_handsup(0, 0);
+    qvo_conf_attendee_change_name("Olga", {});
+    User::Wait();
+    EXPECT_THAT(Heard({"OnVideoHandupChanged", "OnVideoNameChanged"}),
+                testing::UnorderedElementsAre(testing::EndsWith(" 0"), testing::EndsWith(" Olga")));
+}
+
 /// He was broadcast himself before.
 TEST_F(Reports, WhoGoesToTheAudienceWatchesTheNextSpeaker) {
     conf = sim::World::Get().AddConference({.isWebinar = true});

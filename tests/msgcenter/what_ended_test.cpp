@@ -230,6 +230,23 @@ TEST_P(OnTheWay, HisPictureDoesNotShowAHandThatWasLoweredAtTheDoor) {
     EXPECT_THAT(Heard("OnVideoHandupChanged"), ElementsAre("OnVideoHandupChanged 1 0"));
 }
 
+TEST_P(OnTheWay, HisHandIsDownWhenNobodySeesItAtTheDoor) {
+    sim::Conference conf = Add({.id = "1"});
+    Join("1");
+    Heard();
+    qvo_conf_attendee_handsup(0, 1);
+    Heard();
+    qvo_conf_leave_conf();
+    conf = Add({.id = "2", .hasWaitingRoom = true});
+    Join("2");
+    EXPECT_THAT(Heard("OnSelfHandupChanged"), ElementsAre("OnSelfHandupChanged 0"));
+
+    qvo_conf_attendee_handsup(0, 1);
+    EXPECT_THAT(ReportsAfterBreak([] {}), Contains("OnSelfHandupChanged 0"));
+    EXPECT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(conf.User().Record().isHandup, 0u);
+}
+
 /// A host sees who waits, also when he has been one from the beginning.
 TEST_P(OnTheWay, AHostHearsWhoWaits) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
