@@ -8,6 +8,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/OkoLink.h"
 #include "msgcenter/HttpUtil.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
@@ -77,6 +78,11 @@ SipRegister::SipRegister()
                             if (GetConfFactory()->IsInConfOrJoinProcess()) return;  // as a guest
                             m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
                         }),
+      m_missingLink("SipRegister::ReportMissingLink",
+                    [this] {
+                        if (HasLoggedOut() || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
+                        ReportMissingLink(SDKERR_FAILED, 0);
+                    }),
       m_messages(*this, kRows) {}
 
 // ---- What the client reports ----
@@ -361,12 +367,15 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
 }
 
-/// The client logs in again, which may be in vain.
+/// The client logs in again, which may be in vain. What it is not told now it hears later, if that is still
+/// so.
 void SipRegister::ReportMissingLink(int result, int value) {
-    constexpr uint64_t kReportInterval = 150000;  // ms
-    if (CurrentConf()) return;
+    constexpr uint32_t kReportInterval = 150000;  // ms
     const uint64_t now = VESK_GetSysRunTimeEx();
-    if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) return;
+    if (CurrentConf() || (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval)) {
+        m_missingLink.Start(kReportInterval);
+        return;
+    }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now
               << ", intv: " << now - m_lastBreakReport;
     m_lastBreakReport = now;

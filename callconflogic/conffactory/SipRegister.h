@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "msgcenter/Again.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/private_records.h"
 #include "sipreg/LoginInfo.h"
@@ -51,7 +52,7 @@ public:
     void LogOut();
     void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
     void NotifyLeaveConf(bool hasConfCorpId);
-    void ReportMissingLink(int result, int value);  ///< to the client, unless it was told so just now
+    void ReportMissingLink(int result, int value);  ///< to the client, or later if it was told so just now
 
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
@@ -119,6 +120,7 @@ private:
     std::string m_appUserId;
 
     Again m_disconnectAgain;
+    LogicTimer m_missingLink;
     uint64_t m_lastBreakReport = 0;  // ms; 0: never
     MsgTable<SipRegister> m_messages;
 };

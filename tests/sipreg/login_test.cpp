@@ -135,8 +135,8 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
     }
 }
 
-/// Without that link nobody gets into a conference. One that is always refused is not asked for without end.
-TEST_F(Login, IsRepeatedOnceWhenConferenceControlRefusesToConnect) {
+/// Without that link nobody gets into a conference. One that is refused again is not asked for all the time.
+TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     world.AddConference({.id = "1"});
     const std::function<void()> refuse = [&] { world.RefuseNext("start_wss", 5); };
     const std::function<void()> fail = [&] { world.FailNext("start_wss", sim::kNoPermission); };
@@ -147,7 +147,12 @@ TEST_F(Login, IsRepeatedOnceWhenConferenceControlRefusesToConnect) {
         LogIn();
         OutcomesAfter(1min);
         EXPECT_EQ(world.Calls("start_wss").size(), 2u);
-        if (refusals > 1) continue;
+        if (refusals > 1) {
+            OutcomesAfter(2min);
+            EXPECT_EQ(world.Calls("start_wss").size(), 3u);
+            EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+            continue;
+        }
         const tagQvoConfAdvanceSet devices{};
         EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
