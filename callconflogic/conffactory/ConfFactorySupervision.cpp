@@ -3,7 +3,6 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/OkoLink.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -58,11 +57,7 @@ void ConfFactory::HandleWebsocketFail(const OkoMsgData& msg) {
 void ConfFactory::HandleWebsocketAuthFail(const OkoMsgData& msg) {
     LOG(Info) << "HandleWebsocketAuthFail in";
     CallbackToQvosdkHelper::OnWebsocketAuthFail(msg.param1);
-    // The login goes on without its link, and would have no calls and no list of conferences. A join sees to
-    // the link by itself, also that of a guest.
-    SipRegister& account = SipRegister::GetInstance();
-    if (m_join || account.HasLoggedOut() || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
-    account.ReportMissingLink(SDKERR_FAILED, 0);
+    SipRegister::GetInstance().LookForLink();
 }
 
 void ConfFactory::OnWebSocketReconnerWithRefreshToken(const OkoMsgData& msg) {

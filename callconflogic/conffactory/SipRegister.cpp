@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "conffactory/CallOkoWrapper.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/OkoLink.h"
 #include "msgcenter/HttpUtil.h"
 #include "msgcenter/MsgCenter.h"
@@ -34,6 +34,8 @@ namespace {
 
 constexpr uint32_t kFromLogin = 0;  // sources of media settings
 constexpr int32_t kLoggedOut = 2;   // a registration's loginFlag
+
+constexpr uint32_t kReportInterval = 150000;  // ms, between two reports of a missing link
 
 /// A text from malloc.
 SecretText TakeText(char*& text) {
@@ -78,11 +80,7 @@ SipRegister::SipRegister()
                             if (GetConfFactory()->IsInConfOrJoinProcess()) return;  // as a guest
                             m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
                         }),
-      m_missingLink("SipRegister::ReportMissingLink",
-                    [this] {
-                        if (HasLoggedOut() || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
-                        ReportMissingLink(SDKERR_FAILED, 0);
-                    }),
+      m_missingLink("SipRegister::LookForLink", [this] { LookForLink(); }),
       m_messages(*this, kRows) {}
 
 // ---- What the client reports ----
@@ -367,13 +365,24 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
 }
 
+/// Without it the account would have no calls and no list of conferences. A join sees to the link by itself,
+/// and may need that of a guest or of another corporation, whose place a login would take.
+void SipRegister::LookForLink() {
+    const bool isLoggedIn = m_savedLogin && !HasLoggedOut();
+    if (!isLoggedIn || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
+    if (ConfFactory::GetInstance().GetJoin()) {
+        m_missingLink.Start(kReportInterval);
+    } else {
+        ReportMissingLink(SDKERR_FAILED, 0);
+    }
+}
+
 /// The client logs in again, which may be in vain. What it is not told now it hears later, if that is still
 /// so.
 void SipRegister::ReportMissingLink(int result, int value) {
-    constexpr uint32_t kReportInterval = 150000;  // ms
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (CurrentConf() || (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval)) {
-        m_missingLink.Start(kReportInterval);
+        m_missingLink.Start(kReportInterval + 1);  // it is over by then
         return;
     }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now

@@ -52,7 +52,7 @@ public:
     void LogOut();
     void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
     void NotifyLeaveConf(bool hasConfCorpId);
-    void ReportMissingLink(int result, int value);  ///< to the client, or later if it was told so just now
+    void LookForLink();  ///< a login without one is to be repeated
 
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
@@ -91,6 +91,7 @@ private:
     static bool HasTokenForJoin(const Login& login);
     void DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
+    void ReportMissingLink(int result, int value);
     void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
 
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp

@@ -249,6 +249,18 @@ TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The account has no link, and asks for one now and then. That would take the place of the guest's.
+TEST_F(Guest, IsNotDisturbedByALoginThatIsRepeated) {
+    for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
+    LogIn();
+    OutcomesAfter(145s);
+    world.DelayNext("anonymous_auth", 10s);
+    EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
+    world.ClearCalls();
+    EXPECT_THAT(OutcomesAfter(15s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked("start_wss"), 1u);
+}
+
 /// The offline join beside his login was ahead, so that his join waited for that one alone.
 TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
     qvo_conf_set_local_ip("192.0.2.10");

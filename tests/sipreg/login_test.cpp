@@ -155,8 +155,26 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
         }
         const tagQvoConfAdvanceSet devices{};
         EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
-        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(15s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
+    }
+}
+
+/// Nobody is told inside.
+TEST_F(Login, IsRepeatedAfterTheConferenceInWhichItsLinkHasFailed) {
+    world.AddConference({.id = "1"});
+    for (const bool isLoggedOut : {false, true}) {
+        LogIn();
+        const tagQvoConfAdvanceSet devices{};
+        EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        world.FailNext("start_wss", sim::kNoPermission);
+        LogIn();
+        OutcomesAfter(1s);
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), 0u);
+        isLoggedOut ? login.LogOut() : void(qvo_conf_leave_conf());
+        OutcomesAfter(3min);
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), isLoggedOut ? 0u : kLinkConnected);
     }
 }
 
