@@ -169,7 +169,6 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
-    constexpr uint32_t kNoLanguageChannel = 4;
     constexpr uint32_t kListenChanged = 0;
     constexpr uint32_t kBothChanged = 2;
     LOG(Info) << "HandleJoinLanChannelNotify in";

@@ -28,8 +28,6 @@
 
 namespace {
 
-constexpr uint32_t kNoLanguageChannel = 4;
-
 struct Outcome {
     int code = 0;
     uint32_t value = 0;      ///< what the request asked for, when the event tells

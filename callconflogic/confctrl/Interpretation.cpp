@@ -216,7 +216,6 @@ bool IsToBeAskedForSoon() {
 /// An answer that does not come would refuse every later change.
 void AwaitLanguageChange() {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
-    constexpr uint32_t kNoLanguageChannel = 4;
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
         if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
         if (IsToBeAskedForSoon()) return AwaitLanguageChange();

@@ -16,6 +16,8 @@
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
 
+constexpr uint32_t kNoLanguageChannel = 4;  ///< in the result of a choice: he hears what he heard before
+
 /// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
 /// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
 /// without a gap. Logic thread only.

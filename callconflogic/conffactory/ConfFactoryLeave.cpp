@@ -7,6 +7,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
+#include "confctrl/Interpretation.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
@@ -447,6 +448,9 @@ void ConfFactory::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
 int ConfFactory::ResetConfForBreakoutLeave() {
     KeepCloudRecording();
     const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {  // nobody answers for it any more
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoLanguageChannel);
+    }
     CallbackToQvosdkHelper::OnEndBreakoutConfNotify();
     return static_cast<int>(result);
 }

@@ -9,9 +9,11 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -715,6 +717,19 @@ TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
     conf.RejoinMedia(1);
     for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
     EXPECT_TRUE(conf.User().Record().hasConfirm);
+}
+
+/// Nobody answers for the conference that he has left, and others are interpreted where he is.
+TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
+    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    for (const char* step : {"set_language_channel", "joinRoom"}) {
+        world.DelayNext(step, std::chrono::seconds(1));
+    }
+    Choose(0, 3, 1);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 411000038  4"));
 }
 
 /// Between two changes that both seem done he would end in the wrong language.
