@@ -155,7 +155,7 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
         }
         const tagQvoConfAdvanceSet devices{};
         EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
-        EXPECT_THAT(OutcomesAfter(15s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
     }
 }
