@@ -302,7 +302,7 @@ int oko_confctrl_answer_start_cloud_record_request(uint32_t confHandle,
     return AnswerAsker<CONFCTRL_E_EVT_ANSWER_START_CLOUD_RECORD_REQUEST,
                        CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST>(
         "answer_start_cloud_record_request", confHandle, answer, [](Scene& at) {
-            at.conf.status.cloudRecordState = 1;
+            at.conf.status.cloudRecordState = at.conf.status.cloudRecordOccurred = 1;
             at.world.Touch(at.conf);
         });
 }

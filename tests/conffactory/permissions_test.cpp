@@ -180,6 +180,20 @@ TEST_F(OwnPermissions, AreReportedByTheirPoint) {
                                                testing::EndsWith(" " + std::to_string(kPoint)))));
 }
 
+TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheEnd) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    Outcomes();
+    Answer answer{.isAccept = 1};
+    CopyText(answer.participantId, conf.User().Id());
+    EXPECT_EQ(oko_confctrl_answer_start_cloud_record_request(anna.Handle(), answer), 0);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnRecordWhenEndConfNotify {}"));
+}
+
 TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
