@@ -220,10 +220,23 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
                                                .userRole = info.userRole,
                                                .accountType = static_cast<int32_t>(info.accountType)});
     if (!TakeAnswer(Join::Wait::GuestConf)) return;
+    const std::set<std::string> givenUp = std::exchange(m_givenUpSearches, {});
+    const bool isAsked = copying::TextOf(info.confId) == m_request->confId;
+    if (result == SDKERR_SUCCESS && !isAsked && givenUp.contains(info.confId)) return SearchAgain();
     const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
                                                       : UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT;
     result ? OnAnonymousGetConfInfoNotifyFailed(notification, result)
            : OnAnonymousGetConfInfoNotifySucceed(notification, info);
+}
+
+/// This was the answer to a join that the user has given up. If his own leads to the same conference, the
+/// next answer says so once more.
+void AnonymousJoinConf::SearchAgain() {
+    LOG(Warn) << "[anonymous] the conference of a join that was given up";
+    const bool isByLink = CallbackToQvosdkHelper::GetAsked().origin == JoinOrigin::Link;
+    const int refusal =
+        isByLink ? RequestAnonymousConfInfo("", GetUuidByKey(), 0) : AskForAuthorisation(*m_request);
+    if (refusal) JoinOutcome::GetInstance().Fail(refusal);
 }
 
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {

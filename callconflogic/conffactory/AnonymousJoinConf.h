@@ -59,6 +59,8 @@ public:
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
     /// Whoever waited for a login does not any more. The client may not know that yet, and go on.
     void GiveUpLogin();
+    /// The same for whoever waited to hear where his conference is, whose number the answer names.
+    void GiveUpSearch() { m_givenUpSearches.insert(m_request->confId); }
 
     // ---- For the conference ----
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
@@ -89,6 +91,7 @@ private:
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);
     int AskForAuthorisation(const tagQvoAnonymousConfInfo& info);
+    void SearchAgain();
     std::string UuidKey() const;
     std::string GetUuidByKey() const;
     int RequestAnonymousConfInfo(const std::string& verifyCode, const std::string& uuid,
@@ -142,6 +145,7 @@ private:
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
+    std::set<std::string> m_givenUpSearches;   // until the next answer, which may be to one of them
     std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
     std::set<std::string, std::less<>> m_givenUpConfIds;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way

@@ -54,7 +54,9 @@ Join::Join() : m_limit("Join::HandleLimit", [this] { HandleLimit(); }), m_messag
 /// Also of the nonce and the guest, whose login would lead into the conference otherwise.
 void Join::Close() {
     const bool isNonceUnused = m_wait == Wait::Nonce;
-    if (m_wait == Wait::GuestLogin) AnonymousJoinConf::GetInstance().GiveUpLogin();
+    AnonymousJoinConf& guest = AnonymousJoinConf::GetInstance();
+    if (m_wait == Wait::GuestLogin) guest.GiveUpLogin();
+    if (m_wait == Wait::Authorisation || m_wait == Wait::GuestConf) guest.GiveUpSearch();
     GoOn();
     answerLimit.StopTimer();
     m_messages.Close();

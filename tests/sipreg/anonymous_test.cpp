@@ -196,6 +196,14 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
         giveUpJoin();
         EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
         expectToJoinOther(5s);
+
+        world.DelayNext(step, 8s);  // the next join does not wait as long for it
+        world.DelayNext(step, 8s);
+        giveUpJoin();
+        OutcomesAfter(6s);
+        EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+        expectToJoinOther(2s);
+        OutcomesAfter(10s);
     }
     tagQvoOneKeyEnterConfParam late{};
     CopyText(late.confId, "1");
