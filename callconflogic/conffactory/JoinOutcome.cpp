@@ -10,6 +10,7 @@
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "people/CurrentStay.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/JoinReports.h"
@@ -120,6 +121,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     ConfFactory::GetInstance().DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
     DeviceManager::GetInstance().ForgetOpenBefore();  // the next join says itself what is to open
+    CurrentWishes().ForgetSubtitles();
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);

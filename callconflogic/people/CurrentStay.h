@@ -90,6 +90,7 @@ struct StayWishes {
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
     }
+    void ForgetSubtitles() { hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = false; }
     void ForgetShare() { share.reset(); }  ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind
 };

@@ -864,6 +864,24 @@ TEST_P(Leaving, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
     }
 }
 
+TEST_P(Leaving, WhoAsksForSubtitlesOnTheWayHasThemInThatConferenceAlone) {
+    const auto hasSubtitles = [&](const char* confId) {
+        world.ClearCalls();
+        world.DelayNext("get_conf_authinfo", 2s);
+        Join(confId);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+        OutcomesAfter(2s);
+        return world.LastCall("open_subtitle").has_value();
+    };
+    EXPECT_FALSE(hasSubtitles("999"));  // there is none
+    Enter("100");
+    EXPECT_FALSE(world.LastCall("open_subtitle"));
+    qvo_conf_leave_conf();
+    OutcomesAfter(6s);
+    EXPECT_TRUE(hasSubtitles("100"));
+}
+
 /// As he does who chooses that inside. A first join keeps to what he has asked for with it.
 TEST_P(Leaving, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCamera) {
     const uint32_t host = first.Join({.name = "Harry", .role = sim::Role::Host}).Handle();

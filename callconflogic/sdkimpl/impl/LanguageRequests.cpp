@@ -43,7 +43,7 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::AreDevicesKept()) {  // and subtitles with them
         StayWishes& wishes = CurrentWishes();
         wishes.areSubtitlesToEnd = !isOpen && (wishes.hasSubtitles || wishes.areSubtitlesToEnd);
         wishes.hasSubtitles = isOpen != 0;
