@@ -56,7 +56,7 @@ bool CallConfController::IsConfToCome() {
 }
 
 bool CallConfController::AreDevicesKept() {
-    return IsConfToCome() || (!CurrentConf() && ConfOwner::Get().IsJoinOwed());
+    return IsConfToCome() || (!CurrentConf() && ConfOwner::Get().IsInConf());
 }
 
 int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {

@@ -25,7 +25,7 @@ public:
     /// The user waits at the door, or his connection is being restored. What he does with his devices then
     /// counts as soon as he is in.
     static bool IsConfToCome();
-    /// So it does while nobody has been asked yet to let him in.
+    /// So it does while nobody has been asked yet to let him in, and while his conference is being created.
     static bool AreDevicesKept();
     static int KeepDevice(tagQvoDeviceType type, bool isOpen);
 

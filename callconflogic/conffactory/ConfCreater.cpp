@@ -209,13 +209,13 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf, isNmx && m_param->callType == kCallOfTwo);
 
     // Last, because it may fail: the conference then ends after it was created.
-    const DeviceManager& devices = DeviceManager::GetInstance();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
     CopyText(enter->confId, conf->vmrConfId[0] ? conf->vmrConfId : conf->confId);
     CopyText(enter->confPwd, conf->chairmanPwd);
-    enter->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
-    enter->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
-    enter->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    // What he has switched since has the last word.
+    enter->advanceSet.isOpenCam = m_param->isCloseCam == 0;
+    enter->advanceSet.isOpenMic = m_param->isCloseMic == 0;
+    enter->advanceSet.isOpenSpk = m_param->isCloseSpk == 0;
     enter->isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(conf->mediaType));
     enter->confServerType = confServerType;
     if (isNmx) enter->skipJoinRequest = conf->skipJoinRequest;

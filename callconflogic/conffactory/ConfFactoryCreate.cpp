@@ -3,6 +3,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/operations.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -49,6 +50,7 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
 /// What the application was told about the conference goes as well.
 void ConfFactory::DropCreation() {
     m_joinOutcome.Reset();
+    CurrentWishes().ForgetSubtitles();
     CallbackToQvosdkHelper::ClearConfCache();
 }
 
@@ -100,7 +102,7 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
 bool ConfFactory::FailCreation(tagSDKERR result) {
     if (!m_join || !m_join->IsCreating()) return false;
     if (m_join->PendingCreation()) {
-        m_joinOutcome.Reset();
+        DropCreation();
         TellCreationFailed(result);
     } else {
         m_join->creater->Fail(result);

@@ -446,7 +446,11 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
     if (m_join->PendingCreation()) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         if (!SipRegister::GetInstance().IsYelLoggedIn()) return;  // the same wait goes on
-        const ConfCreater::CreateConfParam info = *m_join->PendingCreation();
+        ConfCreater::CreateConfParam info = *m_join->PendingCreation();
+        const DeviceState& devices = GetDevices();  // he may have switched some since
+        if (devices.m_camDetail.isSwitched) info->isCloseCam = !devices.m_camDetail.IsOpen();
+        if (devices.m_micDetail.isSwitched) info->isCloseMic = !devices.m_micDetail.IsOpen();
+        if (devices.m_spkDetail.isSwitched) info->isCloseSpk = !devices.m_spkDetail.IsOpen();
         if (const tagSDKERR result = StartCreation(*info)) TellCreationFailed(result);
     } else if (m_join->PendingJoin()) {
         LOG(Info) << "m_qvoOneKeyEnterConfParamEx not null.";

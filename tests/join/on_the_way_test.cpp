@@ -191,6 +191,13 @@ protected:
         Outcomes();
     }
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
+    /// Whether the user's microphone, camera and speaker are open there.
+    static std::vector<uint32_t> OpenDevices(const sim::Conference& conf) {
+        const tagCONFCTRL_S_PARTICIPANT user = conf.User().Record();
+        const uint32_t speaker =
+            qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr()->GetSpeakerState();
+        return {!user.isMute, uint32_t(user.cameraState), speaker};
+    }
 
     sim::Conference first = world.AddConference({.id = "100", .engine = GetParam()});
     sim::Conference second = world.AddConference({.id = "200", .engine = GetParam()});
@@ -839,12 +846,6 @@ TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
 /// Whether a server has been asked to let him in yet is nothing that he sees.
 TEST_P(Leaving, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
-    const auto areOpen = [&] {
-        const tagCONFCTRL_S_PARTICIPANT user = first.User().Record();
-        const uint32_t speaker =
-            qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr()->GetSpeakerState();
-        return std::vector<uint32_t>{!user.isMute, uint32_t(user.cameraState), speaker};
-    };
     for (const char* question : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(question);
         for (const uint32_t isOpen : {0u, 1u}) {
@@ -857,7 +858,8 @@ TEST_P(Leaving, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
                 EXPECT_EQ(qvo_media_set_speaker_switch(0), SDKERR_SUCCESS);
             }
             EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-            EXPECT_THAT(areOpen(), ElementsAre(isOpen, isOpen, isOpen));  // the next time as he asks then
+            // The next time as he asks then.
+            EXPECT_THAT(OpenDevices(first), ElementsAre(isOpen, isOpen, isOpen));
             qvo_conf_leave_conf();
             OutcomesAfter(6s);
         }
@@ -880,6 +882,47 @@ TEST_P(Leaving, WhoAsksForSubtitlesOnTheWayHasThemInThatConferenceAlone) {
     qvo_conf_leave_conf();
     OutcomesAfter(6s);
     EXPECT_TRUE(hasSubtitles("100"));
+}
+
+TEST_P(Leaving, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
+    world.SetEngineOfNew(GetParam());
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    const auto create = [&](uint32_t isOpen) {
+        tagQvoCreateConfInfo info{.isCloseCam = isOpen, .isCloseMic = isOpen, .isCloseSpk = isOpen};
+        CopyText(info.subject, "Now");
+        info.mediaType = 19;
+        EXPECT_EQ(qvo_conf_create_conf(&info), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_EQ(qvo_media_set_mic_mute(!isOpen, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_media_set_video_switch(isOpen), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_media_set_speaker_switch(isOpen), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    };
+    const auto hasSubtitles = [&] { return world.LastCall("open_subtitle").has_value(); };
+    for (const bool isLoginLate : {false, true}) {
+        for (const uint32_t isOpen : {0u, 1u}) {
+            SCOPED_TRACE(testing::Message() << "login late: " << isLoginLate << ", open: " << isOpen);
+            if (!isLoginLate) login.LogIn();
+            sim::Settle();
+            world.ClearCalls();
+            world.DelayNext("create_conf", 2s);
+            create(isOpen);
+            if (isLoginLate) login.LogIn();
+            EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_THAT(OpenDevices(world.Conferences().back()), ElementsAre(isOpen, isOpen, isOpen));
+            EXPECT_TRUE(hasSubtitles());
+            qvo_conf_leave_conf();
+            OutcomesAfter(6s);
+            login.LogOut();
+        }
+    }
+    login.LogIn();
+    world.LoseNext("create_conf");
+    create(1);
+    OutcomesAfter(30s);
+    world.ClearCalls();
+    Enter("100");
+    EXPECT_FALSE(hasSubtitles());
 }
 
 /// As he does who chooses that inside. A first join keeps to what he has asked for with it.
