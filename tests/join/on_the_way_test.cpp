@@ -923,6 +923,7 @@ TEST_P(Leaving, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
     world.ClearCalls();
     Enter("100");
     EXPECT_FALSE(hasSubtitles());
+    EXPECT_THAT(OpenDevices(first), ElementsAre(0u, 0u, 0u));
 }
 
 /// As he does who chooses that inside. A first join keeps to what he has asked for with it.
