@@ -57,6 +57,7 @@ AnonymousJoinConf::AnonymousJoinConf()
 // ---- Starting ----
 
 int AnonymousJoinConf::AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info) {
+    m_searches.BeginJoin();
     m_phoneNumber.clear();
     m_autoRegMode = 0;
     m_redirects = 0;
@@ -111,7 +112,10 @@ void AnonymousJoinConf::SetServerParams(const tagQvoAnonymousConfInfo& info) {
 
 template <class Record>
 void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request) {
-    LateAnswers::GetInstance().Ask(answer, [=] { return AskLogin(event, *request), 0; });
+    LateAnswers::GetInstance().Ask(answer, [=, this] {
+        m_searches.NoteQuestion();
+        return AskLogin(event, *request), 0;
+    });
     Await(answer);
 }
 
@@ -151,6 +155,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     UtEventNotify::AddUtEventAnonyAuthorizeConf(
         static_cast<int32_t>(result),
         {.confId = m_request->confId, .returnDesc = info.returnDesc, .siteUrl = info.siteUrl});
+    m_searches.NoteAnswer();
     if (!TakeAnswer(Join::Wait::Authorisation)) return;
     if (result == SDKERR_SUCCESS) {
         m_random = SecretText(copying::TextOf(info.random));
@@ -219,20 +224,19 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
                                                .accessUrl = info.accessUrl,
                                                .userRole = info.userRole,
                                                .accountType = static_cast<int32_t>(info.accountType)});
+    m_searches.NoteAnswer();
     if (!TakeAnswer(Join::Wait::GuestConf)) return;
-    const std::set<std::string> givenUp = std::exchange(m_givenUpSearches, {});
-    const bool isAsked = copying::TextOf(info.confId) == m_request->confId;
-    if (result == SDKERR_SUCCESS && !isAsked && givenUp.contains(info.confId)) return SearchAgain();
+    const std::string found = result ? std::to_string(result) : info.confId;
+    // A code counts only once, and cannot be sent again.
+    const bool isCertain = m_isVerifyCodeRoute || (!result && found == m_request->confId);
+    if (!isCertain && !m_searches.IsOwn(found)) return SearchAgain();
     const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
                                                       : UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT;
     result ? OnAnonymousGetConfInfoNotifyFailed(notification, result)
            : OnAnonymousGetConfInfoNotifySucceed(notification, info);
 }
 
-/// This was the answer to a join that the user has given up. If his own leads to the same conference, the
-/// next answer says so once more.
 void AnonymousJoinConf::SearchAgain() {
-    LOG(Warn) << "[anonymous] the conference of a join that was given up";
     const bool isByLink = CallbackToQvosdkHelper::GetAsked().origin == JoinOrigin::Link;
     const int refusal =
         isByLink ? RequestAnonymousConfInfo("", GetUuidByKey(), 0) : AskForAuthorisation(*m_request);

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "conffactory/Join.h"
+#include "conffactory/MixedAnswers.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/join_records.h"
@@ -59,8 +60,6 @@ public:
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
     /// Whoever waited for a login does not any more. The client may not know that yet, and go on.
     void GiveUpLogin();
-    /// The same for whoever waited to hear where his conference is, whose number the answer names.
-    void GiveUpSearch() { m_givenUpSearches.insert(m_request->confId); }
 
     // ---- For the conference ----
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
@@ -80,7 +79,7 @@ private:
     }
     /// For questions whose answers do not say which they belong to.
     template <class Record>
-    static void Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request);
+    void Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request);
     static void Await(Join::Wait answer);
     void AwaitLogin(const char* confId);
     static bool TakeAnswer(Join::Wait answer);
@@ -145,7 +144,7 @@ private:
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
-    std::set<std::string> m_givenUpSearches;   // until the next answer, which may be to one of them
+    MixedAnswers m_searches;                   // of authorisations and conferences
     std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
     std::set<std::string, std::less<>> m_givenUpConfIds;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way

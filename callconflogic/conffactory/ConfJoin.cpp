@@ -172,7 +172,8 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
         givenUp.BeginJoin(m_confJoinContext.confHandle);
         m_isAnswerDue = true;
         m_requestTime = VESK_GetSysRunTimeEx();
-    } else if (!m_confJoinContext.confHandle && givenUp.HoldBack(sendLater)) {
+    } else if (!m_confJoinContext.confHandle &&
+               givenUp.HoldBack(sendLater, m_confJoinContext.confJoinParam.confId)) {
         return SDKERR_SUCCESS;
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
         return static_cast<tagSDKERR>(result);

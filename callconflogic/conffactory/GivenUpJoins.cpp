@@ -36,9 +36,16 @@ void GivenUpJoins::Add(uint32_t confHandle, const std::string& confId, uint64_t 
     if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWait);
 }
 
-bool GivenUpJoins::HoldBack(std::function<void()> send) {
+bool GivenUpJoins::HoldBack(std::function<void()> send, const std::string& confId) {
+    constexpr uint64_t kLongestWaitForSame = 10000;  // ms. Nothing would tell the two answers apart later
     if (!m_lateAnswer.IsRunning()) return false;
     LOG(Info) << "waits for the answer to an earlier join";
+    if (!m_joins.empty() && m_joins.back().confId == confId) {
+        // It counts from when that was given up, however often the user tries again.
+        const uint64_t waited = VESK_GetSysRunTimeEx() - m_joins.back().time;
+        if (waited < kLongestWaitForSame)
+            m_lateAnswer.Start(static_cast<uint32_t>(kLongestWaitForSame - waited));
+    }
     m_heldBack = std::move(send);
     return true;
 }

@@ -27,8 +27,9 @@ public:
     /// One without a handle may still be answered.
     bool IsAnswerLikely() const { return m_lateAnswer.IsRunning(); }
     /// True when an answer may still come that could not be told from the next join's. That one is sent, or
-    /// its refusal believed, by `send`, when it has come or will hardly come any more.
-    bool HoldBack(std::function<void()> send);
+    /// its refusal believed, by `send`, when it has come or will hardly come any more. `confId` is what that
+    /// one joins.
+    bool HoldBack(std::function<void()> send, const std::string& confId = "");
     void ForgetHeldBack() { m_heldBack = nullptr; }
     /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is
     /// wanted. The others are left first, or the servers would refuse it.

@@ -54,9 +54,7 @@ Join::Join() : m_limit("Join::HandleLimit", [this] { HandleLimit(); }), m_messag
 /// Also of the nonce and the guest, whose login would lead into the conference otherwise.
 void Join::Close() {
     const bool isNonceUnused = m_wait == Wait::Nonce;
-    AnonymousJoinConf& guest = AnonymousJoinConf::GetInstance();
-    if (m_wait == Wait::GuestLogin) guest.GiveUpLogin();
-    if (m_wait == Wait::Authorisation || m_wait == Wait::GuestConf) guest.GiveUpSearch();
+    if (m_wait == Wait::GuestLogin) AnonymousJoinConf::GetInstance().GiveUpLogin();
     GoOn();
     answerLimit.StopTimer();
     m_messages.Close();

@@ -47,6 +47,7 @@ void AnonymousJoinConf::GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& li
     std::string host, path;
     int32_t port = 0;
     PublicUtil::GetAnonymousLinkInfo(link.siteUrl, host, path, port);
+    m_searches.BeginJoin();
     m_phoneNumber.clear();
     m_autoRegMode = 0;
     m_random = SecretText(copying::TextOf(link.random));

@@ -464,6 +464,32 @@ TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     }
 }
 
+TEST_P(Leaving, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
+    for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
+    Join("100");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(7s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
+/// The answer to his first join is lost, and he has no patience.
+TEST_P(Leaving, WhoTriesAgainAndAgainIsLetIn) {
+    world.LoseNext("join_conf");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        OutcomesAfter(4s);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
 TEST_P(Leaving, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};

@@ -15,6 +15,7 @@
 #include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "sim/confctrl.h"
+#include "sim/login.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
 
@@ -42,6 +43,15 @@ protected:
         tagQvoAnonymousConfInfo info{};
         CopyText(info.confId, confId);
         return qvo_conf_anonymous_quick_enter_conf(&info);
+    }
+    /// It does not say where it leads to.
+    int JoinByLink(const char* confId) {
+        tagQvoLinkConfInfo link{};
+        sim::LoginServers::Authorise(
+            confId, "", [&](uint32_t, const std::string& random) { CopyText(link.random, random); });
+        sim::Settle();
+        CopyText(link.siteUrl, "meeting.qvo.example");
+        return qvo_conf_link_enter_conf_with_verifycode(&link);
     }
     /// The client says that he is logged in, which nobody waits for any more.
     void ExpectToStayOutUntilHeJoins() {
@@ -219,6 +229,42 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
         EXPECT_THAT(Outcomes(), IsEmpty());
         expectToJoinOther(2s);
     }
+}
+
+/// Every answer is as slow.
+TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeftTwice) {
+    const sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    for (const bool isByLink : {false, true}) {
+        for (int i = 0; i < 8; ++i) world.DelayNext("anonymous_conf", 7s);
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+            OutcomesAfter(5500ms);
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+        EXPECT_EQ(isByLink ? JoinByLink("2") : Join("2"), SDKERR_SUCCESS);
+        std::vector<std::string> outcomes;
+        for (int second = 0; second < 10 && outcomes.empty(); ++second) outcomes = OutcomesAfter(1s);
+        EXPECT_THAT(outcomes, ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(other.User().IsWaiting());
+        EXPECT_FALSE(conf.User().IsWaiting());
+        qvo_conf_leave_conf();
+        OutcomesAfter(60s);
+    }
+}
+
+/// The servers count wrong passwords, also while answers to other joins may still come.
+TEST_F(Guest, TriesAWrongPasswordOnlyOnce) {
+    world.AddConference({.id = "2", .password = "x"});
+    world.LoseNext("anonymous_conf");
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    const size_t asked = Asked("anonymous_auth");
+    EXPECT_EQ(Join("2", "wrong"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070009"));
+    EXPECT_EQ(Asked("anonymous_auth"), asked + 1);
 }
 
 TEST_F(Guest, NeverComesToOneOfTheConferencesThatHeHasLeft) {
