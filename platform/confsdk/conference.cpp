@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "bounded.h"
+#include "oko_os_adapter/vesk.h"
 #include "sim/activity.h"
 #include "sim/data_conf.h"
 
@@ -233,7 +234,11 @@ void Conference::EndControl() {
     Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 0, Bytes(std::exchange(controller, 0))});
 }
 
-void Conference::FollowBoard(const Meeting& meeting, const sim::Fate& fate) {
+/// Everybody is told in order whose it is: a notice that is late holds up those after it.
+void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
+    const sim::milliseconds time(VESK_GetSysRunTimeEx());
+    boardToldAt = std::max(boardToldAt, time + fate.delay);
+    fate.delay = boardToldAt - time;
     const sim::WhiteBoard& now = meeting.papers.board;
     const auto member = meeting.members.find(now.owner);
     const uint32_t owner = member == meeting.members.end() ? 0
@@ -249,7 +254,7 @@ void Conference::FollowBoard(const Meeting& meeting, const sim::Fate& fate) {
     board.docId = now.docId;
     board.pageId = now.pageId;
     if (now.pageId != 0 && owner != self) {  // he knows his own pages
-        Raise({COMPT_MSG_WB_ON_CURRENT_PAGE_IND, now.docId, now.pageId});
+        Raise({.delay = fate.delay}, {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, now.docId, now.pageId});
     }
 }
 

@@ -79,6 +79,7 @@ struct Conference {
     tagOkoShareCamera camera{};
 
     ShownBoard board;
+    sim::milliseconds boardToldAt{0};          ///< the run time at which the last notice about it arrives
     std::optional<sim::Stroke> stroke;         ///< being drawn
     std::pair<uint32_t, uint32_t> strokePage;  ///< where: document and page
     bool areNamesShown = false;
@@ -92,7 +93,7 @@ struct Conference {
 
     /// Brings what the user was told up to date with the world: who is there, and who shares what.
     void Follow(Meeting& meeting);
-    void FollowBoard(const Meeting& meeting, const sim::Fate& fate = {});
+    void FollowBoard(const Meeting& meeting, sim::Fate fate = {});
     void StartSending();
     void StopSending();
     void SetAnnotated(bool isOn);

@@ -713,10 +713,21 @@ TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
-/// Deeds in random order, with answers that are lost, late, refused or repeated.
+/// The end of the user's is confirmed late.
+TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
+    StartBoard();
+    Heard();
+    world.DelayNext(kToken, 3s);
+    qvo_conf_data_stop_whiteboard();
+    EXPECT_TRUE(sim::StartWhiteBoard(anna));
+    Wait(5s);
+    EXPECT_THAT(Heard(), ElementsAre(kBoardStopped, kAnnasBoardStarted));
+}
+
+/// Deeds in random order, with answers that are lost, late, refused or repeated. --gtest_random_seed=7 plays
+/// another story.
 TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
-    std::mt19937 random(testing::UnitTest::GetInstance()->random_seed() * 10 +
-                        static_cast<uint32_t>(GetParam()));
+    std::mt19937 random(GTEST_FLAG_GET(random_seed) * 10 + static_cast<uint32_t>(GetParam()));
     const auto pick = [&](size_t count) { return random() % count; };
     using Deed = std::pair<const char*, std::function<void()>>;
     const Deed deeds[] = {
