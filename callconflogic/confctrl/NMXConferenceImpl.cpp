@@ -243,6 +243,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
     m_packetErrorTime = 0;
     if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
     if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
+        if (!HasBegun()) return LOG(Info) << "it was left for the connection before";
         LocalRecorder::EnableNmxVideoRawCallback();
         RegisterRawDataCallback();
         CurrentWayBack().NMXMediaOneKeyJoin();

@@ -172,6 +172,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
+    m_isLeavingRoom = false;
     m_isHandSeenTo = m_isConfOver = false;
     UpdateRejoinParam();
     const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';

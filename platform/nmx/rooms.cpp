@@ -89,7 +89,7 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 }
 
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
-    const uint32_t refusal = Note("leaveRoom", leaveMode);
+    const sim::Fate fate = sim::NoteCall("leaveRoom", leaveMode);
     const std::string room = m_room.Leave();  // refused, he is out already
     {
         const std::lock_guard lock(m_wayMutex);
@@ -99,8 +99,9 @@ uint32_t Engine::leaveRoom(uint32_t leaveMode) {
         const sim::Access world;
         m_drawing = {};
     }
-    if (refusal || room.empty()) return refusal ? refusal : kNotInRoom;
-    Raise([=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    if (room.empty()) return kNotInRoom;
+    Answer(fate, [=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
     return 0;
 }
 

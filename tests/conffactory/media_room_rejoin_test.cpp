@@ -104,6 +104,29 @@ TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
     EXPECT_THAT(world.Calls("joinRoom"), testing::SizeIs(1));
 }
 
+/// It is the room of the connection before, which nobody waits for any more.
+TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
+    const auto leaveSlowly = [&] {
+        world.DelayNext("leaveRoom", 1s);
+        conf->RejoinMedia(1);
+        sim::Settle();
+        world.DelayNext("joinRoom", 2s);
+    };
+    leaveSlowly();
+    qvo_conf_leave_conf();
+    Outcomes();
+    Enter();
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+
+    leaveSlowly();
+    Lose();
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 /// Servers differ in it, and the application goes by the last word.
 TEST_F(RoomRejoining, TellsWhetherTheServerReplacesBackgrounds) {
     const std::string offer = "OnConfIsSupportCloudVirtualBackgroundChanged ";
