@@ -138,8 +138,8 @@ void AnonymousJoinConf::Await(Join::Wait answer) {
 }
 
 /// One that comes twice, or after the join was given up, goes nowhere.
-bool AnonymousJoinConf::TakeAnswer(Join::Wait answer) {
-    if (!LateAnswers::GetInstance().Take(answer)) return false;
+bool AnonymousJoinConf::TakeAnswer(Join::Wait answer, const std::string& confId) {
+    if (!LateAnswers::GetInstance().Take(answer, confId)) return false;
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (!join || !join->IsWaitingFor(answer)) {
         LOG(Warn) << "no join waits for this answer";

@@ -82,7 +82,7 @@ private:
     void Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request);
     static void Await(Join::Wait answer);
     void AwaitLogin(const char* confId);
-    static bool TakeAnswer(Join::Wait answer);
+    static bool TakeAnswer(Join::Wait answer, const std::string& confId = "");
     bool MayEnter(std::string_view confId);
     static void EnterAsGuest(const tagQvoOneKeyEnterConfParam& param);
     void LogOutAnonymously();

@@ -13,7 +13,7 @@
 #include "util/Log.h"
 
 namespace {
-constexpr uint32_t kAnswerTimeout = 15000;  // ms
+constexpr uint32_t kAnswerTimeout = 29000;  // ms, a little less than the join waits
 }
 
 const MsgRow<AuthInfoQuestions> AuthInfoQuestions::kRows[] = {
@@ -36,9 +36,10 @@ tagSDKERR AuthInfoQuestions::Ask(const std::string& confId, const SecretText& co
     CopyText(m_query->confPwd, confPwd.view());
     m_lastAnswer.clear();
     m_sameAnswers = 0;
-    const tagSDKERR result = Send();
-    if (result == SDKERR_SUCCESS) m_handler = std::move(handler);
-    return result;
+    if (const tagSDKERR result = Send()) return result;
+    JoinOutcome::GetInstance().AwaitAnswer();
+    m_handler = std::move(handler);
+    return SDKERR_SUCCESS;
 }
 
 tagSDKERR AuthInfoQuestions::Send() {
@@ -54,7 +55,6 @@ tagSDKERR AuthInfoQuestions::Send() {
     }
     m_isMixed = m_due++ > 0;
     m_limit.Start(kAnswerTimeout);
-    JoinOutcome::GetInstance().AwaitAnswer();
     LOG(Info) << "success, oko ret:" << result;
     return result;
 }
@@ -93,7 +93,10 @@ void AuthInfoQuestions::OnRecvAuthInfoResult(const OkoMsgData& msg) {
     const auto* info = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
     const auto result = static_cast<uint32_t>(ResultOf(msg, info));
     // It counts when it has come more often than the answers to others could.
-    if (m_isMixed && CountSame(result, info) <= m_due) return AskAgain();
+    if (m_isMixed && CountSame(result, info) <= m_due) {
+        JoinOutcome::GetInstance().AwaitAnswer();  // slow servers, but they do answer
+        return AskAgain();
+    }
     if (m_due == 0) m_limit.Stop();
     JoinOutcome::GetInstance().AnswerCame();
     std::exchange(m_handler, nullptr)(result, info);

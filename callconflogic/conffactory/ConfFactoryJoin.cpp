@@ -410,16 +410,17 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
     m_join->AwaitAnswer(Join::Wait::Cascade);
-    LateAnswers::GetInstance().Ask(Join::Wait::Cascade, [request] {
+    const auto ask = [request] {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
         return 0;
-    });
+    };
+    LateAnswers::GetInstance().Ask(Join::Wait::Cascade, ask, confId);
     return SDKERR_SUCCESS;
 }
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
-    if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade) || !m_join ||
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade, resultCode ? "" : result.confId) || !m_join ||
         !m_join->IsWaitingFor(Join::Wait::Cascade)) {
         LOG(Warn) << "nobody waits for a cascading conference";
         return SDKERR_SUCCESS;

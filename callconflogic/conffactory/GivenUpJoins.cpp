@@ -98,12 +98,16 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
     };
     const bool isWanted = !confId.empty() && isAnswerTo(confId);
     const auto isItsAnswer = [&](const GivenUpJoin& join) {
-        if (join.confHandle) return join.confHandle == confHandle && (!isWanted || join.confId == confId);
+        if (join.confHandle) return join.confHandle == confHandle && (!isWanted || isAnswerTo(join.confId));
         const bool isSuccess = msg.param2 == 0;
         if (confId.empty()) return !isSuccess || answer;
         return isSuccess && !isWanted && isAnswerTo(join.confId);
     };
-    const auto join = std::ranges::find_if(m_joins, isItsAnswer);
+    const auto isNamed = [&](const GivenUpJoin& join) {
+        return isItsAnswer(join) && (join.confHandle || isAnswerTo(join.confId));
+    };
+    auto join = std::ranges::find_if(m_joins, isNamed);
+    if (join == m_joins.end()) join = std::ranges::find_if(m_joins, isItsAnswer);
     if (join == m_joins.end()) return false;
     const GivenUpJoin left = *join;
     m_joins.erase(join);

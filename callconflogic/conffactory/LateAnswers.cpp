@@ -10,44 +10,57 @@ LateAnswers& LateAnswers::GetInstance() {
     return instance;
 }
 
-int LateAnswers::Ask(Join::Wait kind, std::function<int()> send) {
+int LateAnswers::Ask(Join::Wait kind, std::function<int()> send, const std::string& confId) {
     const auto [place, isNew] = m_questions.try_emplace(kind, [=, this] { SendNext(m_questions.at(kind)); });
     Question& question = place->second;
-    if (!question.isGivenUp) return Send(question, send);
+    question.confId = confId;
+    if (!question.isGivenUp) return Send(question, std::move(send));
     LOG(Info) << "waits for the answer to an earlier join";
     question.next = std::move(send);
     return 0;
 }
 
-int LateAnswers::Send(Question& question, const std::function<int()>& send) {
+int LateAnswers::Send(Question& question, std::function<int()> send) {
     constexpr uint32_t kLongestWait = 5000;  // ms
     question.limit.Start(kLongestWait);
-    const int refusal = send();
-    if (refusal) question.limit.Stop();
+    question.current = std::move(send);
+    const int refusal = question.current();
+    refusal ? question.limit.Stop() : question.answers.NoteQuestion();
     return refusal;
+}
+
+void LateAnswers::SendOrFail(Question& question, std::function<int()> send) {
+    if (!send) return;
+    if (const int refusal = Send(question, std::move(send))) JoinOutcome::GetInstance().Fail(refusal);
 }
 
 void LateAnswers::SendNext(Question& question) {
     question.isGivenUp = false;
-    const std::function<int()> next = std::exchange(question.next, nullptr);
-    if (!next) return;
-    if (const int refusal = Send(question, next)) JoinOutcome::GetInstance().Fail(refusal);
+    SendOrFail(question, std::exchange(question.next, nullptr));
 }
 
-bool LateAnswers::Take(Join::Wait kind) {
+bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
     const auto place = m_questions.find(kind);
     if (place == m_questions.end()) return true;
     Question& question = place->second;
     question.limit.Stop();
-    if (!question.isGivenUp) return true;
-    LOG(Warn) << "the answer to a join that was given up";
-    SendNext(question);
+    question.answers.NoteAnswer();
+    if (question.isGivenUp) {
+        LOG(Warn) << "the answer to a join that was given up";
+        SendNext(question);
+        return false;
+    }
+    const std::function<int()> current = std::exchange(question.current, nullptr);
+    const bool isCertain = confId.empty() || confId == question.confId;
+    if (!current || isCertain || question.answers.IsOwn(confId)) return true;
+    SendOrFail(question, current);
     return false;
 }
 
 void LateAnswers::GiveUp() {
     for (auto& [kind, question] : m_questions) {
-        question.next = nullptr;
+        question.next = question.current = nullptr;
+        question.answers.BeginJoin();
         if (question.limit.IsRunning()) question.isGivenUp = true;
     }
 }

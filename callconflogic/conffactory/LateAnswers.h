@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <map>
+#include <string>
 
 #include "conffactory/Join.h"
+#include "conffactory/MixedAnswers.h"
 #include "msgcenter/LogicTimer.h"
 
 /// Questions of joins whose answers do not say what they answer. When a join was given up before its answer,
@@ -14,9 +16,11 @@ public:
     static LateAnswers& GetInstance();
 
     /// `send` returns 0 when there will be an answer. Its refusal is returned, or fails the join later.
-    int Ask(Join::Wait kind, std::function<int()> send);
-    /// False for an answer that nobody wants any more.
-    bool Take(Join::Wait kind);
+    /// `confId` is what is joined, where answers name a conference: one that names it is believed at once.
+    int Ask(Join::Wait kind, std::function<int()> send, const std::string& confId = "");
+    /// False for an answer that nobody wants any more, or that may still be an earlier join's: the question
+    /// is asked again. `confId` is the conference that a success names, if it does.
+    bool Take(Join::Wait kind, const std::string& confId = "");
     /// The join has ended.
     void GiveUp();
 
@@ -26,9 +30,13 @@ private:
 
         LogicTimer limit;  // runs while an answer may come
         bool isGivenUp = false;
+        std::string confId;  // what is joined
         std::function<int()> next;
+        std::function<int()> current;  // until it is answered
+        MixedAnswers answers;
     };
-    static int Send(Question& question, const std::function<int()>& send);
+    static int Send(Question& question, std::function<int()> send);
+    static void SendOrFail(Question& question, std::function<int()> send);
     static void SendNext(Question& question);
 
     std::map<Join::Wait, Question> m_questions;

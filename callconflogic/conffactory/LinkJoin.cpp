@@ -81,7 +81,8 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
     WipedRecord<tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM> request;
     COPY_FIELDS(*request, info, confId, passwordValue, hasLogined);
     const int result = LateAnswers::GetInstance().Ask(
-        Join::Wait::LinkRandom, [request] { return oko_confctrl_get_link_conf_random(*request); });
+        Join::Wait::LinkRandom, [request] { return oko_confctrl_get_link_conf_random(*request); },
+        info.confId);
     if (result && isOfflineToo) {  // that one goes on, and reports for both
         offlineJoin.SetLastErrorCode(static_cast<uint32_t>(result));
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
@@ -100,9 +101,9 @@ int AnonymousJoinConf::StartRandomOfflineJoin() const {
 }
 
 void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
-    if (!TakeAnswer(Join::Wait::LinkRandom)) return;
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     const uint32_t result = answer || msg.param1 ? msg.param1 : uint32_t{SDKERR_FAILED};
+    if (!TakeAnswer(Join::Wait::LinkRandom, result ? "" : answer->confId)) return;
     if (result) {
         const char* description = answer ? answer->returnDesc : nullptr;
         switch (HandOver(result, [this] { return StartRandomOfflineJoin(); })) {

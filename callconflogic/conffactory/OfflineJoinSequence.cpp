@@ -164,8 +164,9 @@ int OfflineJoin::QueryConfRandom() {
     UtEventNotify::KeepRequest(*param);
     UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
     return Sent("oko_confctrl_link_join_auth_conf ",
-                LateAnswers::GetInstance().Ask(Join::Wait::LinkAuth,
-                                               [param] { return oko_confctrl_link_join_auth_conf(*param); }));
+                LateAnswers::GetInstance().Ask(
+                    Join::Wait::LinkAuth, [param] { return oko_confctrl_link_join_auth_conf(*param); },
+                    param->confId));
 }
 
 int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
@@ -291,11 +292,12 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
-    if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
+    const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
+    const char* found = result || !answer ? "" : answer->confId;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth, found) || !IsAwaited()) return;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
-    const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
     JoinConfParam param;
     COPY_FIELDS(param, *answer, confId, random);

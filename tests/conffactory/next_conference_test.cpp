@@ -9,6 +9,7 @@
 #include "qvo/sdk/join_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 
 namespace {
 
@@ -35,6 +36,32 @@ protected:
     sim::Conference second = world.AddConference({.id = "456", .engine = GetParam()});
 };
 INSTANTIATE_TEST_SUITE_P(, NextConference, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+/// He has lost patience twice, and the first answer is the slowest.
+TEST_P(NextConference, IsNotEndedByTheAnswerToAnEarlierJoin) {
+    const sim::Conference third = world.AddConference({.id = "789", .engine = GetParam()});
+    for (const bool isCalled : {true, false}) {
+        SCOPED_TRACE(isCalled);
+        world.DelayNext("answer_invite_join_conf", 15s);
+        world.DelayNext(isCalled ? "join_conf" : "answer_invite_join_conf", 6s);
+        sim::InviteUser(first, "Anna");
+        Outcomes();
+        qvo_conf_leave_conf();
+        isCalled ? second.CallUser("Anna") : sim::InviteUser(second, "Anna");
+        Outcomes();
+        if (isCalled) {
+            EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), SDKERR_SUCCESS);
+        }
+        qvo_conf_leave_conf();
+        OutcomesAfter(7s);
+        world.DelayNext("join_conf", 15s);
+        EXPECT_EQ(Join("789"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(third.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
 
 /// The user would share with the people whom he has left.
 TEST_P(NextConference, HasADataConferenceOfItsOwn) {

@@ -83,6 +83,25 @@ TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
     EXPECT_TRUE(questions[0].milliseconds) << "has ended without a beginning";
 }
 
+/// The answer to the link that he has given up comes after some time.
+TEST_F(JoiningOffline, FollowsTheLastLink) {
+    const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
+    for (int i = 0; i < 3; ++i) world.DelayNext("link_join_auth_conf", 8s);
+    for (const char* confId : {"123", "456"}) {
+        tagQvoRandomConfInfo link{};
+        CopyText(link.confId, confId);
+        CopyText(link.passwordValue, "x");
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.FailNext("get_link_conf_random", sim::kNoAnswer);
+        EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+        for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    }
+    for (int i = 0; i < 12; ++i) OutcomesAfter(1s);
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_TRUE(other.User().IsPresent());
+}
+
 /// Only the conference says whether it has video.
 TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     const auto hasCamera = [&](const char* confId) {

@@ -490,6 +490,89 @@ TEST_P(Leaving, WhoTriesAgainAndAgainIsLetIn) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_P(Leaving, TheNextJoinIsNotAnsweredForTheOneBeforeBySlowServers) {
+    world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
+    for (int i = 0; i < 6; ++i) world.DelayNext("get_conf_authinfo", 18s);
+    Join("300");
+    OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    std::vector<std::string> heard;
+    for (int i = 0; i < 60 && heard.empty(); ++i) heard = OutcomesAfter(1s);
+    EXPECT_THAT(heard, ElementsAre("OnJoinConfSuccess"));
+}
+
+/// He waits no longer for it than who tries once.
+TEST_P(Leaving, WhoTriesAgainHearsThatTheServersAreSilent) {
+    for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
+    Join("100");
+    OutcomesAfter(5s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+}
+
+TEST_P(Leaving, LeadsNobodyToTheConferenceBefore) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    const std::pair<const char*, std::function<int(const char*)>> ways[] = {
+        {"anonymous_auth",
+         [](const char* confId) {
+             const tagQvoConfAdvanceSet devices{};
+             return qvo_conf_join_cascading_conf("ab", confId, "", &devices);
+         }},
+        {"get_link_conf_random",
+         [](const char* confId) {
+             tagQvoRandomConfInfo link{};
+             CopyText(link.confId, confId);
+             return qvo_conf_link_enter_conf_with_password_value(&link);
+         }},
+    };
+    for (const auto& [question, join] : ways) {
+        // Who tries the same one again has the first answer, and waits no longer than for that.
+        for (const auto& [next, seconds] : {std::pair(&first, 16), std::pair(&second, 21)}) {
+            SCOPED_TRACE(question + (" for " + next->Id()));
+            for (int i = 0; i < 3; ++i) world.DelayNext(question, 16s);
+            EXPECT_EQ(join("100"), SDKERR_SUCCESS);
+            OutcomesAfter(1s);
+            qvo_conf_leave_conf();
+            Outcomes();
+            EXPECT_EQ(join(next->Id().c_str()), SDKERR_SUCCESS);
+            for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
+            EXPECT_EQ(first.User().IsPresent(), next == &first);
+            EXPECT_EQ(second.User().IsPresent(), next == &second);
+            qvo_conf_leave_conf();
+            for (int i = 0; i < 40; ++i) OutcomesAfter(1s);
+        }
+    }
+}
+
+TEST_P(Leaving, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
+    first.CallUser("Harry");
+    sim::Settle();
+    const uint32_t call = RingingHandle();
+    world.LoseNext("join_conf");
+    EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.LoseNext("get_conf_authinfo");
+    world.LoseNext("join_conf");
+    Join("800");
+    sim::Settle();
+    tagCONFCTRL_S_CONF_AUTHINFO room{};
+    room.confServerType = static_cast<uint32_t>(GetParam());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_AUTHINFO, 0, 0, room);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    CopyText(answer.vmrId, "800");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, call, 0, answer);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+}
+
 /// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
 TEST_P(Leaving, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
