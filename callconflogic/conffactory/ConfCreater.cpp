@@ -89,8 +89,9 @@ void ConfCreater::Close() {
 
 void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
     if (confHandle == 0) return;
-    if (fate == GivenUp::ToEnd && oko_confctrl_end_conf(confHandle, -1) == 0) return;
-    GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    if (fate == GivenUp::ToEnd && givenUp.End(confHandle)) return;
+    givenUp.NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
 }
 
 void ConfCreater::GiveUpAll() {
@@ -156,6 +157,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
         if (m_requestHandle) {  // conference control may use a handle again
             std::erase_if(GivenUpCreations(),
                           [this](const auto& entry) { return entry.requestHandle == m_requestHandle; });
+            GivenUpJoins::GetInstance().NoteJoin(m_requestHandle);
         }
         m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");

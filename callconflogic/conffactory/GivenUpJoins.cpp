@@ -120,6 +120,7 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
 }
 
 void GivenUpJoins::NoteJoin(uint32_t confHandle) {
+    m_toEnd.erase(confHandle);
     m_toLeave.erase(confHandle);
     m_leftToRejoin.erase(confHandle);
     m_tries.erase(confHandle);
@@ -144,6 +145,12 @@ void GivenUpJoins::GiveUpRejoin() {
     LeaveAgain();  // also without a line: there is no other occasion when the application quits
 }
 
+bool GivenUpJoins::End(uint32_t confHandle) {
+    if (oko_confctrl_end_conf(confHandle, -1)) return false;
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toEnd.insert(confHandle);
+    return true;
+}
+
 /// Whoever leaves to join again is not tried again.
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
@@ -165,6 +172,7 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 }
 
 void GivenUpJoins::LeaveAgain() {
+    for (const uint32_t confHandle : std::exchange(m_toEnd, {})) End(confHandle);
     for (const uint32_t confHandle : std::exchange(m_toLeave, {})) {
         LOG(Info) << "leave again: " << confHandle;
         RepeatIfLost(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));

@@ -56,6 +56,8 @@ public:
     /// The same to join again. Whoever gives that up leaves for good what the servers still hold of him.
     void NoteLeaveToRejoin(uint32_t confHandle, int result);
     void GiveUpRejoin();
+    /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
+    bool End(uint32_t confHandle);
     /// The line to the servers stands again, or another conference is to be joined.
     void LeaveAgain();
 
@@ -79,6 +81,7 @@ private:
     LogicTimer m_lateAnswer;  // runs while one without a handle may well come
     std::function<void()> m_heldBack;
     std::deque<std::string> m_successes;  // the last ones
+    std::set<uint32_t> m_toEnd;
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;     // without the servers' knowledge
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go

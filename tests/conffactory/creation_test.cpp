@@ -165,6 +165,25 @@ TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
     }
 }
 
+/// Somebody has come to it already. The servers hear of its end when the line stands again, perhaps before
+/// their answer comes.
+TEST_F(Creation, LeavesNothingOpenWhenTheLineBreaks) {
+    const size_t before = CountConferences();
+    for (const auto answerTime : {5s, 35s}) {
+        SCOPED_TRACE(answerTime.count());
+        sim::World::Get().DelayNext("create_conf", answerTime);
+        EXPECT_EQ(Create(), 0u);
+        sim::World::Get().Conferences().back().Join({.name = "Bob", .role = sim::Role::Host});
+        sim::World::Get().BreakSignalling();
+        Do([] { ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); });
+        for (int i = 0; i < 6; ++i) Wait(5s);
+        EXPECT_EQ(CountConferences(), before + 1);
+        sim::World::Get().HealSignalling();
+        Wait(30s);
+        EXPECT_EQ(CountConferences(), before);
+    }
+}
+
 TEST_F(Creation, LeavesNothingOpenWhenTheLibraryEnds) {
     const size_t before = CountConferences();
     for (const bool isGivenUp : {false, true}) {
