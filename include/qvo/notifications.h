@@ -70,7 +70,11 @@
  * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
  * before it and tells more: wait for that one before joining again. It also comes when the way to a breakout
  * conference or back fails: the user stays where he is then, or if he has left already, goes back to the main
- * one, and UPDATE_CONFINFO_NOTIFY follows. */
+ * one, and UPDATE_CONFINFO_NOTIFY follows.
+ *
+ * A join that goes well ends with UPDATE_CONFINFO_NOTIFY, or at the waiting room with WAITING_ROOM_INFO. Who
+ * is there before the host hears nothing until the conference begins, and who watches a webinar as a live
+ * stream gets CONF_INFO_WHEN_MEMBER_LIST_CHANGE without it. qvo_conf_is_inconf returns 1 for both. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \
