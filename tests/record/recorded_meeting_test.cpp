@@ -218,6 +218,24 @@ TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
     EXPECT_EQ(shownToOthers(), 0u);
 }
 
+/// The user records from the first moment on, and there is nothing to hear before he is in.
+TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
+    qvo_conf_leave_conf();
+    Heard();
+    world.DelayNext("joinRoom", 12s);
+    Join(conf->Id());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    Pass(25s);
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+
+    // What it has already is kept, and he hears that the rest is without sound.
+    world.DelayNext("joinRoom", 25s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Pass(20s);
+    EXPECT_THAT(Heard(), ElementsAre("OnLocalRecordingError 1"));
+}
+
 /// Who is silent himself still records the others.
 TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePause) {
     const auto isEncoded = [&] { return world.LastCall("setLocalAudioEncode")->args[0] == "1"; };

@@ -8,6 +8,7 @@
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
+#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
@@ -76,6 +77,10 @@ std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path)
 
 bool RecordContext::IsRejoining() {
     return CurrentWayBack().m_isRejoinConf;
+}
+
+bool RecordContext::IsJoining() {
+    return ConfOwner::Get().IsJoinOwed() || IsRejoining();
 }
 
 // ---- Who is shown ----

@@ -24,6 +24,7 @@ public:
     /// Stops the recording by way of the conference, which has more to do then.
     virtual void StopLocalRecord(RecordStopReason reason);
     virtual bool IsRejoining();
+    virtual bool IsJoining();  ///< for the first time or again: nobody is heard before the room is joined
     /// `before` is what the history was told of the same visit last.
     virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
                                            const std::string& before);

@@ -191,6 +191,7 @@ void RunningRecord::HandleAudioFrameRecvCount() {
     const bool hasStopped = received == m_preAudioRecvCount;
     m_preAudioRecvCount = received;
     if (writer.GetAudioCount() == 0) {
+        if (RecordContext::Get().IsJoining()) return;
         ReportMissing(writer.GetAudioRecvCount() ? "first audio frame handle over time"
                                                  : "not recv first audio frame, over time");
         RecordContext::Get().StopLocalRecord(RECORD_STOP_NO_AUDIO);
