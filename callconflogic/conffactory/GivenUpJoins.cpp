@@ -14,6 +14,10 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
+namespace {
+constexpr uint32_t kLongestWaitForSame = 10000;  // ms. Nothing would tell the two answers apart later
+}
+
 const MsgRow<GivenUpJoins> GivenUpJoins::kRows[] = {
     {CONFCTRL_E_EVT_JOIN_CONF_RESULT, &GivenUpJoins::OnAnswer}};
 const MsgRow<GivenUpJoins> GivenUpJoins::kLeaveRows[] = {
@@ -30,22 +34,22 @@ GivenUpJoins& GivenUpJoins::GetInstance() {
 }
 
 void GivenUpJoins::Add(uint32_t confHandle, const std::string& confId, uint64_t age) {
-    constexpr uint32_t kLongestWait = 5000;  // ms
-    constexpr uint64_t kLost = 20000;        // ms
+    constexpr uint64_t kLost = 20000;  // ms
     m_joins.push_back({confHandle, confId, VESK_GetSysRunTimeEx()});
-    if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWait);
+    if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWaitForSame);
 }
 
+/// The wait counts from when the earlier join was given up, however often the user tries again meanwhile.
 bool GivenUpJoins::HoldBack(std::function<void()> send, const std::string& confId) {
-    constexpr uint64_t kLongestWaitForSame = 10000;  // ms. Nothing would tell the two answers apart later
+    constexpr uint32_t kLongestWait = 5000;  // ms
     if (!m_lateAnswer.IsRunning()) return false;
+    const auto last = std::ranges::find(m_joins.rbegin(), m_joins.rend(), 0u, &GivenUpJoin::confHandle);
+    if (last == m_joins.rend()) return false;  // forgotten: the logic thread has stood still for long
+    const uint64_t waited = VESK_GetSysRunTimeEx() - last->time;
+    const uint32_t longestWait = last->confId == confId ? kLongestWaitForSame : kLongestWait;
+    if (waited >= longestWait) return false;
     LOG(Info) << "waits for the answer to an earlier join";
-    if (!m_joins.empty() && m_joins.back().confId == confId) {
-        // It counts from when that was given up, however often the user tries again.
-        const uint64_t waited = VESK_GetSysRunTimeEx() - m_joins.back().time;
-        if (waited < kLongestWaitForSame)
-            m_lateAnswer.Start(static_cast<uint32_t>(kLongestWaitForSame - waited));
-    }
+    m_lateAnswer.Start(static_cast<uint32_t>(longestWait - waited));
     m_heldBack = std::move(send);
     return true;
 }

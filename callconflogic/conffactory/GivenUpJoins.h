@@ -15,8 +15,8 @@
 struct tagCONFCTRL_S_SIGNATURE_INFO;
 
 /// What the servers may still hold although the user has gone: joins that ended before their answer, which
-/// may let him in all the same, and conferences that he left while the servers could not hear it. He is taken
-/// out of them as soon as possible. Logic thread only.
+/// may let him in all the same, and conferences that he left or ended while the servers could not hear it. He
+/// is taken out of them as soon as possible. Logic thread only.
 class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();

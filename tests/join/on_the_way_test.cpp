@@ -464,17 +464,23 @@ TEST_P(Leaving, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     }
 }
 
+/// Also when the servers take some time to say where it is.
 TEST_P(Leaving, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
-    for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
-    Join("100");
-    Outcomes();
-    qvo_conf_leave_conf();
-    Outcomes();
-    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
-    EXPECT_THAT(OutcomesAfter(7s), IsEmpty());
-    EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-    EXPECT_TRUE(first.User().IsPresent());
+    for (const auto authentication : {0s, 6s}) {
+        for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
+        Join("100");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("get_conf_authinfo", authentication);
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        for (int i = 0; i < 7; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+        EXPECT_TRUE(first.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// The answer to his first join is lost, and he has no patience.

@@ -40,7 +40,7 @@ TEST_P(Answer, MayBe) {
             qvo_conf_leave_conf();
             EXPECT_FALSE(World::Get().Calls(GetParam()).empty());
             user.ExpectOneOutcomeForEachJoin();
-            if (GetParam() == "join_conf") User::Wait(3s);  // the next would wait for it
+            if (GetParam() == "join_conf") User::Wait(8s);  // the next would wait for it
             user.ExpectToJoinAndLeave(conf);
         }
     }
