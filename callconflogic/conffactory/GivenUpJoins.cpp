@@ -114,12 +114,13 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
     if (join == m_joins.end()) join = std::ranges::find_if(m_joins, isItsAnswer);
     if (join == m_joins.end()) return false;
     const GivenUpJoin left = *join;
-    m_joins.erase(join);
+    const auto later = m_joins.erase(join);
+    const bool isLast = std::ranges::count(later, m_joins.end(), 0u, &GivenUpJoin::confHandle) == 0;
     if (msg.param2 == 0) {
         LOG(Warn) << "the join was given up, leave conf: " << left.confId;
         NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
-    if (!left.confHandle) SendHeldBack();
+    if (!left.confHandle && isLast) SendHeldBack();
     return true;
 }
 

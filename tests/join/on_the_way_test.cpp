@@ -483,6 +483,23 @@ TEST_P(Leaving, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
     }
 }
 
+/// The answer to the other conference comes first, and says nothing about this one's.
+TEST_P(Leaving, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
+    for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
+    Join("200");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Join("100");
+    for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    for (int i = 0; i < 12; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
 /// The answer to his first join is lost, and he has no patience.
 TEST_P(Leaving, WhoTriesAgainAndAgainIsLetIn) {
     world.LoseNext("join_conf");
