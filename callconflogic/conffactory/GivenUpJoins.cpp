@@ -177,7 +177,9 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 }
 
 void GivenUpJoins::LeaveAgain() {
-    for (const uint32_t confHandle : std::exchange(m_toEnd, {})) End(confHandle);
+    for (const uint32_t confHandle : std::exchange(m_toEnd, {})) {
+        if (!End(confHandle)) m_toLeave.insert(confHandle);
+    }
     for (const uint32_t confHandle : std::exchange(m_toLeave, {})) {
         LOG(Info) << "leave again: " << confHandle;
         RepeatIfLost(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));

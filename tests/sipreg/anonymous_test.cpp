@@ -231,7 +231,7 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     }
 }
 
-/// Every answer is as slow.
+/// Each answer is as slow as the others.
 TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeftTwice) {
     const sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const bool isByLink : {false, true}) {
