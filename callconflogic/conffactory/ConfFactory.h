@@ -21,6 +21,7 @@
 class ConfJoin;
 class ConfPair;
 class IConfPolicy;
+class Invitation;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
@@ -323,13 +324,14 @@ private:
     bool NeedSwitchRegionJoinConf();
     static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);
     tagSDKERR BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
-    tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
+    tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle,
+                                   std::unique_ptr<Invitation> invitation = nullptr);
     tagSDKERR JoinByNonce();
     void CleanConfCache();
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
     static int AutoRejectConf(uint32_t confHandle);
-    tagSDKERR JoinByInvitation(const tagQvoConfIncomingInfo& call);
+    void JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
 

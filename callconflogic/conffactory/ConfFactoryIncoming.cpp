@@ -1,5 +1,6 @@
 // Calls and invitations of others.
 
+#include <memory>
 #include <string_view>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/GivenUpJoins.h"
+#include "conffactory/Invitation.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -111,24 +113,14 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     if (call.confHandle && call.confHandle == m_stay->acceptedInvitation) return;  // once more
-    // The join comes first, since the answer to an acceptance is a join's.
+    auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
     const bool isFree = !IsInConf() || Now() == Where::WaitingInVain;
-    const bool isAccepted =
-        isFree && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
-    if (isAccepted) {
-        m_stay->acceptedInvitation = call.confHandle;
-    } else {
-        LOG(Info) << "the user is busy, or cannot join it: need to reject";
-        AutoRejectConf(call.confHandle);
-    }
-    if (oko_confctrl_answer_invite_join_conf(*info, isAccepted, call.callId) && isAccepted) {
-        LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_FAILED, "");
-    }
+    if (isFree && IsKnownEngine(call.confServerType)) JoinByInvitation(call, std::move(invitation));
 }
 
-/// The servers join the user when he accepts. Nobody has asked him, so he is neither seen nor heard until he
-/// opens his devices himself.
-tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
+/// Nobody has asked the user, so he is neither seen nor heard until he opens his devices himself.
+void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call,
+                                   std::unique_ptr<Invitation> invitation) {
     StopAwaitingEnd();
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
@@ -141,12 +133,15 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
     param->advanceSet.isOpenSpk = 1;
-    param->skipJoinRequest = 1;
     ReportCall(call);
-    const tagSDKERR result = EnterWithNewConfJoin(*param, 0);
-    result ? m_joinOutcome.Reset() : m_joinOutcome.NoteConf();  // what is told below is the outcome
+    const tagSDKERR result = EnterWithNewConfJoin(*param, 0, std::move(invitation));
+    if (result) {
+        m_joinOutcome.Reset();  // what is told below is the outcome
+    } else {
+        m_joinOutcome.NoteConf();
+        m_stay->acceptedInvitation = call.confHandle;
+    }
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
-    return result;
 }
 
 /// A prompt that plays then belongs to the conference that the user is in.

@@ -379,9 +379,11 @@ bool ConfFactory::ReturnFromBreakout(int result) {
 }
 
 /// With the handle that conference control has given already, or 0.
-tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
+tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle,
+                                            std::unique_ptr<Invitation> invitation) {
     DropConfJoin();
     m_confJoin = NewConfJoin(param.confServerType);
+    m_confJoin->SetInvitation(std::move(invitation));
     LOG(Info) << "enterParam.confId = " << param.confId
               << ", m_pConf->GetConfDetail().confHandle = " << confHandle;
     m_joinOutcome.Begin();

@@ -68,6 +68,7 @@ void ConfJoin::Close() {
     m_messages->Close();
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     givenUp.ForgetHeldBack();
+    m_invitation.reset();  // refused, if it was held back
     if (m_isAnswerDue) {
         givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
                     VESK_GetSysRunTimeEx() - m_requestTime);
@@ -128,10 +129,23 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 }
 
 int ConfJoin::SendJoinRequest(Occasion occasion) {
+    GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
+    const std::unique_ptr<Invitation> invitation = std::move(m_invitation);  // accepted once
+    const int result = invitation ? invitation->Accept() : AskToJoin(occasion);
+    m_isAnswerDue = result == 0;
+    m_requestTime = VESK_GetSysRunTimeEx();
+    m_isWaitingInVain = false;
+    if (result) {
+        LOG(Error) << "fail, oko ret:" << result;
+    } else {
+        LOG(Info) << "success, oko ret:" << result;
+    }
+    return result;
+}
+
+int ConfJoin::AskToJoin(Occasion occasion) const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
-    GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
-
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
     request->confHandle = m_confJoinContext.confHandle;
     CopyText(request->confId, joinParam.confId);
@@ -151,16 +165,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
             if (devices.m_camDetail.IsOpen()) CallConfController::KeepDevice(QVO_DEVICE_CAMERA, false);
         }
     }
-    const int result = oko_confctrl_join_conf(*request);
-    m_isAnswerDue = result == 0;
-    m_requestTime = VESK_GetSysRunTimeEx();
-    m_isWaitingInVain = false;
-    if (result) {
-        LOG(Error) << "fail, oko ret:" << result;
-    } else {
-        LOG(Info) << "success, oko ret:" << result;
-    }
-    return result;
+    return oko_confctrl_join_conf(*request);
 }
 
 tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
+#include "conffactory/Invitation.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
@@ -69,6 +72,8 @@ public:
 
     /// Sends the request; the answer comes as an event. A refusal is returned, and nothing more comes of it.
     virtual tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) = 0;
+    /// The first request is to accept it.
+    void SetInvitation(std::unique_ptr<Invitation> invitation) { m_invitation = std::move(invitation); }
     /// Join once more: the audience is let in, or the host may have come.
     tagSDKERR AllowAudienceEnterConf();
     tagSDKERR GuestWaitingEnterConf();
@@ -142,6 +147,7 @@ private:
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
 
     int SendJoinRequest(Occasion occasion);
+    int AskToJoin(Occasion occasion) const;
     void WatchDoor();
     tagSDKERR JoinAgain(Occasion occasion);
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
@@ -158,6 +164,7 @@ private:
 
     static const MsgRow<ConfJoin> kRows[];
 
+    std::unique_ptr<Invitation> m_invitation;  // if it is by one
     bool m_isAnswerDue = false;
     uint64_t m_requestTime = 0;  // of the last one
     bool m_isWaitingInVain = false;

@@ -22,6 +22,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 #include "support/groups.h"
 #include "support/misuse.h"
 #include "util/Copy.h"
@@ -500,6 +501,43 @@ TEST_P(Leaving, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
+TEST_P(Leaving, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
+    for (const bool wasInvited : {false, true}) {
+        SCOPED_TRACE(wasInvited);
+        world.DelayNext(wasInvited ? "answer_invite_join_conf" : "join_conf", 4s);
+        wasInvited ? sim::InviteUser(first, "Anna") : void(Join("100"));
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        sim::InviteUser(first, "Anna");
+        for (int i = 0; i < 3; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+        EXPECT_TRUE(first.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// He is asked by nobody, and may have other plans meanwhile.
+TEST_P(Leaving, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
+    world.DelayNext("join_conf", 4s);
+    Join("100");
+    Outcomes();
+    qvo_conf_leave_conf();
+    sim::InviteUser(first, "Anna");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    const std::vector<sim::Call> answers = world.Calls("answer_invite_join_conf");
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].args[0], "0");
+    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(second.User().IsPresent());
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
 /// The answer to his first join is lost, and he has no patience.
 TEST_P(Leaving, WhoTriesAgainAndAgainIsLetIn) {
     world.LoseNext("join_conf");
@@ -662,7 +700,7 @@ TEST_P(Leaving, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
     qvo_conf_leave_conf();
     Outcomes();
     Invite(GetParam());
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
     EXPECT_TRUE(first.User().IsPresent());
     EXPECT_FALSE(second.User().IsPresent());
@@ -822,7 +860,7 @@ TEST_P(Leaving, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
     world.DelayNext("answer_invite_join_conf", 3s);
     Invite(GetParam());
     EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
-    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
 }
 
