@@ -4,16 +4,14 @@
 #include <functional>
 #include <string>
 
-#include "msgcenter/LogicTimer.h"
+#include "conffactory/MixedAnswers.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 #include "util/Secret.h"
 
 struct tagCONFCTRL_S_CONF_AUTHINFO;
 
-/// Asks for the authentication information of conferences. The answers do not say which question they belong
-/// to. So when the join before was given up without its answer, the next one's question is repeated until the
-/// same answer has come more often than the ones that are still due could. Logic thread only.
+/// Asks for the authentication information of conferences. Logic thread only.
 class AuthInfoQuestions {
 public:
     static AuthInfoQuestions& GetInstance();
@@ -23,15 +21,12 @@ public:
     /// A refusal is returned, and nothing more comes of it.
     tagSDKERR Ask(const std::string& confId, const SecretText& confPwd, Handler handler);
     void GiveUp();  ///< nobody wants the answer any more
-    void Close();   ///< the library ends: no answer will come
 
 private:
     AuthInfoQuestions();
     tagSDKERR Send();
     void AskAgain();
-    void HandleLostAnswers();
     void OnRecvAuthInfoResult(const OkoMsgData& msg);
-    uint32_t CountSame(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info);
 
     static const MsgRow<AuthInfoQuestions> kRows[];
 
@@ -40,11 +35,7 @@ private:
         char confPwd[64];
     };
     WipedRecord<Query> m_query;
-    Handler m_handler;  // empty when nobody waits
-    uint32_t m_due = 0;
-    bool m_isMixed = false;  // the next answer may also be one to somebody else
-    std::string m_lastAnswer;
-    uint32_t m_sameAnswers = 0;
-    LogicTimer m_limit;
+    Handler m_handler;       // empty when nobody waits
+    MixedAnswers m_answers;  // they do not say which question they belong to
     MsgTable<AuthInfoQuestions> m_messages;
 };

@@ -10,7 +10,6 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
-#include "conffactory/AuthInfoQuestions.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
@@ -115,7 +114,6 @@ void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
     ConfCreater::GiveUpAll();
-    AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
     m_subjects.EndLogin();

@@ -1,8 +1,14 @@
 #include "conffactory/MixedAnswers.h"
 
+#include <utility>
+
 #include "util/Log.h"
 
-MixedAnswers::MixedAnswers() : m_limit("MixedAnswers::ForgetLostAnswers", [this] { m_due = 0; }) {}
+MixedAnswers::MixedAnswers(const std::function<void()>& askAgain)
+    : m_limit("MixedAnswers::ForgetLostAnswers", [=, this] {
+          m_due = 0;
+          if (std::exchange(m_dueToOthers, 0).value_or(0) > 0) askAgain();
+      }) {}
 
 void MixedAnswers::BeginJoin() {
     m_dueToOthers.reset();
@@ -11,7 +17,7 @@ void MixedAnswers::BeginJoin() {
 }
 
 void MixedAnswers::NoteQuestion() {
-    constexpr uint32_t kLongestWait = 30000;  // ms
+    constexpr uint32_t kLongestWait = 29000;  // ms, a little less than a join waits
     if (!m_dueToOthers) m_dueToOthers = m_due;
     ++m_due;
     m_limit.Start(kLongestWait);

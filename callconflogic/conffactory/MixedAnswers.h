@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -11,7 +12,8 @@
 /// only.
 class MixedAnswers {
 public:
-    MixedAnswers();
+    /// `askAgain` is called when the answers to this join have been lost with those to others.
+    explicit MixedAnswers(const std::function<void()>& askAgain = [] {});
 
     /// What is asked from now on belongs to another join.
     void BeginJoin();
