@@ -135,13 +135,10 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call,
     param->advanceSet.isOpenSpk = 1;
     ReportCall(call);
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0, std::move(invitation));
-    if (result) {
-        m_joinOutcome.Reset();  // what is told below is the outcome
-    } else {
-        m_joinOutcome.NoteConf();
-        m_stay->acceptedInvitation = call.confHandle;
-    }
+    m_joinOutcome.NoteConf();
+    m_stay->acceptedInvitation = call.confHandle;
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
+    m_joinOutcome.EndIfRefused(result, true);
 }
 
 /// A prompt that plays then belongs to the conference that the user is in.

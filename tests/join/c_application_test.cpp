@@ -10,6 +10,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
+#include "sim/notices.h"
 #include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -85,6 +86,18 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
     sim::Settle();
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
+    EXPECT_EQ(qvo_conf_is_inconf(), 0);
+}
+
+/// It was told as a call.
+TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
+    qvo_conf_leave_conf();
+    sim::Settle();
+    s_outcomes.clear();
+    world.RefuseNext("answer_invite_join_conf", 7);
+    sim::InviteUser(conf, "Anna");
+    sim::Settle();
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, 7)));
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
