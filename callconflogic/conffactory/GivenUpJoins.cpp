@@ -54,6 +54,11 @@ bool GivenUpJoins::HoldBack(std::function<void()> send, const std::string& confI
     return true;
 }
 
+/// The answer that it has waited for may still be taken for that to another one.
+void GivenUpJoins::ForgetHeldBack() {
+    if (std::exchange(m_heldBack, nullptr)) m_lateAnswer.Start(kLongestWaitForSame);
+}
+
 void GivenUpJoins::SendHeldBack() {
     m_lateAnswer.Stop();
     if (const auto send = std::exchange(m_heldBack, nullptr)) send();

@@ -30,7 +30,7 @@ public:
     /// its refusal believed, by `send`, when it has come or will hardly come any more. `confId` is what that
     /// one joins.
     bool HoldBack(std::function<void()> send, const std::string& confId = "");
-    void ForgetHeldBack() { m_heldBack = nullptr; }
+    void ForgetHeldBack();
     /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is
     /// wanted. The others are left first, or the servers would refuse it.
     void BeginJoin(uint32_t confHandle);

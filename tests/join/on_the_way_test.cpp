@@ -501,6 +501,28 @@ TEST_P(Leaving, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
+/// The other one in between was held back for a shorter time than this one has to be.
+TEST_P(Leaving, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood) {
+    for (const bool isInvited : {false, true}) {
+        SCOPED_TRACE(isInvited);
+        for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 9s);
+        Join("200");
+        OutcomesAfter(2s);
+        qvo_conf_leave_conf();
+        isInvited ? sim::InviteUser(first, "Anna") : void(Join("100"));
+        Outcomes();
+        qvo_conf_leave_conf();
+        for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+        EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+        for (int i = 0; i < 9; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+        EXPECT_TRUE(second.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_P(Leaving, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
     for (const bool wasInvited : {false, true}) {
         SCOPED_TRACE(wasInvited);
