@@ -7,6 +7,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
@@ -377,6 +378,7 @@ void ConfReconnector::RejoinSuccessByReconnect() {
                                                  m_reconnectInfo.selfIsShare);
     }
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
+    GivenUpJoins::GetInstance().NoteRejoined();
     m_isRejoinConf = false;
     m_lastRejoinCount = std::exchange(m_rejoinCount, 0);
 }

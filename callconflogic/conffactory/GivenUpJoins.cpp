@@ -143,10 +143,8 @@ void GivenUpJoins::RepeatIfLost(uint32_t confHandle, int result) {
     if (result) HandleRefusal(confHandle);
 }
 
-void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle, int result) {
-    if (confHandle && (result || oko_confctrl_get_confctrl_status() != kLinkConnected)) {
-        m_leftToRejoin.insert(confHandle);
-    }
+void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle) {
+    if (confHandle) m_leftToRejoin.insert(confHandle);
 }
 
 void GivenUpJoins::GiveUpRejoin() {

@@ -53,9 +53,10 @@ public:
     }
     /// The same before the join was answered.
     void NoteLeaveUnanswered(int result) { RepeatIfLost(0, result); }
-    /// The same to join again. Whoever gives that up leaves for good what the servers still hold of him.
-    void NoteLeaveToRejoin(uint32_t confHandle, int result);
+    /// The same to join again. Whoever gives that up leaves for good what the servers may still hold of him.
+    void NoteLeaveToRejoin(uint32_t confHandle);
     void GiveUpRejoin();
+    void NoteRejoined() { m_leftToRejoin.clear(); }
     /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
     bool End(uint32_t confHandle);
     /// The line to the servers stands again, or another conference is to be joined.
@@ -83,7 +84,7 @@ private:
     std::deque<std::string> m_successes;  // the last ones
     std::set<uint32_t> m_toEnd;
     std::set<uint32_t> m_toLeave;
-    std::set<uint32_t> m_leftToRejoin;     // without the servers' knowledge
+    std::set<uint32_t> m_leftToRejoin;
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;

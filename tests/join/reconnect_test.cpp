@@ -374,6 +374,17 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// The line has just broken, and nobody knows it yet.
+TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
+    world.FailNext("leave_conf", sim::kNoAnswer);
+    world.DelayNext("get_conf_authinfo", 3s);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
 TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
