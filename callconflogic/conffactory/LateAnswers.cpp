@@ -51,8 +51,9 @@ bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
         return false;
     }
     const std::function<int()> current = std::exchange(question.current, nullptr);
+    if (!current) return false;
     const bool isCertain = confId.empty() || confId == question.confId;
-    if (!current || isCertain || question.answers.IsOwn(confId)) return true;
+    if (isCertain || question.answers.IsOwn(confId)) return true;
     SendOrFail(question, current);
     return false;
 }

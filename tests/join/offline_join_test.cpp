@@ -102,6 +102,26 @@ TEST_F(JoiningOffline, FollowsTheLastLink) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
+/// The answer to the link comes while his next join still looks for a server.
+TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
+    const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
+    tagQvoRandomConfInfo link{};
+    CopyText(link.confId, "123");
+    CopyText(link.passwordValue, "x");
+    world.FailNext("get_link_conf_random", sim::kNoAnswer);
+    world.DelayNext("link_join_auth_conf", 8s);
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    world.DelayNext("conf_mng_detect", 4s);
+    EXPECT_EQ(Join("456", "x"), SDKERR_SUCCESS);
+    for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_TRUE(other.User().IsPresent());
+}
+
 /// Only the conference says whether it has video.
 TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     const auto hasCamera = [&](const char* confId) {
