@@ -167,6 +167,7 @@ void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
     m_joinConfType = variant;
     m_joinType = Step::None;
     m_isReconnect = false;
+    m_wssRequestId.clear();
     m_reconnectWsStatusTimer.Stop();
 }
 

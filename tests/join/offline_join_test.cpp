@@ -276,6 +276,30 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
                                      "start_confctrl_wss", "join_conf"));
 }
 
+/// The link to the conference that he has given up stands while he waits for the next one's token.
+TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
+    Guarantee("192.0.2.1");
+    world.AddConference({.id = "456"});
+    const auto join = [&](const char* confId) {
+        tagQvoAnonymousConfInfo guest{};
+        CopyText(guest.confId, confId);
+        CopyText(guest.confPwd, "x");
+        EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+    };
+    world.DelayNext("start_confctrl_wss", 2s);
+    join("123");
+    qvo_conf_leave_conf();
+    Outcomes();
+    Steps();
+    world.DelayNext("query_user_token", 3s);
+    join("456");
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Steps(),
+                ElementsAre("conf_mng_detect", "query_user_token", "start_confctrl_wss", "join_conf"));
+}
+
 TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
     Guarantee("192.0.2.1;192.0.2.2;192.0.2.3");
     world.SetReachable("192.0.2.1", false);
