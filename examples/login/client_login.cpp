@@ -192,14 +192,18 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     });
 }
 
-void EnterThrough(const tagQvoLinkConfInfo& link) {
-    LoginServers::FindConference(
-        link.random, [attempt = Attempt(link)](uint32_t result, const sim::ConferenceInfo& conf) {
-            if (attempt.IsOver()) return;
-            if (result == 0) return LogInAndEnter(conf, attempt);
-            tagQvoAnonyLoginResult failure{.returnCode = result};
-            Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, failure);
-        });
+/// Into the conference that a random number stands for.
+void EnterThrough(const std::string& random, const Attempt& attempt) {
+    LoginServers::FindConference(random, [=](uint32_t result, const sim::ConferenceInfo& conf) {
+        if (attempt.IsOver()) return;
+        if (result == 0) return LogInAndEnter(conf, attempt);
+        tagQvoAnonyLoginResult failure{.returnCode = result};
+        Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, failure);
+    });
+}
+
+void EnterByLink(const tagQvoLinkConfInfo& link) {
+    EnterThrough(link.random, Attempt(link));
 }
 
 void EnterQuickly(const tagQvoAnonymousConfInfo& info) {
@@ -214,8 +218,7 @@ void EnterQuickly(const tagQvoAnonymousConfInfo& info) {
                     needsPassword ? ANONY_CONF_LOGIN_STATE_NEEDPWD : ANONY_CONF_LOGIN_STATE_FAIL, failure);
                 return;
             }
-            LoginServers::FindConference(
-                random, [=](uint32_t, const sim::ConferenceInfo& conf) { LogInAndEnter(conf, attempt); });
+            EnterThrough(random, attempt);
         });
 }
 
@@ -358,7 +361,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             return FindCascadedConference(As<tagQvoCascadingConfRequest>(record));
 
         case LOGIC_EVENT_LINK_JOIN:
-            return EnterThrough(As<tagQvoLinkConfInfo>(record));
+            return EnterByLink(As<tagQvoLinkConfInfo>(record));
         case LOGIC_EVENT_NONCE_JOIN:
             return LogInByNonce(As<tagQvoNonceConfInfo>(record));
         case LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN:

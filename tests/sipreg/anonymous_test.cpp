@@ -90,6 +90,9 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
         world.FailNext(step, 111070012);
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070012"));
+        world.FailNext(step, 111070012);
+        EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070012"));
 
         world.LoseNext(step);
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
