@@ -66,11 +66,14 @@
  *     CREATE_VIDEO_PREVIEW_WND                 a guest has logged in and joins now
  *     DATA_START_SHARE_RESULT                  the own share has not begun in time; DATACONF_SHOW_CONTROL
  *                                              or DATACONF_SHOW_WB follows
+ *     DEL_CONF_RESULT                          0 before a failed CREATECONF_RESULT: qvo_conf_end_conf has
+ *                                              given up a creation, and nothing that was booked is cancelled
  *
  * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
  * before it and tells more: wait for that one before joining again. It also comes when the way to a breakout
  * conference or back fails: the user stays where he is then, or if he has left already, goes back to the main
- * one, and UPDATE_CONFINFO_NOTIFY follows.
+ * one, and UPDATE_CONFINFO_NOTIFY follows. And it comes in place of CONF_ENDED_IND when the servers refuse a
+ * user who has just been told to be in: qvo_conf_is_inconf returns 0 then.
  *
  * A join that goes well ends with UPDATE_CONFINFO_NOTIFY, or at the waiting room with WAITING_ROOM_INFO. Who
  * is there before the host hears nothing until the conference begins, and who watches a webinar as a live
