@@ -206,6 +206,25 @@ TEST_F(JoiningAGroup, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChange
     EXPECT_THAT(reports(), ElementsAre("OnSelfHasLocalRecordPermissionChanged 0 0"));
 }
 
+/// The link breaks before the servers have heard that he is in. What they cannot answer is no new break.
+TEST_P(JoiningAGroupOn, ComesBackThereAfterALongBreakAsHeArrives) {
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
+    Go();
+    sim::Settle();
+    world.BreakSignalling();
+    std::vector<std::string> heard;
+    const auto pass = [&](int seconds) {
+        for (; seconds > 0; --seconds) std::ranges::copy(OutcomesAfter(1s), std::back_inserter(heard));
+    };
+    pass(60);
+    world.HealSignalling();
+    pass(10);
+    EXPECT_THAT(heard, ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
+                                   "OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                   "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
 /// The group's lists may come before the media room that the share needs. Only the group is to see it.
 void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& passTime) {
     const auto isSharing = [&] {
