@@ -195,13 +195,9 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
               << ", noSensitiveAliasCN = " << MaskedName(nameInfo->aliasCN)
               << ", noSensitiveAliasEN = " << MaskedName(nameInfo->aliasEN);
     if (const char* name = nameInfo->confName; *name) {
-        char known[sizeof nameInfo->confName] = {};
-        OkoGetGlobalCfg(CFG_SELF_NAME, known, sizeof known);
-        if (strcmp(known, name) != 0) {
-            LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
-            SetCfgText(CFG_SELF_NAME, name);
-            oko_confctrl_set_local_confname(name);
-        }
+        LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
+        SetCfgText(CFG_SELF_NAME, name);
+        oko_confctrl_set_local_confname(name);  // a meeting has changed the other one alone
         GetSettings().selfConfName = name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(strlen(name)));

@@ -75,6 +75,22 @@ TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
     EXPECT_STREQ(State().GetSelfName().aliasEN, "");
 }
 
+/// He has taken it in a meeting first, where the servers alone heard of it.
+TEST_P(ToldToUser, HasTheNameThatHeHasSetInCallsToo) {
+    tagQvoNameInfo names{};
+    CopyText(names.confName, "Otto");
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    EXPECT_EQ(qvo_conf_attendee_change_name(names.confName, QVO_RENAME_IN_CONF), 0);
+    HeardOf({});
+    qvo_conf_leave_conf();
+    EXPECT_EQ(qvo_conf_set_selfinfo(&names), SDKERR_SUCCESS);
+    sim::Conference call = world.AddConference({.id = "2", .engine = GetParam()});
+    call.CallUser("Anna");
+    EXPECT_EQ(call.User().Name(), names.confName);
+}
+
 TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
