@@ -32,7 +32,7 @@ private:
         bool isGivenUp = false;
         std::string confId;  // what is joined
         std::function<int()> next;
-        std::function<int()> current;  // until it is answered
+        std::function<int()> current;  // until it is answered for certain
         MixedAnswers answers;
     };
     static int Send(Question& question, std::function<int()> send);

@@ -276,6 +276,26 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
                                      "start_confctrl_wss", "join_conf"));
 }
 
+/// The token for the link that he has given up comes first, with the password of that conference.
+TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
+    const sim::Conference other = world.AddConference({.id = "456", .password = "y"});
+    oko_confctrl_destory_wss_and_set_status();
+    for (int i = 0; i < 2; ++i) world.DelayNext("query_user_token", 8s);
+    world.DelayNext("start_confctrl_wss", 6s);
+    for (const auto& [confId, passwordValue] : {std::pair("123", "x"), std::pair("456", "y")}) {
+        qvo_conf_leave_conf();
+        Outcomes();
+        tagQvoRandomConfInfo link{};
+        CopyText(link.confId, confId);
+        CopyText(link.passwordValue, passwordValue);
+        world.FailNext("get_link_conf_random", sim::kNoAnswer);
+        EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+        for (int i = 0; i < 2; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    }
+    for (int i = 0; i < 12; ++i) OutcomesAfter(1s);
+    EXPECT_TRUE(other.User().IsPresent());
+}
+
 /// The link to the conference that he has given up stands while he waits for the next one's token.
 TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
     Guarantee("192.0.2.1");
