@@ -147,10 +147,14 @@ void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle) {
     if (confHandle) m_leftToRejoin.insert(confHandle);
 }
 
+/// Also without a line: there is no other occasion when the application quits. Refused on one that stands,
+/// the handle is known no more, and may soon be another conference's.
 void GivenUpJoins::GiveUpRejoin() {
-    if (m_leftToRejoin.empty()) return;
-    m_toLeave.merge(std::exchange(m_leftToRejoin, {}));
-    LeaveAgain();  // also without a line: there is no other occasion when the application quits
+    for (const uint32_t confHandle : std::exchange(m_leftToRejoin, {})) {
+        const int result = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        const bool isKnown = result == 0 || oko_confctrl_get_confctrl_status() != kLinkConnected;
+        if (isKnown) RepeatIfLost(confHandle, result);
+    }
 }
 
 bool GivenUpJoins::End(uint32_t confHandle) {

@@ -385,6 +385,19 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// Conference control may soon give that handle to the next conference.
+TEST_F(Reconnecting, IsGivenUpWithOneRequestWhenItsHandleIsKnownNoMore) {
+    world.DelayNext("get_conf_authinfo", 3s);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    Outcomes();
+    world.RefuseNext("leave_conf", 7);
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.ClearCalls();
+    for (int i = 0; i < 4; ++i) OutcomesAfter(5s);
+    EXPECT_THAT(world.Calls("leave_conf"), IsEmpty());
+}
+
 TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
