@@ -517,9 +517,15 @@ void ConfFactory::TakeGuestName(const std::string& name) {
 void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& before) {
     m_login.names = names;
     const std::string name = names.confName;
-    const bool isGuestsOwn = name.empty() || name == before;  // by a login that comes late
-    const bool isGuest = m_login.isNamedAsGuest || (IsAnonymousJoin() && IsConfJoined() && !IsJoinOwed());
-    if (!isGuest || isGuestsOwn) return;
+    if (name.empty() || name == before) return;  // the guest's own, by a login that comes late
+    if (!m_login.isNamedAsGuest && m_join && m_join->IsWaitingFor(Join::Wait::GuestLogin)) {
+        // The last one is the guest's, by his login. Those before it are the account's.
+        if (!IsAnonymousJoin()) m_login.nameBefore = before;
+        return;
+    }
+    const std::string asked = AnonymousJoinConf::GetInstance().GetRequest().nickName;
+    const bool isAccounts = IsJoinOwed() ? !asked.empty() && name != asked : IsConfJoined();
+    if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccounts)) return;
     m_login.nameBefore = name;
     UseName(before);  // also after a break
 }

@@ -627,6 +627,58 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
     }
 }
 
+/// The client has just logged him in, and names the account when the guest is on his way already.
+TEST_F(Link, GivesTheGuestHisNameAndLeavesTheAccountItsOwn) {
+    const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    for (const char* step : {"log_in", "join_conf"}) {
+        SCOPED_TRACE(step);
+        LogIn();
+        world.DelayNext(step, 3s);
+        EXPECT_EQ(Join("x", 0, "1", "Nora"), SDKERR_SUCCESS);
+        Outcomes();
+        NameAccount("Olivia");
+        EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(conf.User().Name(), "Nora");
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(next.User().Name(), "Olivia");
+        login.LogOut();
+        Outcomes();
+    }
+}
+
+TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn) {
+    const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    for (const bool isGivenUp : {true, false}) {
+        SCOPED_TRACE(isGivenUp);
+        LogIn();
+        world.LoseNext("log_in");
+        EXPECT_EQ(Join("x", 0, "1", "Nora"), SDKERR_SUCCESS);
+        Outcomes();
+        NameAccount("Olivia");
+        if (!isGivenUp) {  // a client may change what he has typed
+            NameAccount("Nora (guest)");
+            tagQvoOneKeyEnterConfParam found{};
+            CopyText(found.confId, "1");
+            CopyText(found.confPwd, "x");
+            found.confServerType = 1;
+            SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
+            SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_EQ(conf.User().Name(), "Nora (guest)");
+        }
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(next.User().Name(), "Olivia");
+        login.LogOut();
+        Outcomes();
+    }
+}
+
 /// The library need not ask for that.
 TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
     LogIn();
