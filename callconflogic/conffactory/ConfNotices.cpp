@@ -272,7 +272,8 @@ void ConfNotices::HandleSetDataGuardVideoEnableResult(const OkoMsgData& msg) {
 // ---- Links and media ----
 
 void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
-    if (oko_confctrl_get_confctrl_status() == kLinkConnected) GivenUpJoins::GetInstance().LeaveAgain();
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    oko_confctrl_get_confctrl_status() == kLinkConnected ? givenUp.LeaveAgain() : givenUp.NoteBreak();
     GetConfFactory()->OnLoginStatusChanged(0);
 }
 void ConfNotices::OnConfCtrlEstablishSuccess(const OkoMsgData&) {

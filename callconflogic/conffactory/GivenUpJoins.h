@@ -59,7 +59,12 @@ public:
     void NoteRejoined() { m_leftToRejoin.clear(); }
     /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
     bool End(uint32_t confHandle);
-    /// The line to the servers stands again, or another conference is to be joined.
+    /// The line to the servers is lost, and perhaps with it that he has left a join without an answer. Once
+    /// he has joined another one, he would be put out of that.
+    void NoteBreak() {
+        if (IsAnswerLikely() && m_tries.contains(0)) m_toLeave.insert(0);
+    }
+    /// The line stands again, or another conference is to be joined.
     void LeaveAgain();
 
 private:

@@ -269,6 +269,40 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
+/// The line breaks when they have let him in, and is not yet known as broken when he gives up.
+TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
+    world.LoseNext("join_conf");
+    world.FailNext("leave_conf", sim::kNoAnswer);
+    Join("100");
+    OutcomesAfter(5s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_TRUE(first.User().IsPresent());
+    world.BreakSignalling();
+    OutcomesAfter(20s);
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
+/// Without a handle, the servers take him out of wherever he is.
+TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
+    world.LoseNext("join_conf");
+    Join("100");
+    OutcomesAfter(2s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    second.CallUser("Olivia");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_TRUE(second.User().IsPresent());
+}
+
 TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
     for (const bool isRefusedAtOnce : {false, true}) {
         Enter("100");
