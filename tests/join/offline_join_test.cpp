@@ -254,6 +254,25 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// A link may lead anywhere. Its server is asked for no other conference, and told no other password.
+TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    tagQvoLinkJoinConfInfo link{};
+    CopyText(link.siteUrl, "https://foreign.example/j/1");
+    CopyText(link.confId, "123");
+    SdkPrivateCallConfManager::JoinOfflineLinkConf(link);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    const auto question = world.LastCall("query_user_token");
+    EXPECT_STRNE(question->As<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM>().serverParam.server_addr,
+                 "foreign.example");
+}
+
 /// The answers do not say whose token they bring.
 TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
     world.AddConference({.id = "456"});
