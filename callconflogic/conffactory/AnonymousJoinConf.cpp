@@ -489,9 +489,10 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
         offlineJoin.SetLastErrorCode(result);
         return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
     }
-    if (!offlineJoin.IsUnderWay()) {
+    if (!offlineJoin.IsUnderWay()) {  // a link has none beside it
+        const bool hasFailed = offlineJoin.GetConfMngProcessStatus() != OfflineJoin::PROCESS_IDLE;
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
-        return Successor::Nobody;
+        if (hasFailed || startOfflineJoin()) return Successor::Nobody;
     }
     offlineJoin.SetLastErrorCode(result);
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);

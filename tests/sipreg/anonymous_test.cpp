@@ -406,6 +406,28 @@ TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// It begins only when the login has failed.
+TEST_F(Guest, GoesOnOfflineFromALinkToo) {
+    world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    world.SetReachable(sim::kManagementServer, false);
+    for (const char* guaranteed : {"", "192.0.2.80"}) {
+        SCOPED_TRACE(guaranteed);
+        SdkPrivateCallConfManager::SetGuaranteedIpAddresses(guaranteed);
+        tagQvoLinkConfInfo link{};
+        CopyText(link.confId, "2");
+        sim::LoginServers::Authorise(
+            "2", "x", [&](uint32_t, const std::string& random) { CopyText(link.random, random); });
+        sim::Settle();
+        world.FailNext("anonymous_conf", sim::kNoAnswer);
+        EXPECT_EQ(qvo_conf_link_enter_conf(&link), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        OutcomesAfter(30s);
+    }
+}
+
 /// The management server was away when he was asked for the password.
 TEST_F(Guest, IsLetInWhenTheManagementServerIsBack) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
