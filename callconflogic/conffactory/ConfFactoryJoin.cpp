@@ -369,8 +369,13 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     JoinOutcome::ReportFailure(result, "");
     ResetConfForRejoin();
     // Whom only the media room refuses is in the group for the servers, and so may be whom nobody answers.
-    const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered();
-    if (isInForServers) m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+    const bool isInForServers =
+        GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered() || result == SDKERR_TIMEOUT;
+    if (isInForServers) {
+        const uint32_t confHandle = m_confJoin->GetConfJoinContext().confHandle;
+        const tagSDKERR refusal = m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, static_cast<int>(refusal));
+    }
     // The group's end may still be told, and is not that of the main conference.
     m_conf->GetConfDetail().confHandle = 0;
     CloseWhatWasOpenedForGroup();

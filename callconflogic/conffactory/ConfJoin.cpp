@@ -327,6 +327,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
+    m_confJoinContext.confHandle = confHandle;  // to leave with
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
     if (result == SDKERR_TIMEOUT && ConfReconnector::GetInst().RejoinAfterFailedMove()) return;
 

@@ -12,6 +12,7 @@
 #include "qvo/private_records.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sim/notices.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -384,6 +385,19 @@ TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
         Outcomes();
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
+}
+
+/// The servers have let him in, but the line took their answer along.
+TEST_P(JoiningAGroupOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
+    world.LoseNext("join_conf");
+    Go();
+    Outcomes();
+    for (const sim::Conference& each : world.Conferences()) {
+        sim::Send(each, {.event = CONFCTRL_E_EVT_JOIN_CONF_RESULT, .value = sim::kNoAnswer});
+    }
+    EXPECT_THAT(Outcomes(),
+                ElementsAre("OnJoinBreakoutConfFailedNotify 414100003", "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// The main conference goes on, and the servers have him in it.
