@@ -334,8 +334,9 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const QVOSDK::tagJoinStatusType joinStatus = GetJoinStatus();
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << static_cast<int32_t>(joinStatus);
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
-    const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
-    const bool isBeingJoined = !m_conf && m_confJoin && m_confJoin->MayBeAt(msg);
+    const uint32_t ownHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;  // 0 on the way from a group
+    const bool isCurrent = ownHandle && ownHandle == confHandle;
+    const bool isBeingJoined = !ownHandle && m_confJoin && m_confJoin->MayBeAt(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
     if (!info || !(isCurrent || isBeingJoined)) {
         LOG(Warn) << "conf not exist";

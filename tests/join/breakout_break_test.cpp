@@ -400,6 +400,19 @@ TEST_P(JoiningAGroupOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// The host closes the groups and ends the conference, faster than its servers answer who comes back.
+TEST_P(JoiningAGroupOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
+    Go();
+    Outcomes();
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    world.DelayNext("join_conf", 2s);
+    Return();
+    sim::Settle();
+    conf.End();
+    EXPECT_FALSE(OutcomesAfter(5s).empty());
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// The main conference goes on, and the servers have him in it.
 TEST_P(JoiningAGroupOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
     const std::function<void()> kTroubles[] = {
