@@ -251,9 +251,7 @@ void ConfMemberManager::HandleMuteSelfNotify() {
 void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
     // On the way back to a group its lists go on coming, before the user is there again.
-    const WayBack& wayBack = CurrentWayBack();
-    const bool isAway = wayBack.m_isRejoinConf && !wayBack.IsRejoiningMediaRoom();
-    if (detail.confInfoNotified || isAway) return;
+    if (detail.confInfoNotified || CurrentWayBack().IsRejoiningConf()) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
     ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
 

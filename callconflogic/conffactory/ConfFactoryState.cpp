@@ -48,6 +48,7 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
     if (m_conf && m_conf->GetConfDetail().confHandle == confHandle) {
+        if (m_stay->reconnector.IsRejoiningConf()) return;
         const uint64_t joinTime = std::exchange(m_conf->GetConfDetail().joinResultTime, 0);
         if (result == SDKERR_SUCCESS) {
             SetCameraStateToOko();

@@ -92,9 +92,7 @@ bool ConfFactory::RejoinUnreported(uint32_t result) {
 void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnReportJoinConfResult";
     if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
-    const ConfReconnector& reconnector = m_stay->reconnector;
-    // A group keeps its handle, and the connection that was reported is given up.
-    if (reconnector.m_isRejoinConf && !reconnector.IsRejoiningMediaRoom()) return;
+    if (m_stay->reconnector.IsRejoiningConf()) return;
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     const uint32_t phone = GetSettings().telCallStatus;

@@ -118,6 +118,8 @@ public:
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
     uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
+    /// What is still said of the connection before does not count: a group keeps its handle.
+    bool IsRejoiningConf() const { return m_isRejoinConf && !IsRejoiningMediaRoom(); }
     /// There is no conference just now, but there will be: what the user wants meanwhile is kept for it.
     bool IsBetweenConnections() const;
     const ReconnectInfo& GetReconnectInfo() const { return m_reconnectInfo; }

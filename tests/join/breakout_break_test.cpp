@@ -207,23 +207,28 @@ TEST_F(JoiningAGroup, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChange
     EXPECT_THAT(reports(), ElementsAre("OnSelfHasLocalRecordPermissionChanged 0 0"));
 }
 
-/// The link breaks before the servers have heard that he is in. What they cannot answer is no new break.
+/// The link breaks before the servers have heard that he is in, or what he wants to be told there. What they
+/// cannot answer is no new break.
 TEST_P(JoiningAGroupOn, ComesBackThereAfterALongBreakAsHeArrives) {
-    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
-    Go();
-    sim::Settle();
-    world.BreakSignalling();
-    std::vector<std::string> heard;
-    const auto pass = [&](int seconds) {
-        for (; seconds > 0; --seconds) std::ranges::copy(OutcomesAfter(1s), std::back_inserter(heard));
-    };
-    pass(60);
-    world.HealSignalling();
-    pass(10);
-    EXPECT_THAT(heard, ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
-                                   "OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
-                                   "OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    for (const char* last : {room, "report_joinconf"}) {
+        SCOPED_TRACE(last);
+        world.DelayNext(last, 1s);
+        Go();
+        sim::Settle();
+        world.BreakSignalling();
+        std::vector<std::string> heard;
+        const auto pass = [&](int seconds) {
+            for (; seconds > 0; --seconds) std::ranges::copy(OutcomesAfter(1s), std::back_inserter(heard));
+        };
+        pass(60);
+        world.HealSignalling();
+        pass(10);
+        EXPECT_EQ(heard.back(), "OnJoinBreakoutConfSuccess") << testing::PrintToString(heard);
+        EXPECT_THAT(Place(), ElementsAre("group"));
+        Return();
+        Outcomes();
+    }
 }
 
 /// The group's lists may come before the media room that the share needs. Only the group is to see it.

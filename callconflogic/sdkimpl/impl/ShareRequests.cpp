@@ -42,10 +42,9 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 /// that is done.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const bool isConfToCome = reconnector.m_isRejoinConf && !reconnector.IsRejoiningMediaRoom();
     const bool isLastToCome = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
-    if (!isConfToCome && !(isRoomToCome && Share().IsAuxShareMode())) return false;
+    if (!reconnector.IsRejoiningConf() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
