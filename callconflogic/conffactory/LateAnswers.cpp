@@ -50,12 +50,11 @@ bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
         SendNext(question);
         return false;
     }
-    if (!question.current) return false;
-    // Where none names a conference, it may be an earlier join's, and the next one this join's own.
-    if (confId.empty() && question.confId.empty()) return true;
     const std::function<int()> current = std::exchange(question.current, nullptr);
+    if (!current) return false;
     const bool isCertain = confId.empty() || confId == question.confId;
     if (isCertain || question.answers.IsOwn(confId)) return true;
+    JoinOutcome::GetInstance().AwaitAnswer();  // slow servers, but they do answer
     SendOrFail(question, current);
     return false;
 }

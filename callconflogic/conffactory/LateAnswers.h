@@ -19,7 +19,7 @@ public:
     /// `confId` is what is joined, where answers name a conference: one that names it is believed at once.
     int Ask(Join::Wait kind, std::function<int()> send, const std::string& confId = "");
     /// False for an answer that nobody wants any more, or that may still be an earlier join's: the question
-    /// is asked again. `confId` is the conference that a success names, if it does.
+    /// is asked again. `confId` is the conference that a success names, or what else tells it from others.
     bool Take(Join::Wait kind, const std::string& confId = "");
     /// The join has ended.
     void GiveUp();
@@ -32,7 +32,7 @@ private:
         bool isGivenUp = false;
         std::string confId;  // what is joined
         std::function<int()> next;
-        std::function<int()> current;  // until it is answered for certain
+        std::function<int()> current;  // until it is answered
         MixedAnswers answers;
     };
     static int Send(Question& question, std::function<int()> send);

@@ -49,6 +49,12 @@ int Sent(const char* operation, int result) {
     return result;
 }
 
+/// What tells an answer from one about another conference, which none of them names.
+std::string NameOf(uint32_t result, const auto* answer) {
+    const std::string_view password = answer ? copying::TextOf(answer->confPassword) : "";
+    return std::to_string(result) + ' ' + std::to_string(std::hash<std::string_view>{}(password));
+}
+
 }  // namespace
 
 // ---- The selected server ----
@@ -235,11 +241,12 @@ bool OfflineJoin::IsAwaited(std::source_location where) {
 }
 
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
-    if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
+    const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
+    if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo, NameOf(result, answer)) || !IsAwaited())
+        return;
     LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
-    const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
     if (answer->isAllowed != 1) return FailOrHold(SDKERR_OFFLINE_DETECT);
     TakeConfPassword(answer->confPassword);
@@ -247,11 +254,12 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
-    if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
+    const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
+    if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken, NameOf(result, answer)) || !IsAwaited())
+        return;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
-    const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
     LOG(Info) << "Clean jwt token";
     m_jwtToken = {};

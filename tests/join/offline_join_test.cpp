@@ -300,7 +300,6 @@ TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "y"});
     oko_confctrl_destory_wss_and_set_status();
     for (int i = 0; i < 2; ++i) world.DelayNext("query_user_token", 8s);
-    world.DelayNext("start_confctrl_wss", 6s);
     for (const auto& [confId, passwordValue] : {std::pair("123", "x"), std::pair("456", "y")}) {
         qvo_conf_leave_conf();
         Outcomes();
