@@ -254,22 +254,25 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// A link may lead anywhere. Its server is asked for no other conference, and told no other password.
+/// A link may lead anywhere, also to a server that is not to see the login's tokens.
 TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
-    oko_confctrl_destory_wss_and_set_status();
+    const std::string wrongPassword = "OnJoinConfFailed " + std::to_string(sim::kWrongPassword);
+    OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123");
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    EXPECT_THAT(Outcomes(), ElementsAre(wrongPassword));
+    oko_confctrl_destory_wss_and_set_status();
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://foreign.example/j/1");
     CopyText(link.confId, "123");
     SdkPrivateCallConfManager::JoinOfflineLinkConf(link);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    EXPECT_THAT(Outcomes(), ElementsAre(wrongPassword));
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    const auto question = world.LastCall("query_user_token");
-    EXPECT_STRNE(question->As<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM>().serverParam.server_addr,
+    const auto start = world.LastCall("start_confctrl_wss");
+    ASSERT_TRUE(start);
+    EXPECT_STRNE(start->As<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM>().conf_control_server.server_addr,
                  "foreign.example");
 }
 
