@@ -9,6 +9,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentStay.h"
@@ -113,7 +114,8 @@ void ConferenceBase::ReportAgain(Report* report, uint32_t shown, uint32_t value)
     RepeatedReport& repeated = m_repeatedReports[report];
     if (repeated.value != value) repeated = {value};
     if (shown == value || repeated.isAccepted) return;
-    repeated.isAccepted = report(m_confInfo.confHandle, value) == 0;
+    const bool isSent = report(m_confInfo.confHandle, value) == 0;
+    repeated.isAccepted = isSent && oko_confctrl_get_confctrl_status() == kLinkConnected;
 }
 
 void ConferenceBase::StoreMediaSite(const tagQvoMediaSiteInfo& site) {

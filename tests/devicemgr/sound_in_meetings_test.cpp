@@ -525,6 +525,17 @@ TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
     EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx) << "the application has it";
 }
 
+/// What is reported again while the line is away is lost, too.
+TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSound) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    world.BreakSignalling();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    for (int i = 0; i < 4; ++i) OutcomesAfter(15s);
+    world.HealSignalling();
+    OutcomesAfter(15s);
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioState), QVOSDK::AUDIO_STATE_DISCONNECTED);
+}
+
 /// The user's telephone may tell them as well.
 TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
     const sim::Conference conf = Enter(GetParam());
