@@ -197,7 +197,7 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
     if (const char* name = nameInfo->confName; *name) {
         LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
         SetCfgText(CFG_SELF_NAME, name);
-        oko_confctrl_set_local_confname(name);  // a meeting has changed the other one alone
+        oko_confctrl_set_local_confname(name);  // a rename in a meeting has set only the one above
         GetSettings().selfConfName = name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(strlen(name)));

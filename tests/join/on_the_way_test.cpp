@@ -191,6 +191,16 @@ protected:
         qvo_conf_leave_conf();
         Outcomes();
     }
+    /// Not before the wait is over, but within the time after it.
+    void ExpectToBeLetInForGood(const sim::Conference& conf, std::chrono::seconds wait,
+                                std::chrono::seconds time) {
+        for (; wait > 0s; wait -= 1s) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(time), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+        EXPECT_TRUE(conf.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
     /// Whether the user's microphone, camera and speaker are open there.
     static std::vector<uint32_t> OpenDevices(const sim::Conference& conf) {
@@ -509,12 +519,7 @@ TEST_P(Leaving, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
         Outcomes();
         world.DelayNext("get_conf_authinfo", authentication);
         EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
-        for (int i = 0; i < 7; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
-        EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-        EXPECT_TRUE(first.User().IsPresent());
-        qvo_conf_leave_conf();
-        Outcomes();
+        ExpectToBeLetInForGood(first, 7s, 7s);
     }
 }
 
@@ -529,10 +534,7 @@ TEST_P(Leaving, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     qvo_conf_leave_conf();
     Outcomes();
     EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
-    for (int i = 0; i < 12; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
-    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-    EXPECT_TRUE(first.User().IsPresent());
+    ExpectToBeLetInForGood(first, 12s, 1s);
 }
 
 /// The other one in between was held back for a shorter time than this one has to be.
@@ -548,12 +550,7 @@ TEST_P(Leaving, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood
         qvo_conf_leave_conf();
         for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
         EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
-        for (int i = 0; i < 9; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
-        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-        EXPECT_TRUE(second.User().IsPresent());
-        qvo_conf_leave_conf();
-        Outcomes();
+        ExpectToBeLetInForGood(second, 9s, 1s);
     }
 }
 
@@ -566,12 +563,7 @@ TEST_P(Leaving, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
         qvo_conf_leave_conf();
         Outcomes();
         sim::InviteUser(first, "Anna");
-        for (int i = 0; i < 3; ++i) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
-        EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-        EXPECT_TRUE(first.User().IsPresent());
-        qvo_conf_leave_conf();
-        Outcomes();
+        ExpectToBeLetInForGood(first, 3s, 2s);
     }
 }
 

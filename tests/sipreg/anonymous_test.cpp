@@ -590,6 +590,16 @@ protected:
         const tagQvoConfAdvanceSet devices{};
         return qvo_conf_join_by_confid(confId, "", &devices);
     }
+    /// In the next conference. He is logged out then.
+    void ExpectAccountToBeNamed(const char* name, const sim::Conference& next) {
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(JoinWithAccount(next.Id().c_str()), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(next.User().Name(), name);
+        login.LogOut();
+        Outcomes();
+    }
     int Join(const char* password, uint32_t route, const char* confId = "1", const char* name = "") {
         tagQvoRandomConfInfo info{};
         CopyText(info.confId, confId);
@@ -639,13 +649,7 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
         NameAccount("Olivia");
         EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-        qvo_conf_leave_conf();
-        Outcomes();
-        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
-        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_EQ(next.User().Name(), "Olivia");
-        login.LogOut();
-        Outcomes();
+        ExpectAccountToBeNamed("Olivia", next);
     }
 }
 
@@ -661,13 +665,7 @@ TEST_F(Link, GivesTheGuestHisNameAndLeavesTheAccountItsOwn) {
         NameAccount("Olivia");
         EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
         EXPECT_EQ(conf.User().Name(), "Nora");
-        qvo_conf_leave_conf();
-        Outcomes();
-        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
-        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_EQ(next.User().Name(), "Olivia");
-        login.LogOut();
-        Outcomes();
+        ExpectAccountToBeNamed("Olivia", next);
     }
 }
 
@@ -691,13 +689,7 @@ TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn)
             EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
             EXPECT_EQ(conf.User().Name(), "Nora (guest)");
         }
-        qvo_conf_leave_conf();
-        Outcomes();
-        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
-        EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_EQ(next.User().Name(), "Olivia");
-        login.LogOut();
-        Outcomes();
+        ExpectAccountToBeNamed("Olivia", next);
     }
 }
 
