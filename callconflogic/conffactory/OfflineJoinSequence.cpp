@@ -77,7 +77,7 @@ void OfflineJoin::SetLinkServerInfo() {
     m_currentServer = {};
     m_currentServer.confctrlUrl = host;
     if (port) m_currentServer.port = port;
-    m_couldJoinUseOfflineJoinProcess = false;  // the next join finds a server of its own
+    if (!IsOwnServer()) m_couldJoinUseOfflineJoinProcess = false;  // the next join finds one of its own
 }
 
 /// A link may lead anywhere. Only these get the login's tokens.
@@ -330,8 +330,8 @@ void OfflineJoin::TakeConfPassword(const char* confPassword) {
 
 void OfflineJoin::DealQueryFailure(uint32_t result) {
     if (!IsToBeTriedAgain(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
-    // By then the management server will hardly be back. A link says nothing about it.
-    if (!HasGuaranteedAddresses() && m_joinConfType != Variant::Link)
+    // By then the management server will hardly be back.
+    if (!HasGuaranteedAddresses() && IsOwnServer())
         m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
     OnJoinConfFailed(result);
 }

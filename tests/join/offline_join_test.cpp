@@ -245,6 +245,19 @@ TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "join_conf"));
 }
 
+/// A link does not bring the password that its conference wants.
+TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
+    tagQvoLinkJoinConfInfo link{};
+    CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
+    CopyText(link.confId, "123");
+    SdkPrivateCallConfManager::JoinOfflineLinkConf(link);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    Steps();
+    Join("123", "x");
+    EXPECT_THAT(Steps(), ElementsAre("query_conf_info_for_join", "join_conf"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_F(JoiningOffline, BringsItsOwnLink) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
