@@ -523,12 +523,12 @@ void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& b
     m_login.names = names;
     const std::string name = names.confName;
     if (name.empty() || name == before) return;  // the guest's own, by a login that comes late
+    const std::string asked = AnonymousJoinConf::GetInstance().GetRequest().nickName;
     if (!m_login.isNamedAsGuest && m_join && m_join->IsWaitingFor(Join::Wait::GuestLogin)) {
-        // The last one is the guest's, by his login. Those before it are the account's.
-        if (!IsAnonymousJoin()) m_login.nameBefore = before;
+        // The last one is the guest's, by his login. Those before it are the account's, or what he has typed.
+        if (!IsAnonymousJoin() && before != asked) m_login.nameBefore = before;
         return;
     }
-    const std::string asked = AnonymousJoinConf::GetInstance().GetRequest().nickName;
     const bool isAccounts = IsJoinOwed() ? !asked.empty() && name != asked : IsConfJoined();
     if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccounts)) return;
     m_login.nameBefore = name;

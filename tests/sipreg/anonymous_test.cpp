@@ -679,7 +679,7 @@ TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn)
         Outcomes();
         NameAccount("Olivia");
         if (!isGivenUp) {  // a client may change what he has typed
-            NameAccount("Nora (guest)");
+            for (const char* guest : {"Nora", "Nora (guest)"}) NameAccount(guest);
             tagQvoOneKeyEnterConfParam found{};
             CopyText(found.confId, "1");
             CopyText(found.confPwd, "x");
