@@ -327,11 +327,12 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
-    m_confJoinContext.confHandle = confHandle;  // to leave with
-    if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
-    if (result == SDKERR_TIMEOUT && ConfReconnector::GetInst().RejoinAfterFailedMove()) return;
-
     ConfReconnector& reconnector = ConfReconnector::GetInst();
+    // To leave with. The end of a rejoin leaves as well, and one of the two is enough.
+    if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
+    if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
+    if (result == SDKERR_TIMEOUT && reconnector.RejoinAfterFailedMove()) return;
+
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();
     const bool isRejoinGoingOn = reconnector.IsToTryAgain();

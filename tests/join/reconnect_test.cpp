@@ -268,6 +268,16 @@ TEST_F(Reconnecting, TriesThreeTimes) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// Conference control may soon give the handle to the next conference.
+TEST_F(Reconnecting, LeavesTheLastJoinThatIsRefusedOnce) {
+    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    Outcomes();
+    const std::vector<sim::Call> leaves = world.Calls("leave_conf");
+    ASSERT_FALSE(leaves.empty());
+    EXPECT_EQ(std::ranges::count(leaves, leaves.back().args, &sim::Call::args), 1);
+}
+
 /// Also when it ends while he is not there.
 TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
     const auto isTold = [&] {
