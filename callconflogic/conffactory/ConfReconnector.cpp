@@ -299,8 +299,9 @@ bool ConfReconnector::IsToTryAgain() const {
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
     if (!m_isRejoinConf) {
+        const bool isToReturn = HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT;
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
-               (HasMoved(GetConfFactory()->GetJoinStatus()) && RejoinAfterFailedMove());
+               (isToReturn && RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();

@@ -274,7 +274,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
         return;
     }
     if (!refresh) {
-        FailRoomJoin(SDKERR_FAILED, "an answer without other media servers");
+        FailRoomJoin(static_cast<tagSDKERR>(SDKERR_TIMEOUT), "nobody has named other media servers");
         return;
     }
     const auto result = static_cast<int32_t>(refresh->result);

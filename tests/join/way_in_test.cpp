@@ -6,8 +6,10 @@
 
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
@@ -62,6 +64,26 @@ TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+/// Nobody says any more where his media room is.
+TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
+    using std::chrono::seconds;
+    sim::Conference conf =
+        world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_AUDIENCE_WAITING);
+    world.DelayNext("join_conf", seconds(1));
+    conf.Join({.name = "Harry", .role = sim::Role::Host});
+    sim::Settle();
+    world.BreakSignalling();
+    std::vector<std::string> heard;
+    for (int second = 0; second < 40; ++second) {
+        if (second == 25) world.HealSignalling();
+        std::ranges::copy(OutcomesAfter(seconds(1)), std::back_inserter(heard));
+    }
+    EXPECT_THAT(heard, Not(Contains(testing::StartsWith("OnConfEnded"))));
+    EXPECT_TRUE(conf.User().IsPresent());
 }
 
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
