@@ -21,7 +21,8 @@ using namespace sorvik::nmx;
 void AuxSharePolicy::HandleAttendeeListUpdate() {
     bool isComplete = false;
     ConfInfoRecord* conf = CurrentConf();
-    if (conf && !m_isListed) {
+    // A way back that was refused, and then begun again, has forgotten who he is.
+    if (conf && (!m_isListed || m_selfUserId == 0)) {
         m_selfUserId = conf->m_selfInfo.userId;
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
