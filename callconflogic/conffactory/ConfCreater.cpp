@@ -151,7 +151,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", multi_stream_flag:" << okoInfo->multiStreamFlag << ", record_type:" << okoInfo->recordType
               << ", confResType:" << okoInfo->confResType;
 
-    GivenUpJoins::GetInstance().BeginJoin(0);  // else it may put him out of this one
+    GivenUpJoins::GetInstance().BeginJoin(0);  // a join left later would put him out here
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {
