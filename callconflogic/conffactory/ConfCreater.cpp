@@ -83,6 +83,9 @@ void ConfCreater::Close() {
         const uint64_t now = VESK_GetSysRunTimeEx();
         GivenUpCreations().push_back({m_requestHandle, fate, isAnswerDue ? now + kAnswerTimeout : now});
     }
+    // Nothing was created that he would be put out of, and the servers may not have heard it before.
+    if (std::exchange(m_hasLeftUnanswered, false) && !m_confHandle)
+        GivenUpJoins::GetInstance().NoteLeaveUnanswered(oko_confctrl_leave_conf({}));
     GiveUp(std::exchange(m_requestHandle, 0), fate);
     GiveUp(std::exchange(m_confHandle, 0), fate);
 }
@@ -151,14 +154,16 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", multi_stream_flag:" << okoInfo->multiStreamFlag << ", record_type:" << okoInfo->recordType
               << ", confResType:" << okoInfo->confResType;
 
-    GivenUpJoins::GetInstance().BeginJoin(0);  // a join left later would put him out here
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    m_hasLeftUnanswered = givenUp.HasLeftUnanswered();
+    givenUp.BeginJoin(0);  // a join left later would put him out here
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {
         if (m_requestHandle) {  // conference control may use a handle again
             std::erase_if(GivenUpCreations(),
                           [this](const auto& entry) { return entry.requestHandle == m_requestHandle; });
-            GivenUpJoins::GetInstance().NoteJoin(m_requestHandle);
+            givenUp.NoteJoin(m_requestHandle);
         }
         m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");

@@ -71,6 +71,7 @@ private:
     uint32_t m_requestHandle = 0;  // until the answer; 0 when conference control gives none
     bool m_isAnswerDue = false;
     bool m_isToEnd = false;
+    bool m_hasLeftUnanswered = false;  // a join before this
     int32_t m_confServerType;
     LogicTimer m_limit;
 };

@@ -53,6 +53,8 @@ public:
     }
     /// The same before the join was answered.
     void NoteLeaveUnanswered(int result) { RepeatIfLost(0, result); }
+    /// Whether he has left one so since the last join. Nobody confirms that he is out.
+    bool HasLeftUnanswered() const { return m_tries.contains(0); }
     /// The same to join again. Whoever gives that up leaves for good what the servers may still hold of him.
     void NoteLeaveToRejoin(uint32_t confHandle);
     void GiveUpRejoin();

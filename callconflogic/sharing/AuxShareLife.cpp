@@ -44,6 +44,9 @@ void AuxSharePolicy::JoinDataConfSuccess() {
     RepeatSettings();
     m_isJoined = true;
     LogState();
+    // A list that came before a refused way back was about a connection that he does not have any more.
+    const ConfInfoRecord* conf = CurrentConf();
+    m_isListed = m_isListed && conf && conf->m_selfInfo.userId != 0;
     if (m_isListed) CurrentWayBack().ReStartShareAfterReconnect();
 }
 

@@ -263,6 +263,23 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak)
     ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
+/// The application names who shares, also the user himself.
+TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwoAttempts) {
+    Go();
+    Outcomes();
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    OutcomesAfter(3s);
+    const auto before = application.Last<QVOSDK::tagScreenShareInfo>();
+    ASSERT_NE(before.shareUserId, 0u);
+    world.FailNext("join_conf", 7);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(3s);
+    application.Heard();
+    const auto after = application.Last<QVOSDK::tagScreenShareInfo>();
+    EXPECT_EQ(after.shareUserId, before.shareUserId);
+    EXPECT_STREQ(after.name, before.name);
+    EXPECT_TRUE(OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendScreenShare(); }));
+}
 
 /// The link breaks while the media room alone is joined again.
 TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {

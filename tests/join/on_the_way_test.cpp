@@ -295,6 +295,31 @@ TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
+/// Nor does a conference that he could not create instead keep him there.
+TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    for (const bool isLineKnownToBreak : {false, true}) {
+        SCOPED_TRACE(isLineKnownToBreak);
+        world.LoseNext("join_conf");
+        world.FailNext("leave_conf", sim::kNoAnswer);
+        Join("100");
+        OutcomesAfter(5s);
+        qvo_conf_leave_conf();
+        Outcomes();
+        if (isLineKnownToBreak) world.BreakSignalling();
+        sim::Settle();
+        world.LoseNext("create_conf");
+        const tagQvoCreateConfInfo info{.mediaType = 17};
+        EXPECT_EQ(qvo_conf_create_conf(&info), SDKERR_SUCCESS);
+        for (int time = 0; time < 8; ++time) OutcomesAfter(5s);
+        world.HealSignalling();
+        Outcomes();
+        EXPECT_FALSE(first.User().IsPresent());
+        OutcomesAfter(10s);
+    }
+}
+
 /// Without a handle, the servers take him out of wherever he is.
 TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
     world.LoseNext("join_conf");
