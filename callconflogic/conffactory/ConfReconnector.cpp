@@ -203,18 +203,23 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
 void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
+    const bool isAtTheDoor = !conf && ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus());
+    const std::optional<bool> hand = m_wishes.isHandWanted;  // also when no list has shown it yet
+    if (hand && !isAtTheDoor) m_wishes.isHandRaised = *hand;
     if (!conf) {
         // At the door he has no more than his last role, whatever he was when the line broke inside.
-        const bool isAtTheDoor = ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus());
         if (isAtTheDoor || !*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
         return;
     }
+    const bool hasLeftStream = conf->SetJoinResultFlag(false);  // for his hand, and was not in yet
+    if (hasLeftStream && hand == true)
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const std::string_view id = detail.confStatus.confId;
     const bool isSame = id.empty() || (id == kept.confId && !detail.m_hasRecvPartInfo);
     if (*kept.confId && isSame) return;
     SaveRejoinConfParam();
-    m_wishes.isHandRaised = m_wishes.isHandWanted.value_or(detail.m_selfInfo.isHandup != 0);
+    if (!hand) m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
 }
 
 void ConfReconnector::NoteInside() {

@@ -561,6 +561,19 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
+/// He was in for the servers, and got no media room.
+TEST_P(Rejoining, BringsTheHandThatWasRaisedOnAWayThatFailed) {
+    world.BreakMedia();
+    Lose();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    for (int second = 0; second < 40; ++second) OutcomesAfter(1s);
+    world.HealMedia();
+    for (int second = 0; second < 40; ++second) OutcomesAfter(1s);
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+}
+
 /// He has lowered it on the dead line before.
 TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);

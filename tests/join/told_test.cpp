@@ -722,6 +722,23 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// He is in his media room, and the servers have not heard of it yet.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
+    Watch();
+    world.DelayNext("joinRoom", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.BreakSignalling();
+    for (int second = 0; second < 25; ++second) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    world.HealSignalling();
+    OutcomesAfter(1s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
 /// A network that blocks media is why many watch the stream.
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     for (const bool isAtOnce : {false, true}) {
