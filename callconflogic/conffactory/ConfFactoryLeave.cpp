@@ -526,7 +526,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     }
     DestroyConfObject();
     DeviceManager::GetInstance().ResumePreviewAtTheDoor();
-    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
+    SubscribeAtTheDoor();
     // His media room was still being joined: he gets no further.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
 }

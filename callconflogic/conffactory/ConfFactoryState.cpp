@@ -65,6 +65,9 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             m_stay->isSubscribedWhileWaiting = true;
             return;
         }
+        if (result == SDKERR_TIMEOUT) return m_confJoin->SubscribeAtTheDoor();  // the line is broken
+        ConfReconnector& reconnector = m_stay->reconnector;  // the servers may have lost him alone
+        if (reconnector.IsEndOfBreak()) return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         const bool isCancelled =
             result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == QVOSDK::JOIN_STATUS_GUEST_WAITING;
         HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
@@ -114,6 +117,10 @@ void ConfFactory::SetCameraStateToOko() {
 }
 
 // ---- The conference starts, or is cancelled, while somebody waits for it ----
+
+void ConfFactory::SubscribeAtTheDoor() {
+    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
+}
 
 void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     LOG(Info) << "start";

@@ -273,7 +273,12 @@ void ConfNotices::HandleSetDataGuardVideoEnableResult(const OkoMsgData& msg) {
 
 void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
-    oko_confctrl_get_confctrl_status() == kLinkConnected ? givenUp.LeaveAgain() : givenUp.NoteBreak();
+    if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
+        givenUp.LeaveAgain();
+        ConfFactory::GetInstance().SubscribeAtTheDoor();
+    } else {
+        givenUp.NoteBreak();
+    }
     GetConfFactory()->OnLoginStatusChanged(0);
 }
 void ConfNotices::OnConfCtrlEstablishSuccess(const OkoMsgData&) {

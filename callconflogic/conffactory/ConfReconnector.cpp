@@ -14,6 +14,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
@@ -224,6 +225,9 @@ void ConfReconnector::UpdateRejoinParam() {
 
 void ConfReconnector::NoteInside() {
     m_timeAsleep = TimeAsleep();
+    // The line has broken on his way, when there was nothing yet to come back to.
+    if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
+        NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
 }
 
 /// Another meeting may have the same id by now, and nobody expects to be seen and heard there.

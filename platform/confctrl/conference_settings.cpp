@@ -273,8 +273,12 @@ int oko_confctrl_subscribe_conf_info_for_3L_audience(uint32_t confHandle, uint32
     return SubscribeSilently(Request("subscribe_conf_info_for_3L_audience", confHandle, isOpen), kAudience,
                              isOpen);
 }
+/// Who waits for a conference is answered as those inside are.
 int oko_confctrl_subscribe_pre_conf_info(uint32_t confHandle, uint32_t isOpen) {
-    return SubscribeSilently(Request("subscribe_pre_conf_info", confHandle, isOpen), kStart, isOpen);
+    Request request("subscribe_pre_conf_info", confHandle, isOpen);
+    if (!isOpen) return SubscribeSilently(request, kStart, false);
+    request.Do([](Scene& at) { Subscribe(at, kStart, true); });
+    return AnswerAndTell<CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT>(request, kStart);
 }
 int oko_confctrl_re_subscribe_audience(uint32_t confHandle) {
     return SubscribeSilently(Request("re_subscribe_audience", confHandle), kMembers, true);

@@ -125,6 +125,20 @@ TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+TEST_P(WaitingRoom, TellsItsNoticeAlsoWhenTheLineBreaksAsHeComes) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    world.DelayNext("join_conf", 1s);
+    Join("123");
+    sim::Settle();
+    world.BreakSignalling();
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnWaitingRoomInfoNotify {}"));
+}
+
 /// The servers have given him up meanwhile. They tell it as they tell the end of a conference.
 TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);

@@ -86,6 +86,31 @@ TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+/// What he has asked for there is lost with the line. The servers may also have given him up.
+TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
+    using std::chrono::seconds;
+    for (const bool isLost : {false, true}) {
+        for (const bool isWebinar : {false, true}) {
+            SCOPED_TRACE(isLost * 2 + isWebinar);
+            sim::Conference conf =
+                world.AddConference({.engine = GetParam(), .isWebinar = isWebinar, .waitsForHost = true});
+            world.DelayNext("join_conf", seconds(1));
+            EXPECT_EQ(Join(conf.Id()), 0);
+            sim::Settle();
+            world.BreakSignalling();
+            for (int second = 0; second < 25; ++second) OutcomesAfter(seconds(1));
+            if (isLost) conf.DropUser();
+            world.HealSignalling();
+            EXPECT_THAT(Outcomes(), Not(Contains(testing::StartsWith("OnConfEnded"))));
+            conf.Join({.name = "Harry", .role = sim::Role::Host});
+            EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+            EXPECT_TRUE(conf.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
+}
+
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
