@@ -369,6 +369,9 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     }
     const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out
     if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
+    // Let in during a break, he has asked to come in, or does not know yet what a rejoin needs.
+    const bool isFromTheDoor = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
+    if (isFromTheDoor && (IsJoinUnanswered() || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);

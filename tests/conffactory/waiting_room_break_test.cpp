@@ -160,6 +160,22 @@ TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
     EXPECT_THAT(sleep(30min), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The host was faster than they.
+TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    qvo_conf_leave_conf();
+    Outcomes();
+    Enter();
+    world.BreakSignalling();
+    sim::Settle();
+    anna->LetIn(conf->User());
+    EXPECT_THAT(OutcomesAfter(40s), testing::IsEmpty());
+    conf->DropUser();
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsWaiting());
+}
+
 /// Which he may have taken while the line was dead, or a host has given him.
 TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
