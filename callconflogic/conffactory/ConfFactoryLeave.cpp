@@ -364,7 +364,10 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
     const bool isComingBack = reconnector.m_isRejoinConf;
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
-        reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+        // The answer that is due may still let him into what is over.
+        const bool isToTurn = IsJoinUnanswered() && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) ||
+                                                     reconnector.RejoinAfterFailedMove());
+        if (!isToTurn) reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
     }
     const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out

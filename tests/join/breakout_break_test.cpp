@@ -14,6 +14,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -432,6 +433,38 @@ TEST_P(JoiningAGroupOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
     sim::Settle();
     conf.End();
     EXPECT_FALSE(OutcomesAfter(5s).empty());
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
+/// After a short break, what ends on his way may have ended for him alone.
+TEST_P(JoiningAGroupOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAway) {
+    const auto breakLine = [&] {
+        world.BreakSignalling();
+        OutcomesAfter(2s);
+        world.HealSignalling();
+        Outcomes();
+        world.DelayNext("join_conf", 2s);
+    };
+    breakLine();
+    Go();
+    sim::Settle();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123" && each.User().IsPresent()) each.End();
+    }
+    EXPECT_THAT(Outcomes(),
+                ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SERVER_BREAKOUT_CLOSES)));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinBreakoutConfSuccess"));
+
+    const QVOSDK::tagJoinBreakoutConfByIdParam other{.breakoutId = "1"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&other); });
+    Outcomes();
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    breakLine();
+    Return();
+    sim::Settle();
+    conf.End();
+    OutcomesAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
