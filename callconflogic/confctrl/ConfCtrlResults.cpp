@@ -446,7 +446,10 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
 
 /// Whoever asks to leave is told no more who is there. Refused for good, his list would stand still.
 void ConfCtrlManager::SubscribeMembers() {
-    m_membersAgain.After(oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify"));
+    const uint32_t confHandle = Detail().confHandle;
+    const bool isFirst = !Detail().m_hasRecvPartInfo;  // he may not be there at all: the answer tells
+    m_membersAgain.After(isFirst ? oko_confctrl_subscribe_conf_info(confHandle)
+                                 : oko_confctrl_subscribe_by_msg(confHandle, 1, "ParticipantsNotify"));
 }
 
 // ---- Region control ----

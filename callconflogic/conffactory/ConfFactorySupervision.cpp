@@ -1,5 +1,6 @@
 // The limits and links of joins, and whether media can flow.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -82,6 +83,9 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
 /// Who has moved to or from a breakout conference is not to lose all of it for that, nor who is in already
 /// when the line breaks.
 bool ConfFactory::RejoinUnreported(uint32_t result) {
+    // They may have let him out already, to a group that he has asked for.
+    const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
+    if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsMoveAsked()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
     const bool isFirst = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
     if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinOnceMore();

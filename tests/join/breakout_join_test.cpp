@@ -518,6 +518,43 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// He has just come, and his question who is there reaches the servers when they have let him out again.
+TEST_P(JoiningAGroupOn, IsNoEndForWhoHasJustCome) {
+    for (const bool isBack : {true, false}) {
+        SCOPED_TRACE(isBack);
+        Go();
+        Outcomes();
+        if (!isBack) qvo_conf_leave_conf();
+        world.DelayNext("report_joinconf", 1s);
+        isBack ? Return() : Join("123", "secret");
+        Outcomes();
+        world.DelayNext("pre_leaveconf", 2s);
+        EXPECT_EQ(Go(), 0);
+        EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("group"));
+        Return();
+        Outcomes();
+    }
+}
+
+/// He may not go there, and the servers have lost him.
+TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
+    Go();
+    Outcomes();
+    world.DelayNext("report_joinconf", 1s);
+    Return();
+    Outcomes();
+    for (int i = 0; i < 2; ++i) world.FailNext("subscribe_conf_info", sim::kNoSuchConference);
+    world.DelayNext("pre_leaveconf", 2s);
+    const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&none); }), 0);
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s),
+                ElementsAre(testing::StartsWith("OnJoinConfFailed"), "OnStartReconnectNotify 9",
+                            "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+}
+
 TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
