@@ -149,7 +149,8 @@ void ConfCtrlManager::GiveUpMove() {
     m_membersAgain.Stop();
     if (!m_preLeaveTimer.IsRunning()) return;
     m_preLeaveTimer.Stop();
-    if (CurrentWayBack().m_isRejoinConf) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
+    const bool isStaying = CurrentWayBack().m_isRejoinConf || Detail().m_isEnterWaitingRoom;
+    if (isStaying) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
 }
 
 /// The servers may have let the user out all the same: he comes back.

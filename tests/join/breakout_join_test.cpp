@@ -510,6 +510,19 @@ TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     }
 }
 
+/// An application waits for the answer to each request.
+TEST_P(JoiningAGroupOn, IsRefusedToWhoIsSentToTheDoorFirst) {
+    world.BreakSignalling();
+    EXPECT_EQ(Go(), 0);
+    sim::Settle();
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MoveToWaitingRoom(conf.User());
+    }
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
 TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
