@@ -74,6 +74,8 @@ public:
     void CloseWhatWasOpenedForGroup() const;  ///< on that way
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);
+    /// A call or an invitation, without the user.
+    static int AutoRejectConf(uint32_t confHandle);
 
     enum class Where : uint8_t {
         Out,
@@ -331,7 +333,6 @@ private:
     void CleanConfCache();
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
-    static int AutoRejectConf(uint32_t confHandle);
     void JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
