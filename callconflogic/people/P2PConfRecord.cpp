@@ -39,6 +39,12 @@ void P2PConfRecord::UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call) {
     CopyText(m_record.calleeInfo.uuid, call.calleeUuid);
 }
 
+bool P2PConfRecord::IsAnsweredBy(std::string_view number, std::string_view thirdAccount) const {
+    const QVOSDK::tagP2PPartyInfo& callee = m_record.calleeInfo;
+    const auto isSame = [](std::string_view one, const char* other) { return !one.empty() && one == other; };
+    return !m_record.isCaller || isSame(number, callee.number) || isSame(thirdAccount, callee.thirdAccount);
+}
+
 void P2PConfRecord::UpdateStartTime() {
     m_record.startTime = m_record.startTimeStamp = Now();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
+#include <string_view>
 
 #include "qvo/sdk/join_records.h"
 
@@ -24,6 +24,8 @@ public:
 
     bool IsValid() const { return m_isValid; }
     bool IsAnswered() const { return m_record.isAnswered != 0; }
+    /// That somebody is there: whom the user has called, or anybody once he is there himself.
+    bool IsAnsweredBy(std::string_view number, std::string_view thirdAccount) const;
     /// Ends the record: it is empty afterwards.
     void GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record);
     void ClearAll();

@@ -7,6 +7,7 @@
 #include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"
 #include "people/MemberRecords.h"
+#include "people/P2PConfRecord.h"
 #include "people/SortedContainer.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/notifications.h"
@@ -149,6 +150,17 @@ bool AreBothThere() {
     return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
 }
 
+/// Others may have come first: then it is none of two any more, but was answered all the same.
+void NoteAnswerAmongOthers() {
+    const P2PConfRecord& call = P2PConfRecord::GetInstance();
+    const auto isOther = [&call](const tagAttendeeInfo& attendee) {
+        const bool isThere = !attendee.isSelf && attendee.state == 0 && !attendee.isRinging;
+        return isThere && call.IsAnsweredBy(attendee.number, attendee.thirdAccount);
+    };
+    if (!call.IsValid() || call.IsAnswered()) return;
+    if (std::ranges::any_of(*GetTold().attendees, isOther)) Follower::Get().OnCalleeRings(false);
+}
+
 /// Both sides have to encrypt with a chip, or neither.
 void CheckChipEncryption() {
     Told& told = GetTold();
@@ -286,7 +298,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
         if (AreBothThere()) StartCallOfTwo();
         Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
-    if (AreBothThere()) AttendeeRingingStateChange();
+    AreBothThere() ? AttendeeRingingStateChange() : NoteAnswerAmongOthers();
 
     LeaveMajorViewIfGone();
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();

@@ -498,19 +498,24 @@ TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
     }
 }
 
-/// The servers have not confirmed the end of the one before yet.
-TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
-    ClientLogin login;
-    login.LogIn();
+int CallBob() {
     tagQvoAttendeeInfo people[2] = {};
     people[0].role = 1;
     CopyText(people[0].number, "+99100001");
+    CopyText(people[1].number, "+99300002");
     CopyText(people[1].name, "Bob");
     tagQvoCreateConfInfo call{};
     call.mediaType = 17;
     call.attendees = people;
     call.numOfAttendee = 2;
-    EXPECT_EQ(qvo_conf_create_p2p_conf(&call), SDKERR_SUCCESS);
+    return qvo_conf_create_p2p_conf(&call);
+}
+
+/// The servers have not confirmed the end of the one before yet.
+TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
+    ClientLogin login;
+    login.LogIn();
+    EXPECT_EQ(CallBob(), SDKERR_SUCCESS);
     Outcomes();
     world.DelayNext("end_conf", 2s);
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
@@ -526,19 +531,45 @@ TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
     EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
 }
 
-/// The list of calls has it, whoever has come to it since.
+/// The list of calls has it as answered, whoever has come to it since, or came before he did.
 TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
-    sim::Conference call = world.AddConference({.isCallOfTwo = true});
-    call.Join("Anna");
-    call.CallUser("Anna");
-    Outcomes();
-    qvo_conf_accept_conf(ConfHandle(), 0);
-    Outcomes();
-    call.Join("Carl");
-    Outcomes();
-    qvo_conf_leave_conf();
-    Outcomes();
-    EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
+    for (const bool isOneAlready : {false, true}) {
+        SCOPED_TRACE(isOneAlready);
+        sim::Conference call = world.AddConference({.isCallOfTwo = true});
+        call.Join("Anna");
+        call.CallUser("Anna");
+        Outcomes();
+        if (isOneAlready) call.Join("Carl");
+        qvo_conf_accept_conf(ConfHandle(), 0);
+        Outcomes();
+        if (!isOneAlready) call.Join("Carl");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        const auto record = application.Last<QVOSDK::tagP2PConfRecordInfo>();
+        EXPECT_STREQ(record.callerInfo.name, "Anna");
+        EXPECT_EQ(record.isAnswered, 1u);
+    }
+}
+
+/// Others come while it rings.
+TEST_F(JoiningUser, HearsWhetherWhomHeHasCalledHasAnswered) {
+    ClientLogin login;
+    login.LogIn();
+    for (const bool isAnswered : {false, true}) {
+        SCOPED_TRACE(isAnswered);
+        EXPECT_EQ(CallBob(), SDKERR_SUCCESS);
+        Outcomes();
+        sim::Conference call = world.Conferences().back();
+        sim::Participant bob = call.Participants().back();
+        call.Join("Carl");
+        Outcomes();
+        if (isAnswered) bob.PickUp();
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().isAnswered, isAnswered);
+    }
 }
 
 TEST_F(JoiningUser, HearsOfNoCallThatEndedUnheard) {
