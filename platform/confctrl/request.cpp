@@ -107,10 +107,10 @@ Released& GetReleased() {
     return *released;
 }
 
-/// Whoever has made a conference may leave or end it before he has joined it.
+/// Whoever has made a conference may leave or end it before he has joined it, and not once he has left.
 Member* FindCreator(Access& world, uint32_t handle) {
     for (Meeting* conf : world.Meetings()) {
-        if (conf->createdWith != handle || conf->User()) continue;
+        if (conf->createdWith != handle || conf->User() || conf->lastUser.isSelf) continue;
         return &world.Arrive(*conf, {.name = "User", .role = sim::Role::Host}, handle);
     }
     return nullptr;
