@@ -331,7 +331,9 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     // To leave with. The end of a rejoin leaves as well, and one of the two is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
-    if (result == SDKERR_TIMEOUT && reconnector.RejoinAfterFailedMove()) return;
+    // They may not have let him out of the group yet.
+    const bool mayPass = result == SDKERR_TIMEOUT || result == SDKERR_SERVER_IN_ANOTHER_CONF;
+    if (mayPass && reconnector.RejoinAfterFailedMove()) return;
 
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();

@@ -580,6 +580,18 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     }
 }
 
+/// The servers still have him in the group.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
+    world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
+    world.FailNext("leave_conf", 7);
+    Go();
+    EXPECT_THAT(
+        OutcomesAfter(30s),
+        ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SDKERR_TIMEOUT),
+                    "OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 /// Neither the library nor a media server need do so the next time.
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
