@@ -55,6 +55,7 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     // A second one who is in no list of people yet has no name either. Without the first, nobody speaks.
     uint32_t& count = m_speakerList.speakerSize;
     while (count > 1 && m_speakerList.speakers[count - 1].userId == 0) --count;
+    if (m_speakerList.speakers[0].userId == 0) count = 0;
     for (uint32_t i = 0; i < count; ++i) {
         tagQvoSpeakerInfo& speaker = m_speakerList.speakers[i];
         tagQvoMemberInfo member{};

@@ -228,6 +228,13 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 
+/// What has become of letting them in.
+static void TellWaitingStates() {
+    std::shared_ptr<std::vector<tagQvoWaitingInfo>> records;
+    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(MemberLists::Get().waiting.InOrder(), records);
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+}
+
 void SetWaitingMemberState(uint32_t userId, uint32_t state) {
     SortWaitingMap& waiting = MemberLists::Get().waiting;
     const tagQvoWaitingInfo* known = waiting.Find(userId);
@@ -235,7 +242,7 @@ void SetWaitingMemberState(uint32_t userId, uint32_t state) {
     tagQvoWaitingInfo person = *known;
     person.waitingState = state;
     waiting.Add(person);
-    CallbackToQvosdkHelper::OnWaitingListChanged();
+    TellWaitingStates();
 }
 
 void ResetAllWaitingMemberStates(uint32_t state) {
@@ -245,7 +252,7 @@ void ResetAllWaitingMemberStates(uint32_t state) {
         person.waitingState = state;
         waiting.Add(person);
     }
-    CallbackToQvosdkHelper::OnWaitingListChanged();
+    TellWaitingStates();
 }
 
 tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll) {

@@ -271,6 +271,28 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     EXPECT_EQ(waiting, 1);
 }
 
+/// Else a client goes on showing him as somebody who is on his way in.
+TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
+    static std::vector<uint32_t> states;
+    states.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
+        if (id != UIMSG_NOTIFY_WAITINGLIST_UPDATE || count == 0) return;
+        states.push_back(static_cast<const tagQvoWaitingInfo*>(data)->waitingState);
+    });
+    conf.Join({.name = "Harry", .role = sim::Role::Host}).MakeHost(conf.User());
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    const sim::Participant anna = conf.Join("Anna");
+    sim::Settle();
+    const uint32_t userId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    for (const uint32_t isAll : {0, 1}) {
+        world.FailNext("allow_waiting_attendee_enter", 7);
+        EXPECT_EQ(qvo_conf_allow_waiting_attendee_enter(userId, isAll, 0), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    EXPECT_THAT(states, ElementsAre(0, 1, 0, 1, 0));
+}
+
 /// The servers may tell that somebody speaks before they list him.
 TEST_P(InC, WhoSpeaksHasAName) {
     static uint32_t speakers;
@@ -287,6 +309,10 @@ TEST_P(InC, WhoSpeaksHasAName) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
     sim::Settle();
     EXPECT_EQ(speakers, 1u);
+    std::swap(speaking.speakers[0], speaking.speakers[1]);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
+    sim::Settle();
+    EXPECT_EQ(speakers, 0u);
 }
 
 /// They are those of the place where he was.
