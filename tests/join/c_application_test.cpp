@@ -101,6 +101,25 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
+/// It is told as a call, and the library says yes by itself.
+TEST_P(InC, WhoSaysNoToAnInvitationIsNotThere) {
+    static uint32_t call;
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
+        call = static_cast<const tagQvoConfIncomingInfo*>(data)->confHandle;
+    });
+    for (const auto delay : {2s, 0s}) {
+        qvo_conf_leave_conf();
+        world.DelayNext("join_conf", delay);
+        sim::InviteUser(conf, "Anna");
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_reject_conf(call), SDKERR_SUCCESS);
+        OutcomesAfter(3s);
+        EXPECT_FALSE(conf.User().IsPresent());
+        EXPECT_EQ(qvo_conf_is_inconf(), 0);
+    }
+}
+
 /// A host sends him there, and the servers tell of the room again.
 TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     static std::vector<std::string> subjects;
