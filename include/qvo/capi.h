@@ -8,8 +8,10 @@
  *
  * and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
  * others, lists of people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/
- * and qvo/private.h. So does the permission to use the microphone: before IConfCtrl::SetDevicePermission the
- * first media engine is told that there is none, and perhaps sends no sound.
+ * and qvo/private.h. They alone tell which languages are interpreted, and when others mute the user, make him
+ * a host, or ask him to speak, to interpret or to let them record. The permission to use the microphone needs
+ * them, too: before IConfCtrl::SetDevicePermission the first media engine is told that there is none, and
+ * perhaps sends no sound.
  */
 
 #include "qvo/capi/booking.h"

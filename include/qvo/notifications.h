@@ -75,7 +75,8 @@
  * one, and UPDATE_CONFINFO_NOTIFY follows. And it comes in place of CONF_ENDED_IND when the servers refuse a
  * user who has just been told to be in: qvo_conf_is_inconf returns 0 then.
  *
- * A join that goes well ends with UPDATE_CONFINFO_NOTIFY, or at the waiting room with WAITING_ROOM_INFO. Who
+ * A join that goes well ends with UPDATE_CONFINFO_NOTIFY, or at the waiting room with WAITING_ROOM_INFO. Both
+ * come again when the library has joined anew after a break, and to who is let in or sent back there. Who
  * is there before the host hears nothing until the conference begins, and who watches a webinar as a live
  * stream gets CONF_INFO_WHEN_MEMBER_LIST_CHANGE without it. qvo_conf_is_inconf returns 1 for both. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \

@@ -44,8 +44,8 @@ QVO_API int qvo_conf_set_asr_language(tagQvoConfSupportLanguageType languageType
  * looked for in the folder of `ring_path` with its name. */
 QVO_API int qvo_conf_set_local_language(const char* language);
 /** One change at a time: until the result of the last one is there, this returns
- * SDKERR_LANGUAGE_CHANNEL_PENDING. Answered by OnSetLanguageChannelResult. SDKERR_MEDIA_NOT_READY for who
- * watches a webinar as a live stream, and hears what that plays. */
+ * SDKERR_LANGUAGE_CHANNEL_PENDING. Answered by OnSetLanguageChannelResult; the C notification function hears
+ * nothing. SDKERR_MEDIA_NOT_READY for who watches a webinar as a live stream, and hears what that plays. */
 QVO_API int qvo_conf_set_language_channel(tagQvoLanguageChannelParam* channelParam);
 /** Accepts or declines to interpret. Answered by OnInterpreterConfirmResult. SDKERR_INVALID_ARGUMENT for who
  * has accepted already. */

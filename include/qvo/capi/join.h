@@ -67,7 +67,8 @@ QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVide
                                     const tagQvoDeviceState* deviceState,
                                     tagQvoProjectionRole projectionRole);
 /** SDKERR_CONF_NOT_EXIST when nobody calls with this handle any more. Answered by OnRejectConfResult and
- * OnConfEndedNotify; the C notification function hears neither. */
+ * OnConfEndedNotify, or like qvo_conf_leave_conf when the library has accepted by itself; the C notification
+ * function hears none of them. */
 QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 
 /* ---- Leaving ---- */

@@ -128,8 +128,8 @@ typedef struct tagQvoAudienceInfo {
     char orderKey[32];
     char addTime[32];
     char rtcUserId[128];
-    uint32_t mode; /**< always 0 */
-    uint32_t speakable;
+    uint32_t mode;      /**< always 0 */
+    uint32_t speakable; /**< may speak */
     char allowSpeakTime[32];
     char orgId[32];
     char accountId[129];
@@ -163,7 +163,7 @@ typedef struct tagQvoWaitingInfo {
     char accountId[129];
     char userUuid[129];
     char thirdAccount[129];
-    uint32_t waitingState;
+    uint32_t waitingState; /**< 1: has been let in, and is on the way */
     char userAgent[256];
     char extendedField[2048];
     char realNameAccount[129];

@@ -115,7 +115,7 @@ struct tagAttendeeInfo {
     uint32_t hasCIMCapability;
     int32_t arAssistState;
     uint32_t askHelpStatus;
-    uint32_t waitingState;
+    uint32_t waitingState;  ///< 1: has been let in, and is on the way
     uint32_t viewPriority;
     uint32_t hasChipEncryptCapability;  ///< always 0, as the next one
     uint32_t hasCapabilities;

@@ -54,6 +54,8 @@ public:
     virtual void OnConfEndedNotify(tagSDKERR, const char* /*message*/, const tagConfEndInfo*) {}
     /// Until the user has answered the call, joining and creating return SDKERR_CONF_EXIST. When the caller
     /// gives up, OnConfEndedNotify comes. Who is in a conference hears of no call: the library refuses it.
+    /// When somebody in a conference asks the user to come, it accepts by itself, and OnAcceptConfResult
+    /// comes at once.
     virtual void OnConfIncommingNotify(const tagConfIncommingInfo*) {}
     virtual void OnConfIncommingFailed(tagSDKERR, const char* /*message*/) {}
     /// All planned conferences of the user, the next one first.

@@ -193,9 +193,9 @@ struct tagRemoteControlStatus {
     tagRemoteControlState status;
     char number[128];  ///< the member whom it concerns
     char name[256];
-    uint32_t isGrantedToSelf;
-    uint32_t isSelf;
-    uint32_t userId;  ///< a `dataUserId`, for the answer
+    uint32_t isGrantedToSelf;  ///< the user begins to control somebody's screen
+    uint32_t isSelf;           ///< 1: about what he controls, or has asked for; 0: about who controls his
+    uint32_t userId;           ///< a `dataUserId`, for the answer
 };
 
 struct tagDataMemberInfo {
