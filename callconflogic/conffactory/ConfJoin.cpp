@@ -262,7 +262,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     }
     // A call and a created conference have theirs.
     const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
-    const std::string wanted = isOwn ? m_confJoinContext.confJoinParam.confId : "";
+    const auto wanted = isOwn ? std::optional(m_confJoinContext.confJoinParam.confId) : std::nullopt;
     if (givenUp.TakeAnswer(msg, named, wanted)) return;
     if (!m_isAnswerDue) {
         LOG(Warn) << "the join was answered already";

@@ -71,7 +71,7 @@ void GivenUpJoins::StartListening() {
 void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
     NoteConf(msg.param1);
     if (IsRepeated(msg)) return;
-    TakeAnswer(msg, Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg), "");
+    TakeAnswer(msg, Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg), std::nullopt);
 }
 
 bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
@@ -100,17 +100,17 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
 /// One without a handle is known by the conference's id, or because nobody else waits for an answer. A handle
 /// may be another conference's by now, which is the one that is being joined.
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
-                              const std::string& confId) {
+                              const std::optional<std::string>& confId) {
     const uint32_t confHandle = msg.param1;
     const auto isAnswerTo = [answer](const std::string& id) {
         return answer && (id == answer->confId || id == answer->vmrId || id == answer->vmrConferenceId);
     };
-    const bool isWanted = !confId.empty() && isAnswerTo(confId);
+    const bool isWanted = confId && !confId->empty() && isAnswerTo(*confId);
     const auto isItsAnswer = [&](const GivenUpJoin& join) {
         if (join.confHandle) return join.confHandle == confHandle && (!isWanted || isAnswerTo(join.confId));
         const bool isSuccess = msg.param2 == 0;
-        if (confId.empty()) return !isSuccess || answer;
-        return isSuccess && !isWanted && isAnswerTo(join.confId);
+        if (!confId) return !isSuccess || answer;
+        return isSuccess && !isWanted && join.confId != *confId && isAnswerTo(join.confId);
     };
     const auto isNamed = [&](const GivenUpJoin& join) {
         return isItsAnswer(join) && (join.confHandle || isAnswerTo(join.confId));

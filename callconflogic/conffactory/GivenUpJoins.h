@@ -37,9 +37,10 @@ public:
     /// Whether one of the last successes has come once more. The handle alone would not tell: conference
     /// control may use it again.
     bool IsRepeated(const OkoMsgData& msg);
-    /// Takes an answer that belongs to one of them. `confId` is what is being joined now, or empty.
+    /// Takes an answer that belongs to one of them. `confId` is what is being joined now, if anything is.
+    /// A cast may be joined with an empty one.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
-                    const std::string& confId);
+                    const std::optional<std::string>& confId);
 
     // Only while there is no join object, which hears the answers otherwise.
     void StartListening();

@@ -106,6 +106,14 @@ bool IsCastTo(const Meeting& conf) {
     });
 }
 
+/// Whoever casts need not name a conference: he joins the device that he has found last.
+Meeting* FindCast(Access& world) {
+    const std::vector<Meeting*> all = world.Meetings();
+    const auto last =
+        std::ranges::find_if(all.rbegin(), all.rend(), [](const Meeting* conf) { return IsCastTo(*conf); });
+    return last == all.rend() ? nullptr : *last;
+}
+
 /// The user goes to one of the conference's groups, or back. A conference that he has left has no other host
 /// yet.
 void RememberHost(Access& world, const Member& member) {
@@ -136,7 +144,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     };
     outcome.handle = param.confHandle ? param.confHandle : Access::NewUserHandle();
     if (outcome.result) return refuse(outcome.result);
-    Meeting* conf = world.FindMeeting(param.confId);
+    const bool isNamed = *param.confId || !param.projectionRole;
+    Meeting* conf = isNamed ? world.FindMeeting(param.confId) : FindCast(world);
     if (!conf) return refuse(sim::kNoSuchConference);
 
     // A handle that is taken along to another conference leaves the first one, as breakouts do.
@@ -209,7 +218,7 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
     const std::string password = confPwd ? confPwd : "";
     return Request::OfUser("get_conf_authinfo", confId, confPwd)
         .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
-            const Meeting* conf = world.FindMeeting(id);
+            const Meeting* conf = id.empty() ? FindCast(world) : world.FindMeeting(id);
             if (!conf) return sim::kNoSuchConference;
             const bool isMember = IsMembersPassword(*conf, password);
             const bool isKnown = password == conf->info.password || isMember;

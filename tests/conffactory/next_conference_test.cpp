@@ -178,4 +178,27 @@ TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
+class Cast : public JoiningUser {};
+
+/// Nor did the one before it have an answer.
+TEST_F(Cast, IsJoinedWithoutAnId) {
+    world.AddConference({.id = "123"});
+    const tagQvoConfAdvanceSet cast{.projectionRole = QVO_PROJECTION_SENDER};
+    const QVOSDK::tagStartProjectionParam device{.projectionCode = "ABC123"};
+    EXPECT_EQ(OnLogic([&] { return GetConfFactory()->StartProjection(&device); }), 0u);
+    sim::Settle();
+    for (const bool isCast : {false, true}) {
+        SCOPED_TRACE(isCast);
+        world.LoseNext("join_conf");
+        isCast ? qvo_conf_join_by_confid("", "", &cast) : Join("123");
+        Outcomes();
+        qvo_conf_leave_conf();
+        OutcomesAfter(15s);
+        EXPECT_EQ(qvo_conf_join_by_confid("", "", &cast), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 }  // namespace
