@@ -324,7 +324,8 @@ tagSDKERR Bookings::GetVmrList() {
 }
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
-    return m_answers.Ask(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {},
+    constexpr bool kIsListAskedForNext = true;
+    return m_answers.Ask(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kIsListAskedForNext},
                          [&] { return CallOkoWrapper::ChangeVmrInfo(info); });
 }
 

@@ -8,6 +8,7 @@
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
@@ -551,6 +552,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (IsInConf()) LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     StopAwaitingEnd();  // the links go with the login, and the answer with them
     m_subjects.EndLogin();
+    if (CallbackToQvosdkHelper::GetAsked().isQrCodePairStarted) m_confPair->EndPairWithPeripherals();
     m_login = {};
     m_servers.isNonceLogin = false;
     m_settings.askedConfId.clear();  // the answer may reach the next account

@@ -218,6 +218,9 @@ TEST_F(Queries, FailWithTheLogout) {
              return GetConfFactory()->QueryDocAccessUrl(&param);
          },
          "OnQueryDocAccessUrlResult "},
+        {"create_conf_doc",
+         [] { return ConfFactory::GetInstance().Subjects().documents.CreateConfDoc({.confId = "123"}); },
+         "OnCreateFolderResult "},
     };
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     sim::World::Get().AddConference({.id = "123"});
@@ -233,6 +236,21 @@ TEST_F(Queries, FailWithTheLogout) {
         EXPECT_THAT(application.Heard(), IsEmpty());
         EXPECT_THAT(HeardAfter(send), ElementsAre(StartsWith(outcome + std::string("0"))));
     }
+}
+
+/// The list has its passwords.
+TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
+    sim::Clock::TakeOver();
+    sim::World::Get().DelayNext("change_vmr_info", std::chrono::seconds(3));
+    HeardAfter([] {
+        return ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
+    });
+    EXPECT_THAT(
+        HeardAfter([&] { return factory.HandleAccountLogout(); }),
+        testing::Contains(StartsWith("OnModifyVmrInfoResult " + std::to_string(SDKERR_NOT_LOGGED_IN))));
+    sim::Clock::Advance(std::chrono::seconds(3));
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
 /// What the last account has asked for will never be answered.

@@ -120,6 +120,14 @@ TEST_F(Pairing, GoesOnWhenAnotherStartIsRefused) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
+TEST_F(Pairing, EndsWithTheLogout) {
+    EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());
+    SdkPrivateCallConfManager::NotifyLogOut(true);
+    EXPECT_THAT(Heard(), ElementsAre("OnStartQrCodePairResult 411000027 "));
+    qvo_conf_end_qr_code_pair();
+    EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
+}
+
 /// Nothing else tells that it went well.
 TEST_F(Pairing, EndsWithTheReportOfItsStart) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());

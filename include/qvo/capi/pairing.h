@@ -18,9 +18,9 @@ typedef struct tagStartPairParam {
 QVO_API int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam);
 /** The same while another pairing is going on. OnStartQrCodePairForceResult tells of a failure. */
 QVO_API int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam);
-/** Gives up an attempt, or ends one that went well: the report of its start tells SDKERR_PAIRING_ENDED. When
- * nothing was started, or the start has failed, OnEndQrCodePairResult tells SDKERR_PAIRING_NO_TOKEN. The C
- * notification function hears neither. */
+/** Gives up an attempt, or ends one that went well: the report of its start tells SDKERR_PAIRING_ENDED, as it
+ * does after a logout. When nothing was started, or the start has failed, OnEndQrCodePairResult tells
+ * SDKERR_PAIRING_NO_TOKEN. The C notification function hears neither. */
 QVO_API int qvo_conf_end_qr_code_pair(void);
 /** Without an effect yet. Answered by OnJoinPairConfResult with a failure. */
 QVO_API int qvo_conf_join_pair_conf(const char* confId);
