@@ -210,6 +210,7 @@ void ConfReconnector::UpdateRejoinParam() {
     if (!conf) {
         // At the door he has no more than his last role, whatever he was when the line broke inside.
         if (isAtTheDoor || !*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
+        if (isAtTheDoor) m_reconnectInfo.isBreakoutSubConf = 0;  // it broke in a group before
         return;
     }
     const bool hasLeftStream = conf->SetJoinResultFlag(false);  // for his hand, and was not in yet

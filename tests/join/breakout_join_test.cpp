@@ -422,14 +422,23 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
     EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
 }
 
+/// For the servers he is somebody at the door, also when the line has broken in the group before.
 TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
+    Go();
+    Outcomes();
+    world.BreakSignalling();
+    OutcomesAfter(2s);
+    world.HealSignalling();
     ReturnToADoor();
     EXPECT_EQ(qvo_media_set_mic_mute(0, {}), 0);
     EXPECT_TRUE(world.Calls("ind_dev_status").empty());
+    world.ClearCalls();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf);
     EXPECT_THAT(Outcomes(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(world.Calls("leave_conf").size(), 1u);
+    EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().joinType, 0u);
 }
 
 /// The host is faster than the answer to the join.
