@@ -401,14 +401,20 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
         .Do([=](Scene& at) -> uint32_t {
             Meeting& main = MainOf(at);
             const auto sub = Find(main, param.targetBreakoutId);
-            if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
+            const bool isBack = std::string_view(param.targetBreakoutId) == kMainConference;
+            if (!isBack && sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
+            SubConf target = isBack ? SubConf{} : *sub;
+            if (isBack) {
+                Put(target.breakoutId, kMainConference);
+                Put(target.breakoutName, main.info.subject);
+            }
             Member* member = FindPerson(at.world, main, param.callNumber);
             if (!member) return sim::kNoSuchParticipant;
-            main.breakout.places[KeyOf(*member)] = sub->breakoutId;
-            Move(at, *member, *sub, param.moveType);
+            main.breakout.places[KeyOf(*member)] = target.breakoutId;
+            Move(at, *member, target, param.moveType);
             tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY moved{param.moveType, {}, {}, {}, {}};
             Put(moved.operatorName, at.me.record.name);
-            Put(moved.targetBreakoutName, sub->breakoutName);
+            Put(moved.targetBreakoutName, target.breakoutName);
             Tell<CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY>(*member, moved);
             return 0;
         })

@@ -109,6 +109,26 @@ TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// His client goes where the host's order says, which is the main conference here.
+TEST_P(JoiningAGroupOn, IsLeftWhenTheHostCallsHimBack) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    Go();
+    Outcomes();
+    tagCONFCTRL_S_MOVE_BREAKOUT_PARAM order{.targetBreakoutId = "0"};
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) CopyText(order.callNumber, copying::TextOf(each.User().Record().number));
+    }
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") (void)oko_confctrl_move_bc_attendee(person.Handle(), order);
+    }
+    sim::Settle();
+    QVOSDK::tagJoinBreakoutConfByIdParam target{};
+    CopyText(target.breakoutId, application.Last<QVOSDK::tagMoveBreakoutConfAttendeeInfo>().targetBreakoutId);
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&target); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     Go();
     Outcomes();

@@ -51,6 +51,7 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
         BreakoutJoinParam join{
             param->breakoutId, IsSavingMode() ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};
+        if (join.breakoutId == kMainConf) join.joinType = kReturnToMain;  // a host has called him back
         const auto subConfs = CallbackToQvosdkHelper::GetSubConfListInBreakoutConf();
         for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {
             if (join.breakoutId != subConf.breakoutId) continue;
