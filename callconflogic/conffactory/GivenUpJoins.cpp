@@ -93,6 +93,7 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
         return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
     });
     if (confHandle) NoteJoin(confHandle);
+    if (!confHandle && HasLeftUnanswered()) m_toLeave.insert(0);  // nobody has confirmed it
     LeaveAgain();
     NoteJoin(0);
 }

@@ -320,6 +320,28 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
     }
 }
 
+/// On a line that stands, they have not heard it, or refuse it without a word.
+TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    for (const bool isCreating : {false, true}) {
+        SCOPED_TRACE(isCreating);
+        world.LoseNext("join_conf");
+        world.FailNext("leave_conf", 7);
+        Join("100");
+        OutcomesAfter(5s);
+        qvo_conf_leave_conf();
+        OutcomesAfter(12s);
+        EXPECT_TRUE(first.User().IsPresent());
+        const tagQvoCreateConfInfo info{.mediaType = 17};
+        EXPECT_EQ(isCreating ? qvo_conf_create_conf(&info) : Join("200"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_FALSE(first.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// Without a handle, the servers take him out of wherever he is.
 TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
     world.LoseNext("join_conf");
