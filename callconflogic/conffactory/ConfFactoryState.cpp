@@ -66,8 +66,14 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         if (result == SDKERR_TIMEOUT) return m_confJoin->SubscribeAtTheDoor();  // the line is broken
-        ConfReconnector& reconnector = m_stay->reconnector;  // the servers may have lost him alone
-        if (reconnector.IsEndOfBreak()) return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+        if (IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF) {
+            // The servers may have lost him alone, also once more when he has just come back.
+            ConfReconnector& reconnector = m_stay->reconnector;
+            const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
+            if (isBack && reconnector.RejoinOnceMore()) return;
+            if (!isBack && reconnector.IsEndOfBreak())
+                return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+        }
         const bool isCancelled =
             result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == QVOSDK::JOIN_STATUS_GUEST_WAITING;
         HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,

@@ -111,6 +111,20 @@ TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
     }
 }
 
+/// Whom they take for lost each time is not led back for ever.
+TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
+    world.BreakSignalling();
+    sim::Settle();
+    for (int i = 0; i < 30; ++i) world.FailNext("subscribe_pre_conf_info", sim::kNoSuchConference);
+    world.ClearCalls();
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_EQ(world.Calls("join_conf").size(), 3u);
+}
+
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
