@@ -1,6 +1,7 @@
 #include "confctrl/ConfSpeakers.h"
 
 #include <algorithm>
+#include <span>
 #include <utility>
 
 #include "assistant/DigitalHumanMgr.h"
@@ -52,18 +53,19 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
         return;
     }
     m_speakerList = ToLocal(*reported);
-    // A second one who is in no list of people yet has no name either. Without the first, nobody speaks.
-    uint32_t& count = m_speakerList.speakerSize;
-    while (count > 1 && m_speakerList.speakers[count - 1].userId == 0) --count;
-    if (m_speakerList.speakers[0].userId == 0) count = 0;
-    for (uint32_t i = 0; i < count; ++i) {
+    for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
         tagQvoSpeakerInfo& speaker = m_speakerList.speakers[i];
         tagQvoMemberInfo member{};
         if (!GetMemberOrAudienceInfo(speaker.userId, &member)) LOG(Error) << "not found this member";
         COPY_FIELDS(speaker, member, name, aliasCN, aliasEN);
     }
+    if (!IsNeedMaxSpeakerNotify()) return;
 
-    if (IsNeedMaxSpeakerNotify()) TellSpeakers(static_cast<int>(msg.param1), msg.param2, m_speakerList);
+    // Who is in no list of people yet has no name either.
+    tagQvoSpeakerInfoList named = m_speakerList;
+    const std::span speakers(named.speakers, named.speakerSize);
+    named.speakerSize -= std::ranges::remove(speakers, 0u, &tagQvoSpeakerInfo::userId).size();
+    TellSpeakers(static_cast<int>(msg.param1), msg.param2, named);
 }
 
 static std::vector<uint32_t> UserIdsOf(const tagQvoSpeakerInfoList& list) {

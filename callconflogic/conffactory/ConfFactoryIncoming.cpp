@@ -237,9 +237,6 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
 /// A click that comes late touches nothing but the call that it was meant for.
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (!m_call || m_call->info.confHandle != confHandle) {
-        // It was told as a call, and has been accepted without asking him.
-        const bool isInvitation = confHandle && confHandle == m_stay->acceptedInvitation;
-        if (isInvitation) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
         // Unless he is in it already, the servers may still wait for his answer.
         if (confHandle && confHandle != GetConfHandle()) AutoRejectConf(confHandle);
         return SDKERR_CONF_NOT_EXIST;

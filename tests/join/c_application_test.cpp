@@ -101,25 +101,6 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
-/// It is told as a call, and the library says yes by itself.
-TEST_P(InC, WhoSaysNoToAnInvitationIsNotThere) {
-    static uint32_t call;
-    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
-        if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
-        call = static_cast<const tagQvoConfIncomingInfo*>(data)->confHandle;
-    });
-    for (const auto delay : {2s, 0s}) {
-        qvo_conf_leave_conf();
-        world.DelayNext("join_conf", delay);
-        sim::InviteUser(conf, "Anna");
-        sim::Settle();
-        EXPECT_EQ(qvo_conf_reject_conf(call), SDKERR_SUCCESS);
-        OutcomesAfter(3s);
-        EXPECT_FALSE(conf.User().IsPresent());
-        EXPECT_EQ(qvo_conf_is_inconf(), 0);
-    }
-}
-
 /// A host sends him there, and the servers tell of the room again.
 TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     static std::vector<std::string> subjects;
@@ -322,16 +303,17 @@ TEST_P(InC, WhoSpeaksHasAName) {
     });
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
-    tagCONFCTRL_S_SPEAKER_LIST speaking{.speakerSize = 2};
-    CopyText(speaking.speakers[0].participantId, anna.Id());
-    CopyText(speaking.speakers[1].participantId, "not listed yet");
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
-    sim::Settle();
-    EXPECT_EQ(speakers, 1u);
-    std::swap(speaking.speakers[0], speaking.speakers[1]);
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
-    sim::Settle();
-    EXPECT_EQ(speakers, 0u);
+    const std::pair<std::vector<std::string>, uint32_t> cases[] = {
+        {{"not listed yet", anna.Id()}, 1}, {{"not listed yet"}, 0}, {{anna.Id(), "not listed yet"}, 1}};
+    for (const auto& [people, named] : cases) {
+        tagCONFCTRL_S_SPEAKER_LIST speaking{};
+        for (const std::string& id : people) {
+            CopyText(speaking.speakers[speaking.speakerSize++].participantId, id);
+        }
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
+        sim::Settle();
+        EXPECT_EQ(speakers, named);
+    }
 }
 
 /// They are those of the place where he was.

@@ -66,9 +66,9 @@ QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoCo
 QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,
                                     const tagQvoDeviceState* deviceState,
                                     tagQvoProjectionRole projectionRole);
-/** SDKERR_CONF_NOT_EXIST when nobody calls with this handle any more. Answered by OnRejectConfResult and
- * OnConfEndedNotify, or like qvo_conf_leave_conf when the library has accepted by itself; the C notification
- * function hears none of them. */
+/** SDKERR_CONF_NOT_EXIST when nobody calls with this handle any more, or the library has accepted by itself:
+ * qvo_conf_leave_conf leaves again then. Answered by OnRejectConfResult and OnConfEndedNotify; the C
+ * notification function hears neither. */
 QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 
 /* ---- Leaving ---- */

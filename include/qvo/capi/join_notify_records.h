@@ -34,8 +34,8 @@ typedef struct tagQvoConflictConfInfo {
 
 /** UIMSG_NOTIFY_CONF_INCOMING_NOTIFY: somebody calls. When the caller gives up, UIMSG_NOTIFY_CONF_ENDED_IND
  * comes. Who is in a conference hears of no call: the library refuses it. When somebody in a conference asks
- * the user to come, it has accepted already, without camera and microphone: qvo_conf_accept_conf returns
- * SDKERR_CONF_NOT_EXIST then, qvo_conf_reject_conf leaves again, and what comes next is as for a join. */
+ * the user to come, it has accepted already, without camera and microphone: what comes next
+ * is as for a join, qvo_conf_leave_conf leaves again, and accepting or refusing does nothing. */
 typedef struct tagQvoConfIncomingInfo {
     uint32_t mediaType;
     uint32_t isVideoConf;
