@@ -58,27 +58,33 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
         LOG(Error) << "HandleSubscribeConfResult : " << result;
         HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
-        LOG(Info) << "HandleSubscribeConfResult : " << result;
-        const uint64_t joinTime = m_confJoin->GetJoinResultTime();
-        m_confJoin->SetJoinResultTime(0);
-        if (result == SDKERR_SUCCESS) {
-            m_stay->isSubscribedWhileWaiting = true;
-            return;
-        }
-        if (result == SDKERR_TIMEOUT) return m_confJoin->SubscribeAtTheDoor();  // the line is broken
-        if (IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF) {
-            // The servers may have lost him alone, also once more when he has just come back.
-            ConfReconnector& reconnector = m_stay->reconnector;
-            const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
-            if (isBack && reconnector.RejoinOnceMore()) return;
-            if (!isBack && reconnector.IsEndOfBreak())
-                return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
-        }
-        const bool isCancelled =
-            result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == QVOSDK::JOIN_STATUS_GUEST_WAITING;
-        HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
-                               m_stay->isSubscribedWhileWaiting, true);
+        HandleSubscribedAtTheDoor(result);
     }
+}
+
+void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
+    LOG(Info) << "HandleSubscribeConfResult : " << result;
+    const uint64_t joinTime = m_confJoin->GetJoinResultTime();
+    m_confJoin->SetJoinResultTime(0);
+    if (result == SDKERR_SUCCESS) {
+        m_stay->isSubscribedWhileWaiting = true;
+        return;
+    }
+    const bool isCancelled =
+        result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == QVOSDK::JOIN_STATUS_GUEST_WAITING;
+    if (isCancelled) return HandleSubscribeFailure(SDKERR_WEBINAR_CANCELLED, joinTime, false, true);
+    const bool isGone = IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF;
+    const bool wasSubscribed = m_stay->isSubscribedWhileWaiting;
+    if (result == SDKERR_TIMEOUT || (wasSubscribed && !isGone)) return m_confJoin->SubscribeLater();
+    if (isGone) {
+        // The servers may have lost him alone, also once more when he has just come back.
+        ConfReconnector& reconnector = m_stay->reconnector;
+        const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
+        if (isBack && reconnector.RejoinOnceMore()) return;
+        if (!isBack && reconnector.IsEndOfBreak())
+            return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+    }
+    HandleSubscribeFailure(result, joinTime, wasSubscribed, true);
 }
 
 /// Who was subscribed before loses a conference; for others the join has failed.

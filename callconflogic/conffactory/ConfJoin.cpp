@@ -20,6 +20,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
@@ -331,8 +332,9 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     // To leave with. The end of a rejoin leaves as well, and one of the two is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
-    // They may not have let him out of the group yet.
-    const bool mayPass = result == SDKERR_TIMEOUT || result == SDKERR_SERVER_IN_ANOTHER_CONF;
+    // They may not have let him out of the group yet. Whoever comes from elsewhere hears where he is.
+    const bool isBack = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
+    const bool mayPass = result == SDKERR_TIMEOUT || (isBack && result == SDKERR_SERVER_IN_ANOTHER_CONF);
     if (mayPass && reconnector.RejoinAfterFailedMove()) return;
 
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
@@ -461,14 +463,18 @@ void ConfJoin::RetryIfCalled() {
 
 /// A refusal would let him wait for ever, and so would an end of these attempts: a line may be gone for long.
 void ConfJoin::SubscribeAtTheDoor() {
-    constexpr uint32_t kPause = 5000;  // ms
     const uint32_t confHandle = m_confJoinContext.confHandle;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (!IsAtTheDoor(joinStatus)) return;
     const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
                             ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
                             : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
-    if (refusal) m_subscribeAgain.Start(kPause);
+    if (refusal) SubscribeLater();
+}
+
+void ConfJoin::SubscribeLater() {
+    constexpr uint32_t kPause = 5000;  // ms
+    m_subscribeAgain.Start(kPause);
 }
 
 /// Who waits has no conference object, also when he comes from a group.

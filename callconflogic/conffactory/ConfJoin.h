@@ -83,6 +83,7 @@ public:
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
     /// Whoever waits there, from the start or again, hears who can let him in.
     void SubscribeAtTheDoor();
+    void SubscribeLater();  ///< that was refused, or had no answer
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while it is
     /// Whether an event may come from the conference that is being joined. Before the answer, whose handle it

@@ -309,7 +309,9 @@ bool ConfReconnector::IsToTryAgain() const {
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
     if (!m_isRejoinConf) {
-        const bool isToReturn = HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT;
+        // After a break the servers may have given up whom they have just let in.
+        const bool isToReturn =
+            HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
                (isToReturn && RejoinAfterFailedMove());
     }

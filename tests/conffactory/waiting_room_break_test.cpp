@@ -176,6 +176,20 @@ TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
     EXPECT_TRUE(conf->User().IsWaiting());
 }
 
+/// They had let him in before, and no media room knows him any more.
+TEST_P(WaitingRoom, IsLeftAlsoByWhomTheServersGiveUpBeforeTheyAnswer) {
+    world.BreakSignalling();
+    OutcomesAfter(2s);
+    world.HealSignalling();
+    Outcomes();
+    world.DelayNext("join_conf", 3s);
+    anna->LetIn(conf->User());
+    sim::Settle();
+    conf->DropUser();
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 /// Which he may have taken while the line was dead, or a host has given him.
 TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);

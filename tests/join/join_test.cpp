@@ -330,6 +330,16 @@ TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
+/// He has joined it with another device while he waited.
+TEST_F(Joining, WhoIsInAnotherConferenceWhenLetInHearsOfIt) {
+    auto conf = world.AddConference({.id = "123", .waitsForHost = true});
+    Join("123");
+    Outcomes();
+    world.FailNext("join_conf", SDKERR_SERVER_IN_ANOTHER_CONF);
+    conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_SERVER_IN_ANOTHER_CONF)));
+}
+
 /// The break in between is no new call.
 TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
     const auto now = [] { return static_cast<int64_t>(VESK_GetSystemTime() / 1000); };

@@ -3,6 +3,7 @@
 
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -123,6 +124,46 @@ TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
     world.HealSignalling();
     Outcomes();
     EXPECT_EQ(world.Calls("join_conf").size(), 3u);
+}
+
+/// He would not hear that it starts, and a refusal that stays is not to keep everybody busy.
+TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
+    using std::chrono::seconds;
+    constexpr uint32_t kBusy = 7;
+    for (const uint32_t refusal : {kBusy, sim::kNoAnswer}) {
+        SCOPED_TRACE(refusal);
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
+        EXPECT_EQ(Join(conf.Id()), 0);
+        Outcomes();
+        world.BreakSignalling();
+        OutcomesAfter(seconds(2));
+        world.ClearCalls();
+        for (int i = 0; i < 3; ++i) world.FailNext("subscribe_pre_conf_info", refusal);
+        world.HealSignalling();
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        EXPECT_EQ(world.Calls("subscribe_pre_conf_info").size(), 1u);
+        for (int second = 0; second < 20; ++second) EXPECT_THAT(OutcomesAfter(seconds(1)), IsEmpty());
+        EXPECT_EQ(world.Calls("subscribe_pre_conf_info").size(), 4u);
+        conf.Join({.name = "Harry", .role = sim::Role::Host});
+        EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// The servers say so when he asks them after the break.
+TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
+    using std::chrono::seconds;
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    Outcomes();
+    world.BreakSignalling();
+    OutcomesAfter(seconds(2));
+    world.FailNext("subscribe_pre_conf_info", SERVER_CONF_NOT_STARTED);
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_WEBINAR_CANCELLED)));
+    EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
