@@ -623,10 +623,9 @@ void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
 }
 
-/// The host was faster than the answer to the join, which does not know of it. Who comes from a live stream
-/// has the same handle as there, where he was sent away from.
+/// The host was faster than the answer to the join, which does not know of it.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
-    if (m_isAnswerDue && !m_clearCacheOnNextResult) m_sentToWaitingRoom = msg.param1;
+    if (m_isAnswerDue) m_sentToWaitingRoom = msg.param1;
 }
 
 // ---- Leaving ----

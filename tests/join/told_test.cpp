@@ -770,19 +770,6 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// He has left it before he hears that a host has sent him to the waiting room.
-TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
-    Watch();
-    world.BreakSignalling();
-    harry.MoveToWaitingRoom(webinar.User());
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
-    sim::Settle();
-    world.HealSignalling();
-    Outcomes();
-    EXPECT_EQ(RoomsJoined(), 1u);
-    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
-}
-
 /// A network that blocks media is why many watch the stream.
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     for (const bool isAtOnce : {false, true}) {
