@@ -325,8 +325,10 @@ tagSDKERR Bookings::GetVmrList() {
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
     constexpr bool kIsListAskedForNext = true;
-    return m_answers.Ask(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kIsListAskedForNext},
-                         [&] { return CallOkoWrapper::ChangeVmrInfo(info); });
+    // Whoever changes it twice has it as he wants it.
+    return m_answers.AskForList(
+        CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kIsListAskedForNext},
+        [change = WipedRecord(info)] { return CallOkoWrapper::ChangeVmrInfo(*change); });
 }
 
 void Bookings::HandleLogout() {

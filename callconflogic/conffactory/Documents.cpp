@@ -68,7 +68,7 @@ tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARA
 }
 
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
-    return CreateFolder(request, Purpose::Access);
+    return CreateFolder(request, Purpose::Deed);
 }
 
 tagSDKERR Documents::ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request) {
@@ -159,7 +159,7 @@ void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
     const char* folderGuid = PayloadText(msg);
     const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
     LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (question->purpose == Purpose::Query);
-    if (question->purpose != Purpose::Query)
+    if (question->purpose == Purpose::Deed)
         return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
     if (result || !m_query) return FinishQuery(static_cast<uint32_t>(result), "");
     CopyText(m_query->folderGuid, folderGuid);

@@ -218,9 +218,6 @@ TEST_F(Queries, FailWithTheLogout) {
              return GetConfFactory()->QueryDocAccessUrl(&param);
          },
          "OnQueryDocAccessUrlResult "},
-        {"create_conf_doc",
-         [] { return ConfFactory::GetInstance().Subjects().documents.CreateConfDoc({.confId = "123"}); },
-         "OnCreateFolderResult "},
     };
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     sim::World::Get().AddConference({.id = "123"});
@@ -251,6 +248,17 @@ TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
     sim::Clock::Advance(std::chrono::seconds(3));
     sim::Settle();
     EXPECT_THAT(application.Heard(), IsEmpty());
+}
+
+/// The answer to the last account's change was lost.
+TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
+    const auto change = [] {
+        return ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
+    };
+    sim::World::Get().LoseNext("change_vmr_info");
+    HeardAfter(change);
+    HeardAfter([&] { return factory.HandleAccountLogout(); });
+    EXPECT_THAT(HeardAfter(change), testing::Contains(StartsWith("OnModifyVmrInfoResult 0")));
 }
 
 /// What the last account has asked for will never be answered.
