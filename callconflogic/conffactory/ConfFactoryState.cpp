@@ -68,6 +68,7 @@ void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
     m_confJoin->SetJoinResultTime(0);
     if (result == SDKERR_SUCCESS) {
         m_stay->isSubscribedWhileWaiting = true;
+        m_stay->reconnector.NoteHeardAtTheDoor();
         return;
     }
     const bool isCancelled =

@@ -41,7 +41,8 @@ public:
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     void RejoinSuccessByReconnect();
-    void NoteInside();  ///< the user is in, or at the door, or there again
+    void NoteInside();                                    ///< the user is in, or at the door, or there again
+    void NoteHeardAtTheDoor() { m_lastRejoinCount = 0; }  ///< the next break has attempts of its own
     /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();
     /// The user is on his way back, and another attempt follows if this one fails.

@@ -126,6 +126,25 @@ TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
     EXPECT_EQ(world.Calls("join_conf").size(), 3u);
 }
 
+/// Each time the servers have lost him meanwhile.
+TEST_P(WayIn, StaysOpenForWhomTheLineLeavesAgainAndAgain) {
+    using std::chrono::seconds;
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    Outcomes();
+    for (int time = 0; time < 5; ++time) {
+        SCOPED_TRACE(time);
+        world.BreakSignalling();
+        OutcomesAfter(seconds(5));
+        world.FailNext("subscribe_pre_conf_info", sim::kNoSuchConference);
+        world.HealSignalling();
+        EXPECT_THAT(Outcomes(), Not(Contains(testing::StartsWith("OnConfEnded"))));
+        for (int minute = 0; minute < 5; ++minute) OutcomesAfter(seconds(60));
+    }
+    conf.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
 /// He would not hear that it starts, and a refusal that stays is not to keep everybody busy.
 TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
     using std::chrono::seconds;
