@@ -191,6 +191,15 @@ protected:
         qvo_conf_leave_conf();
         Outcomes();
     }
+    /// They let him in, and he hears neither that nor whether he is out again.
+    void GiveUpUnheard(const std::string& id, uint32_t leaveResult) {
+        world.LoseNext("join_conf");
+        world.FailNext("leave_conf", leaveResult);
+        Join(id);
+        OutcomesAfter(5s);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
     /// Not before the wait is over, but within the time after it.
     void ExpectToBeLetInForGood(const sim::Conference& conf, std::chrono::seconds wait,
                                 std::chrono::seconds time) {
@@ -281,12 +290,7 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
 
 /// The line breaks when they have let him in, and is not yet known as broken when he gives up.
 TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
-    world.LoseNext("join_conf");
-    world.FailNext("leave_conf", sim::kNoAnswer);
-    Join("100");
-    OutcomesAfter(5s);
-    qvo_conf_leave_conf();
-    Outcomes();
+    GiveUpUnheard("100", sim::kNoAnswer);
     EXPECT_TRUE(first.User().IsPresent());
     world.BreakSignalling();
     OutcomesAfter(20s);
@@ -301,12 +305,7 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
     login.LogIn();
     for (const bool isLineKnownToBreak : {false, true}) {
         SCOPED_TRACE(isLineKnownToBreak);
-        world.LoseNext("join_conf");
-        world.FailNext("leave_conf", sim::kNoAnswer);
-        Join("100");
-        OutcomesAfter(5s);
-        qvo_conf_leave_conf();
-        Outcomes();
+        GiveUpUnheard("100", sim::kNoAnswer);
         if (isLineKnownToBreak) world.BreakSignalling();
         sim::Settle();
         world.LoseNext("create_conf");
@@ -326,11 +325,7 @@ TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
     login.LogIn();
     for (const bool isCreating : {false, true}) {
         SCOPED_TRACE(isCreating);
-        world.LoseNext("join_conf");
-        world.FailNext("leave_conf", 7);
-        Join("100");
-        OutcomesAfter(5s);
-        qvo_conf_leave_conf();
+        GiveUpUnheard("100", 7);
         OutcomesAfter(12s);
         EXPECT_TRUE(first.User().IsPresent());
         const tagQvoCreateConfInfo info{.mediaType = 17};
