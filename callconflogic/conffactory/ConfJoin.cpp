@@ -623,9 +623,11 @@ void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
 }
 
-/// The host was faster than the answer to the join, which does not know of it.
+/// The host was faster than the answer to the join, which does not know of it. Who comes from a live stream
+/// has the same handle as there, where he may have been sent away from.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
-    if (m_isAnswerDue) m_sentToWaitingRoom = msg.param1;
+    const bool isFromStream = GivenUpJoins::GetInstance().IsLeavingPlace(msg.param1);
+    if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
 }
 
 // ---- Leaving ----

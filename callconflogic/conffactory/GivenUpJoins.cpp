@@ -93,6 +93,7 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
         return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
     });
     if (confHandle) NoteJoin(confHandle);
+    if (!confHandle) m_placeLeft = 0;
     if (!confHandle && HasLeftUnanswered()) m_toLeave.insert(0);  // nobody has confirmed it
     LeaveAgain();
     NoteJoin(0);
@@ -168,6 +169,7 @@ bool GivenUpJoins::End(uint32_t confHandle) {
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
+    if (IsLeavingPlace(confHandle)) m_placeLeft = 0;
     if (result == 0 || result == SDKERR_SERVER_NO_SUCH_CONF || result == SDKERR_SERVER_NO_SUCH_PARTICIPANT) {
         m_tries.erase(confHandle);
     } else if (m_tries.contains(confHandle)) {

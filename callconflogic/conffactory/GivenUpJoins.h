@@ -60,6 +60,10 @@ public:
     void NoteLeaveToRejoin(uint32_t confHandle);
     void GiveUpRejoin();
     void NoteRejoined() { m_leftToRejoin.clear(); }
+    /// He takes another place in the same conference, with its handle. What comes before the answer to the
+    /// leave is about the old one.
+    void NoteLeaveOfPlace(uint32_t confHandle) { m_placeLeft = confHandle; }
+    bool IsLeavingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_placeLeft; }
     /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
     bool End(uint32_t confHandle);
     /// The line to the servers is lost, and perhaps with it that he has left a join without an answer. Once
@@ -93,6 +97,7 @@ private:
     std::set<uint32_t> m_toEnd;
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;
+    uint32_t m_placeLeft = 0;              // a handle
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;

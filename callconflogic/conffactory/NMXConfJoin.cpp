@@ -5,6 +5,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
@@ -357,6 +358,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     LOG(Info) << "start";
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
+    GivenUpJoins::GetInstance().NoteLeaveOfPlace(confHandle);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
     if (const tagSDKERR result = JoinRtcConf(false)) {
         ReportRejoinFromLiveWebinar(result);

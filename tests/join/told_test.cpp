@@ -770,6 +770,38 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// He has left it before he hears that a host has sent him to the waiting room.
+TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
+    Watch();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// The servers have let him in, and a host sends him away before he hears of it.
+TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
+    const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
+    Watch();
+    world.DelayNext("join_conf", 2s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    harry.MoveToWaitingRoom(webinar.User());
+    OutcomesAfter(2s);
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(Status(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    for (int second = 0; second < 40; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(Status(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    harry.LetIn(webinar.User());
+    Outcomes();
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
 /// A network that blocks media is why many watch the stream.
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     for (const bool isAtOnce : {false, true}) {
