@@ -1,0 +1,200 @@
+// Whoever comes to a conference that waits for its host, to a waiting room or to a live stream knows where he
+// is, whatever hosts and the network do on his way. In the end he is inside, and can leave for good.
+
+#include <random>
+
+#include "join/joining_user.h"
+#include "login/client_login.h"
+#include "oko_confctrl/conf_operations.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+#include "support/stories.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using std::chrono::milliseconds;
+
+class AnyDoor : public JoiningUser, public testing::WithParamInterface<int> {
+protected:
+    AnyDoor() : JoiningUser(true) { login.LogIn(); }
+
+    void Play() {
+        Come();
+        for (int i = 0; i < 12 && !HasFailure(); ++i) SomethingHappens();
+        EverybodyIsLetIn();
+        ExpectToBeInside();
+        ExpectToLeaveForGood();
+        if (HasFailure()) std::printf("%s", story.c_str());
+    }
+
+    void SomethingHappens() {
+        static constexpr void (AnyDoor::*kDeeds[])() = {
+            &AnyDoor::LineBreaks,      &AnyDoor::LineBreaks, &AnyDoor::LineBreaks, &AnyDoor::AnswerIsLate,
+            &AnyDoor::HostComes,       &AnyDoor::HostGoes,   &AnyDoor::HostPauses, &AnyDoor::HostLetsHimIn,
+            &AnyDoor::HostSendsHimOut, &AnyDoor::MovesHand,  &AnyDoor::MovesHand,  &AnyDoor::MovesHand,
+            &AnyDoor::TimePasses,      &AnyDoor::TimePasses, &AnyDoor::TimePasses};
+        (this->*kDeeds[Below(std::size(kDeeds))])();
+        Wait(Below(2) * Below(1500) * 1ms);
+        if (isOut) Come();
+    }
+    void EverybodyIsLetIn() {
+        Tell("all is well");
+        if (healsAt) LineIsBack();
+        Wait(30s);
+        for (int i = 0; i < 2; ++i) {  // what broke may lead him back to the door once
+            if (isOut) Come();
+            Pause(false);
+            HostLetsHimIn();
+            Wait(60s);
+        }
+    }
+    void ExpectToBeInside() {
+        EXPECT_FALSE(isOut);
+        EXPECT_EQ(toldStatus, QVOSDK::JOIN_STATUS_IN_CONF);
+        EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+        EXPECT_TRUE(qvo_conf_is_inconf() && conf.User().IsPresent());
+        const bool isHandUp = conf.User().Record().isHandup;
+        EXPECT_EQ(isHandUp, state.GetSelfHandup());
+        EXPECT_EQ(isHandUp, wantedHand.value_or(isHandUp));
+    }
+    void ExpectToLeaveForGood() {
+        Tell("he leaves, and joins the next");
+        qvo_conf_leave_conf();
+        OutcomesAfter(5s);
+        EXPECT_FALSE(conf.User().IsPresent() || qvo_conf_is_inconf());
+        const sim::Conference next = world.AddConference({.engine = engine});
+        Join(next.Id());
+        Wait(10s);
+        EXPECT_TRUE(next.User().IsPresent() && !conf.User().IsPresent());
+    }
+
+    void Come() {
+        tagQvoAnonymousConfInfo guest{};
+        CopyText(guest.confId, conf.Id());
+        const bool isGuest = Below(3) == 0;
+        Tell(isGuest ? "he comes as a guest" : "he comes");
+        wantedHand.reset();
+        isOut = false;
+        EXPECT_EQ(isGuest ? qvo_conf_anonymous_enter_conf_with_confid(&guest) : Join(conf.Id()), 0);
+        Wait(Below(4000) * 1ms);
+    }
+    void MovesHand() {
+        const bool isUp = Below(3);
+        if (qvo_conf_attendee_handsup(0, isUp) != SDKERR_SUCCESS) return;
+        Tell(isUp ? "he raises his hand" : "he lowers his hand");
+        wantedHand.reset();
+        if (state.GetJoinStatus() == QVOSDK::JOIN_STATUS_IN_CONF) wantedHand = isUp;
+    }
+
+    void HostComes() {
+        if (host && host->IsPresent()) return;
+        Tell("a host comes");
+        host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    }
+    void HostGoes() {
+        if (!host || !host->IsPresent()) return;
+        Tell("the host goes");
+        host->Leave();
+    }
+    void HostLetsHimIn() {
+        HostComes();
+        Tell("the host lets him in");
+        host->LetIn(conf.User());
+    }
+    void HostSendsHimOut() {
+        if (!conf.User().IsPresent()) return;
+        HostComes();
+        Tell("the host sends him to the waiting room");
+        host->MoveToWaitingRoom(conf.User());
+        wantedHand.reset();
+    }
+    void HostPauses() { Pause(Below(2)); }
+    void Pause(bool isPaused) {
+        HostComes();
+        if (!isWebinar) return;
+        Tell(isPaused ? "the host pauses" : "the host goes on");
+        oko_confctrl_pause_conf(host->Handle(), isPaused);
+    }
+
+    void LineBreaks() {
+        if (healsAt) return;
+        const milliseconds length = 1s + Below(59000) * 1ms;
+        const uint32_t what = Below(3);
+        Tell(what == 0 ? "media break" : what == 1 ? "the line breaks" : "all breaks");
+        if (what != 0) world.BreakSignalling();
+        if (what != 1) world.BreakMedia();
+        isGivenUp = what != 0 && length > 30s && Below(2);
+        hasBroken = true;
+        healsAt = now + length;
+    }
+    void LineIsBack() {
+        Tell(isGivenUp ? "all is back, but the servers have given him up" : "all is back");
+        if (isGivenUp) conf.DropUser();
+        healsAt.reset();
+        world.Heal();
+    }
+    void AnswerIsLate() {
+        Tell("an answer will be late");
+        world.DelayNext(Below(2) ? "join_conf" : "report_joinconf", Below(3000) * 1ms);
+    }
+    void TimePasses() { Wait(Below(40) * 1s); }
+
+    void Wait(milliseconds time) {
+        Listen();
+        for (milliseconds step; time > 0ms; time -= step) {
+            step = std::min(time, 500ms);
+            sim::Clock::Advance(step);
+            now += step;
+            if (healsAt && now >= *healsAt) LineIsBack();
+            Listen();
+            if (now % 1min >= step) continue;
+            EXPECT_LT(world.Calls("join_conf").size(), 8u);
+            world.ClearCalls();
+        }
+    }
+    void Listen() {
+        sim::Settle();
+        for (const std::string& text : application.Heard()) {
+            const bool isEnd = text.starts_with("OnConfEnded") || text.starts_with("OnJoinConfFailed");
+            const bool isHand = text.starts_with("OnHandsUpResult");
+            if (isEnd || isHand || text.starts_with("OnJoin")) Tell("    " + text);
+            if (text.starts_with("OnJoinStatusChanged")) toldStatus = text.back() - '0';
+            if (isHand && !text.starts_with("OnHandsUpResult 0 ")) wantedHand.reset();
+            EXPECT_TRUE(hasBroken || !isEnd);
+            isOut |= isEnd;
+        }
+    }
+
+    uint32_t Below(uint32_t limit) { return static_cast<uint32_t>(random() % limit); }
+    void Tell(const std::string& what) { story += std::to_string(now.count()) + " ms: " + what + '\n'; }
+
+    qvoconflogic::IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    std::mt19937 random{static_cast<uint32_t>(GetParam())};
+    const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
+    const bool isWebinar = Below(2);
+    sim::Conference conf =
+        world.AddConference({.engine = engine,
+                             .isWebinar = isWebinar,
+                             .hasWaitingRoom = Below(3) == 0,
+                             .waitsForHost = Below(2) == 0,
+                             .isLiveForAudience = isWebinar && engine == sim::MediaEngine::Nmx && Below(2)});
+    std::optional<sim::Participant> host;
+    std::string story;
+    milliseconds now{0};
+    std::optional<milliseconds> healsAt;
+    bool hasBroken = false;
+    bool isGivenUp = false;
+    bool isOut = false;
+    int toldStatus = QVOSDK::JOIN_STATUS_NONE;
+    std::optional<bool> wantedHand;
+};
+
+TEST_P(AnyDoor, LeadsIn) {
+    Play();
+}
+INSTANTIATE_TEST_SUITE_P(, AnyDoor, Stories(12));
+
+}  // namespace

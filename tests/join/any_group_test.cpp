@@ -1,0 +1,200 @@
+// A conference with groups, whose host moves people about while the network comes and goes: the user is in
+// one place alone and knows which, has an answer to whatever he asks for, and gets out when he wants to.
+
+#include <algorithm>
+#include <functional>
+#include <random>
+
+#include "join/joining_user.h"
+#include "login/client_login.h"
+#include "oko_confctrl/attendee_operations.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/groups.h"
+#include "support/stories.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+class AnyGroup : public JoiningUser, public testing::WithParamInterface<int> {
+protected:
+    AnyGroup() : JoiningUser(true) {
+        login.LogIn();
+        Outcomes();
+    }
+
+    int Below(int limit) { return static_cast<int>(random() % static_cast<uint32_t>(limit)); }
+
+    void Ask(const std::string& what, int result) {
+        story += what + " -> " + std::to_string(result) + '\n';
+        isOwed |= result == SDKERR_SUCCESS;
+    }
+    void GoTo(const std::string& group) {
+        QVOSDK::tagJoinBreakoutConfByIdParam target{};
+        CopyText(target.breakoutId, group);
+        Ask("he goes to " + group,
+            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&target); }));
+    }
+    void Return() {
+        const QVOSDK::tagReturnConfParam devices{};
+        Ask("he returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
+    }
+    void Leave() {
+        isLeaving = true;
+        qvo_conf_leave_conf();
+        Listen();
+        isLeaving = false;
+        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+    }
+    /// His client follows the host's orders.
+    void Listen() {
+        sim::Settle();
+        std::string order;
+        for (const std::string& text : application.Heard()) {
+            const auto is = [&](const char* start) { return text.starts_with(start); };
+            if (is("OnMoveAttendeeInBreakoutConfNotify")) {
+                order = application.Last<QVOSDK::tagMoveBreakoutConfAttendeeInfo>().targetBreakoutId;
+            }
+            if (is("OnStopBreakoutConfNotify")) order = "0";
+            const bool isEnd = is("OnConfEnded");
+            if (!isEnd && !is("OnJoinConf") && !is("OnJoinBreakoutConf")) continue;
+            story += "    " + text + '\n';
+            // Whoever must join again after a break is refused by a locked conference.
+            EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOwed || isInside));
+            isInside = !isEnd && (isInside || text.find("Success") != std::string::npos);
+            isOwed = false;
+        }
+        if (!order.empty()) GoTo(order);
+    }
+    void Wait(std::chrono::milliseconds time) {
+        for (; time > 0ms; time -= 500ms) {
+            sim::Clock::Advance(500ms);
+            if (brokenFor > 0ms && (brokenFor -= 500ms) == 0ms) world.Heal();
+            Listen();
+        }
+    }
+
+    void Call(const std::string& group) {
+        tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
+        CopyText(move.callNumber, ClientAccount().number);
+        CopyText(move.targetBreakoutId, group);
+        oko_confctrl_move_bc_attendee(harry.Handle(), move);
+    }
+    void CloseGroups() { oko_confctrl_control_breakout_conf(harry.Handle(), 1, main.Id().c_str()); }
+    void Break(bool isSignalling, bool isMedia) {
+        if (brokenFor > 0ms) return;
+        if (isSignalling) world.BreakSignalling();
+        if (isMedia) world.BreakMedia();
+        brokenFor = std::chrono::seconds(1 + Below(Below(2) ? 10 : 60));
+        story += "for " + std::to_string(brokenFor / 1s) + " s\n";
+    }
+    void DelayAnswer() {
+        constexpr const char* kOperations[] = {"pre_leaveconf", "join_conf",       "joinRoom",
+                                               "JoinRoom",      "report_joinconf", "subscribe_conf_info"};
+        const char* operation = kOperations[Below(std::size(kOperations))];
+        story += std::string(operation) + '\n';
+        world.DelayNext(operation, std::chrono::seconds(1 + Below(9)));
+    }
+
+    void GoOn() {
+        if (!isInside && !isOwed) Ask("he joins", Join(main.Id()));
+        const std::string group = std::to_string(1 + Below(2));
+        const std::pair<const char*, std::function<void()>> deeds[] = {
+            {"he goes to a group", [&] { GoTo(group); }},
+            {"he returns", [&] { Return(); }},
+            {"he leaves", [&] { Leave(); }},
+            {"the host moves him", [&] { Call(group); }},
+            {"the host calls him back", [&] { Call("0"); }},
+            {"the host sends him to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
+            {"the host lets him in", [&] { harry.LetIn(main.User()); }},
+            {"the host locks the conference", [&] { main.Set(&Status::isLocked, 1); }},
+            {"the host unlocks it", [&] { main.Set(&Status::isLocked, 0); }},
+            {"the host opens the groups", [&] { OpenGroups(main, harry); }},
+            {"the host closes the groups", [&] { CloseGroups(); }},
+            {"the line breaks", [&] { Break(true, false); }},
+            {"the media break", [&] { Break(false, true); }},
+            {"both break", [&] { Break(true, true); }},
+            {"an answer will be late", [&] { DelayAnswer(); }},
+        };
+        const auto& [name, act] = deeds[Below(std::size(deeds))];
+        story += std::string("* ") + name + '\n';
+        act();
+        Listen();
+        Wait(Below(3) ? Below(6) * 500ms : Below(20) * 1s);
+    }
+
+    /// Wherever the servers see him.
+    std::vector<sim::Conference> Places() {
+        std::vector<sim::Conference> places = world.Conferences();
+        std::erase_if(places, [](const sim::Conference& conf) {
+            return !conf.User().IsPresent() && !conf.User().IsWaiting();
+        });
+        return places;
+    }
+    /// The conference servers tell who speaks as well, but how loud that is on average, only the media do.
+    bool Hears(sim::Participant person) {
+        person.Speak(75);
+        Wait(3s);
+        return OnLogic([] {
+            const auto speakers = CallbackToQvosdkHelper::GetSpeakerList();
+            return std::ranges::any_of(*speakers, [](const auto& speaker) { return speaker.volume < 75; });
+        });
+    }
+    void ExpectToKnowWhereHeIs() {
+        story += "all is well\n";
+        EXPECT_FALSE(isOwed);
+        EXPECT_EQ(qvo_conf_is_inconf(), isInside);
+        ASSERT_EQ(Places().size(), isInside);
+        if (!isInside) return;
+        sim::Conference place = Places()[0];
+        const bool isAtTheDoor = place.User().IsWaiting();
+        const auto status = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetJoinStatus();
+        EXPECT_EQ(status == QVOSDK::JOIN_STATUS_WAITING_ROOM, isAtTheDoor);
+        EXPECT_EQ(status == QVOSDK::JOIN_STATUS_BREAKOUT, place.Get(&Status::isBreakoutSubConf));
+        EXPECT_EQ(ConfHandle(), place.User().Handle());
+        EXPECT_NE(Hears(place.Join("Anna")), isAtTheDoor);
+    }
+
+    const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
+    std::mt19937 random{static_cast<uint32_t>(GetParam())};
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
+    sim::Conference main = world.AddConference({.engine = engine});
+    sim::Participant harry = main.Join({.name = "Harry", .role = sim::Role::Host});
+    std::chrono::milliseconds brokenFor{0};
+    std::string story;
+    bool isOwed = false;
+    bool isInside = false;
+    bool isLeaving = false;
+};
+
+TEST_P(AnyGroup, IsOnePlaceAmongOthers) {
+    Ask("he joins", Join(main.Id()));
+    Listen();
+    OpenGroups(main, harry);
+    for (int i = 0; i < 20 && !HasFailure(); ++i) GoOn();
+    world.Heal();
+    Wait(60s);
+    ExpectToKnowWhereHeIs();
+    harry.LetIn(main.User());
+    Wait(40s);  // answers may still be late
+    EXPECT_FALSE(main.User().IsWaiting());
+    ExpectToKnowWhereHeIs();
+    Leave();
+    Wait(10s);
+    EXPECT_THAT(Places(), testing::IsEmpty());
+    const sim::Conference next = world.AddConference({.engine = engine});
+    Ask("he joins the next one", Join(next.Id()));
+    Wait(40s);
+    EXPECT_TRUE(next.User().IsPresent());
+    ExpectToKnowWhereHeIs();
+    if (HasFailure()) std::printf("%s", story.c_str());
+}
+
+INSTANTIATE_TEST_SUITE_P(, AnyGroup, Stories(12));
+
+}  // namespace
