@@ -378,6 +378,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // Whom the engine alone has refused is in for the servers.
+    GivenUpJoins::GetInstance().NoteLeaveOfPlace(m_confJoinContext.confHandle);
     oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
     jointiming::Begin(jointiming::kLocal);

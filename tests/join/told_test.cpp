@@ -802,6 +802,39 @@ TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// Nobody has told that he has left the stream for it.
+TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
+    Watch();
+    world.LoseNext("leave_conf");
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Outcomes();
+    harry.MoveToWaitingRoom(webinar.User());
+    Outcomes();
+    world.DelayNext("join_conf", 2s);
+    harry.LetIn(webinar.User());
+    sim::Settle();
+    harry.MoveToWaitingRoom(webinar.User());
+    OutcomesAfter(2s);
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+}
+
+/// He hears that a host has sent him to the waiting room when he has gone back to the stream.
+TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
+    Watch();
+    for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);
+    world.DelayNext("Apply_Refresh_Nmx", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    Outcomes();
+    ASSERT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
 /// A network that blocks media is why many watch the stream.
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     for (const bool isAtOnce : {false, true}) {
