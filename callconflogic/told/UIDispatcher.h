@@ -21,7 +21,8 @@ enum class VideoView { Local, Major, Normal, Share };
 template <class T>
 class DirectSlot {
 public:
-    /// When this returns, no call into the old object is running, unless it is that call which sets the slot.
+    /// When this returns, no call into the old object is running. It does not wait inside such a call, where
+    /// the application may hold a lock that another one waits for.
     void Set(T* callback) {
         m_callback.store(callback);
         if (s_isInCall) return;

@@ -121,7 +121,8 @@ protected:
 };
 
 /// Encrypts and decrypts each media packet in place. Called at once on the media engine's threads, so be
-/// quick and do not wait for the library.
+/// quick and do not wait for the library. An object that is replaced in such a call may still be in use by
+/// other threads: delete it later.
 class IQvoPrivateE2EENotifyCallback {
 public:
     virtual void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer*) {}
