@@ -23,8 +23,8 @@ Calendar ReadCalendar(std::string_view text) {
     Calendar read;
     int year = 0, month = 0;
     std::tm& time = read.time;
-    read.count = std::sscanf(std::string(text).c_str(), "%d-%d-%d %d:%d:%d", &year, &month, &time.tm_mday,
-                             &time.tm_hour, &time.tm_min, &time.tm_sec);
+    read.count = std::sscanf(std::string(text).c_str(), "%4d-%2d-%2d %2d:%2d:%2d", &year, &month,
+                             &time.tm_mday, &time.tm_hour, &time.tm_min, &time.tm_sec);
     if (read.count < 1) LOG(Error) << "secure func return err: " << read.count;
     time.tm_year = year - 1900;
     time.tm_mon = month - 1;

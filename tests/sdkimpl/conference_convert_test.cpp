@@ -28,7 +28,8 @@ TEST(Times, AreReadAsLocalTimeOrUtc) {
                        {"Europe/Berlin", "2026-06-15 12:00", kJune - 2 * 3600, kJune},
                        {"UTC", "2026-06-15", kJune - 12 * 3600, kJune - 12 * 3600},
                        {"UTC", "", 0, 0},
-                       {"UTC", "soon", -1, 0}};
+                       {"UTC", "soon", -1, 0},
+                       {"UTC", "-2147483648-01-01", -1, -1}};
     for (const Case& c : cases) {
         UseTimeZone(c.zone);
         EXPECT_EQ(ConflogicDataConvert::StringToDatetime(c.text), c.local) << c.zone << " " << c.text;
