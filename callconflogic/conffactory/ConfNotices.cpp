@@ -1,5 +1,7 @@
 #include "conffactory/ConfNotices.h"
 
+#include <utility>
+
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -113,10 +115,12 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
-    if (result != 0) CurrentWishes().name.clear();
+    const bool isLast = !CurrentWishes().isNameAnswerDue;  // he has taken no other since
+    if (result != 0 && isLast) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
+    const bool isAwaited = !std::exchange(CurrentWishes().isRenamedAgain, false);
+    if (isAwaited) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 
 // ---- The running conference ----

@@ -171,16 +171,20 @@ void ConfReconnector::WatchVideosAgain() {
 /// One of the audience has no number of his own yet.
 void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType type) {
     const std::string name = std::exchange(m_wishes.name, {});
-    if (name.empty() || name == known) return;
+    const bool isAnswerDue = std::exchange(m_wishes.isNameAnswerDue, false);
+    if (name.empty() || name == known) {  // the join has brought it
+        if (isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
+        return;
+    }
     IConfFactory& factory = *GetConfFactory();
     tagCONFCTRL_S_RENAME_SITE_PARAM param{.confHandle = factory.GetConfHandle()};
     CopyText(param.participantId, factory.GetSelfPid());
     CopyText(param.newName, name);
     param.renameType = type;
-    if (const int result = oko_confctrl_rename_site(param)) {
-        LOG(Error) << "the name is refused: " << result;
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
-    }
+    const int result = oko_confctrl_rename_site(param);
+    if (result) LOG(Error) << "the name is refused: " << result;
+    if (result && isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
+    m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // he has heard of it before
 }
 
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {

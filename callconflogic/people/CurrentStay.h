@@ -79,6 +79,8 @@ struct StayWishes {
     std::optional<tagQvoBrushInfo> brush;
     bool isSoundChosen = false;        ///< the computer's, connected or not, at the door or inside
     bool isDigitalManShown = false;    ///< one speaks for him
+    bool isNameAnswerDue = false;      ///< he has taken one where there was nobody to answer
+    bool isRenamedAgain = false;       ///< the library has done that, and nobody waits for the answer
     std::string name;                  ///< that he has taken, until the lists show it
     std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
     bool isHandRaised = false;

@@ -213,6 +213,22 @@ TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     EXPECT_EQ(comeBack(), "Nina B.");
 }
 
+/// As inside. His client may say that it is for the waiting room.
+TEST_P(WaitingRoom, KnowsHimByTheNameThatHeTakesOnHisWayBackThere) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Outcomes();
+    for (const tagQvoRenameType type : {QVO_RENAME_IN_CONF, QVO_RENAME_IN_WAITING_ROOM}) {
+        world.DelayNext("join_conf", 2s);
+        sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+        sim::Settle();
+        const std::string name = type == QVO_RENAME_IN_CONF ? "Nora" : "Nina";
+        EXPECT_EQ(qvo_conf_attendee_change_name(name.c_str(), type), 0);
+        OutcomesAfter(2s);
+        ASSERT_TRUE(conf->User().IsWaiting());
+        EXPECT_EQ(conf->User().Name(), name);
+    }
+}
+
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
     anna->LetIn(conf->User());
     Outcomes();

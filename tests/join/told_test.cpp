@@ -179,6 +179,41 @@ TEST_P(ToldToUser, HearsThatANameFromABreakIsRefused) {
     EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 7 "));
 }
 
+/// The next attempt to come back brings the last one along, and nobody else answers.
+TEST_P(ToldToUser, HearsOfEachNameFromABreakAlsoWhenHeComesBackAtTheSecondAttempt) {
+    const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.LoseNext("join_conf");
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    for (const char* name : {"Otto", "Olga"})
+        EXPECT_EQ(qvo_conf_attendee_change_name(name, QVO_RENAME_IN_CONF), 0);
+    for (int second = 0; second < 40; ++second) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}),
+                ElementsAre("OnRenameAttendeeResult 0 ", "OnRenameAttendeeResult 0 "));
+    EXPECT_EQ(conf.User().Name(), "Olga");
+}
+
+/// Inside nobody may take another one, and he has it already. The audience's list comes after he is in.
+TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
+    webinar.Set(&Status::isAllowRename, 0);
+    harry.LetIn(webinar.User());
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), IsEmpty());
+    EXPECT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(webinar.User().Name(), "Otto");
+}
+
 TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);

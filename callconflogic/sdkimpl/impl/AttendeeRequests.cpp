@@ -1,6 +1,7 @@
 // Who is in the conference, and what people may do with each other.
 
 #include <span>
+#include <utility>
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
@@ -18,6 +19,7 @@
 #include "process/ModuleInitializer.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo/capi/display_records.h"
+#include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/views.h"
@@ -203,15 +205,21 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
     CurrentWishes().name.clear();
+    CurrentWishes().isRenamedAgain = false;  // the next answer is awaited
     const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
-    if (renameType == QVO_RENAME_IN_CONF && (isOnWayBack || !CurrentConf())) {
+    if (isOnWayBack || (renameType == QVO_RENAME_IN_CONF && !CurrentConf())) {
         LOG(Info) << "conf not exist.";  // the name is for the next one
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
-        if (isOnWayBack || CallConfController::IsConfToCome()) CurrentWishes().name = newName;
+        if (isOnWayBack || CallConfController::IsConfToCome()) {
+            CurrentWishes().name = newName;
+            // It takes the place of one that is still to be answered.
+            if (std::exchange(CurrentWishes().isNameAnswerDue, true))
+                MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
+        }
         return SDKERR_SUCCESS;
     }
     if (renameType == QVO_RENAME_IN_CONF) {
