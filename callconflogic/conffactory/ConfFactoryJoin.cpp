@@ -374,8 +374,9 @@ bool ConfFactory::ReturnFromBreakout(int result) {
         GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered() || result == SDKERR_TIMEOUT;
     if (isInForServers) {
         const uint32_t confHandle = m_confJoin->GetConfJoinContext().confHandle;
-        const tagSDKERR refusal = m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, static_cast<int>(refusal));
+        const int refusal = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0));
+        GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+        confHandle ? givenUp.NoteLeave(confHandle, refusal) : givenUp.NoteLeaveUnanswered(refusal);
     }
     // The group's end may still be told, and is not that of the main conference.
     m_conf->GetConfDetail().confHandle = 0;

@@ -94,8 +94,10 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
     });
     if (confHandle) NoteJoin(confHandle);
     if (!confHandle) m_placeLeft = 0;
-    if (!confHandle && HasLeftUnanswered()) m_toLeave.insert(0);  // nobody has confirmed it
+    const bool isUnconfirmed = HasLeftUnanswered() || m_isLeaveLost;
+    if (!confHandle && isUnconfirmed) m_toLeave.insert(0);
     LeaveAgain();
+    m_isLeaveLost = m_toLeave.contains(0);  // without a line, as the join
     NoteJoin(0);
 }
 
@@ -132,6 +134,7 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
 }
 
 void GivenUpJoins::NoteJoin(uint32_t confHandle) {
+    if (confHandle) m_isLeaveLost = false;
     m_toEnd.erase(confHandle);
     m_toLeave.erase(confHandle);
     m_leftToRejoin.erase(confHandle);

@@ -99,6 +99,7 @@ private:
     std::set<uint32_t> m_leftToRejoin;
     uint32_t m_placeLeft = 0;              // a handle
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
+    bool m_isLeaveLost = false;            // perhaps, of a join without an answer: the next one repeats it
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;
     MsgTable<GivenUpJoins> m_leaves;

@@ -597,6 +597,23 @@ TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
                             "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
 }
 
+/// It has let him in, and nobody hears that he leaves it again: the line breaks, or his request is refused.
+TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
+    for (const bool isBroken : {true, false}) {
+        SCOPED_TRACE(isBroken);
+        world.LoseNext("join_conf");
+        if (!isBroken) world.FailNext("leave_conf", 7);
+        Go();
+        OutcomesAfter(15s);
+        if (isBroken) world.BreakSignalling();
+        for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
+        world.HealSignalling();
+        OutcomesAfter(1s);
+        EXPECT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(qvo_conf_is_inconf(), 1);
+    }
+}
+
 TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
