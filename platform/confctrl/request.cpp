@@ -214,6 +214,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
         Access world;
         const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
+        if (!me && request.IsPerson()) return;  // has left, and does nothing any more
         if (!me && request.m_handle) me = FindCreator(world, request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;

@@ -157,6 +157,7 @@ int oko_confctrl_transfer_chairman(uint32_t confHandle, const char* participantI
         .About(participantId)
         .Do([](Scene& at) -> uint32_t {
             if (!at.me.IsHost()) return sim::kNoPermission;
+            if (at.other->place != sim::Place::Inside) return sim::kNoSuchParticipant;
             at.me.record.hasRetrieveHostPermission = 1;
             PassHost(at, *at.other);
             return 0;

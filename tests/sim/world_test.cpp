@@ -55,6 +55,21 @@ TEST(World, TellsAJoinInOrderAndThenWhatChanges) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST(World, AnswersNobodyWhoHasLeft) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    auto anna = conf.Join("Anna");
+    library.Join("123");
+    harry.MoveToWaitingRoom(anna);
+    harry.MakeHost(anna);
+    EXPECT_EQ(harry.Record().role, 1);
+    anna.Leave();
+    library.Forget();
+    anna.RaiseHand();
+    EXPECT_THAT(library.Order(), IsEmpty());
+}
+
 TEST(World, SaysWhyNobodyGetsIn) {
     LibraryDouble library;
     World::Get().AddConference({.id = "secret", .password = "x"});
