@@ -64,6 +64,8 @@ public:
                                       uint32_t netSwitchType) = 0;
     /// Whether the user's hand is to go up as soon as the join is through. Returns what held before.
     virtual bool SetJoinResultFlag(bool /*isWanted*/) { return false; }
+    /// He leaves a live stream for a place inside, where his hand is to go up.
+    virtual bool IsComingInForHand() const { return false; }
 
     // ---- Local recording ----
     virtual void StartLocalRecord() = 0;

@@ -112,7 +112,8 @@ void ConfMemberManager::TellWhoSelfIs() {
     // What the lists show need not be asked for again after a break.
     StayWishes& wishes = CurrentWishes();
     if (wishes.name == self.name) wishes.name.clear();
-    if (wishes.isHandWanted == (self.isHandup != 0)) wishes.isHandWanted.reset();
+    const bool isShown = wishes.isHandWanted == (self.isHandup != 0);
+    if (isShown && !m_conf.IsComingInForHand()) wishes.isHandWanted.reset();
 }
 
 void ConfMemberManager::TakeSelfName(const char* name) {

@@ -25,6 +25,7 @@ public:
     tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
     void ClearConfData() override;
     bool SetJoinResultFlag(bool isWanted) override { return std::exchange(m_joinResultFlag, isWanted); }
+    bool IsComingInForHand() const override { return m_joinResultFlag; }
     void RegisterRawDataCallback() override;
     void RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) override;
 

@@ -805,6 +805,25 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// It was up since the door. He moves it in a break, and its old state is told before he is inside.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
+    const sim::Conference early =
+        world.AddConference({.isWebinar = true, .waitsForHost = true, .isLiveForAudience = true});
+    Join(early.Id());
+    Outcomes();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Outcomes();
+    sim::Conference(early).Join({.name = "Olga", .role = sim::Role::Host});
+    Outcomes();
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    EXPECT_EQ(early.User().Record().isHandup, 1u);
+}
+
 /// He has left it before he hears that a host has sent him to the waiting room.
 TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
     Watch();
