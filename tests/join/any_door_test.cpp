@@ -130,6 +130,7 @@ protected:
         healsAt = now + length;
     }
     void LineIsBack() {
+        isGivenUp &= now >= *healsAt;  // not when the story ends earlier
         Tell(isGivenUp ? "all is back, but the servers have given him up" : "all is back");
         if (isGivenUp) conf.DropUser();
         healsAt.reset();
