@@ -7,6 +7,7 @@
 namespace {
 
 using namespace sorvik::nmx;
+using namespace std::chrono_literals;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -319,6 +320,25 @@ TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {
         });
         EXPECT_THAT(Heard(), IsEmpty());
     }
+}
+
+/// The engine answers when the user is in the next conference, where nobody knows whose layer that was.
+TEST_F(Annotating, DoesNotBeginInTheNextConference) {
+    const sim::Conference next = world.AddConference({.id = "9", .sharesOverEngine = true});
+    ShareScreen();
+    world.DelayNext(kStart, 200ms);
+    EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+    qvo_conf_leave_conf();
+    Join("9");
+    Heard();
+    Asked();
+    sim::Clock::Advance(200ms);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Asked(), IsEmpty());
+    ShareScreen();
+    const uint32_t userId = UserId(next.User());
+    EXPECT_EQ(qvo_conf_data_start_annotation(userId), 0);
+    EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", userId, 1)));
 }
 
 /// It needs no share, and none that has ended counts.
