@@ -119,7 +119,9 @@ void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     if (result != 0 && isLast) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
-    const bool isAwaited = !std::exchange(CurrentWishes().isRenamedAgain, false);
+    // Of the answers to him and to the library, the first counts: the other may have got lost.
+    const bool isAwaited = std::exchange(CurrentWishes().isNameAsked, false) ||
+                           !std::exchange(CurrentWishes().isRenamedAgain, false);
     if (isAwaited) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 

@@ -81,6 +81,7 @@ struct StayWishes {
     bool isDigitalManShown = false;    ///< one speaks for him
     bool isNameAnswerDue = false;      ///< he has taken one where there was nobody to answer
     bool isRenamedAgain = false;       ///< the library has done that, and nobody waits for the answer
+    bool isNameAsked = false;          ///< he has asked for one, and has heard nothing yet
     std::string name;                  ///< that he has taken, until the lists show it
     std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
     bool isHandRaised = false;

@@ -214,6 +214,20 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
 
+/// The library gives it to him once more, and that answer counts.
+TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.LoseNext("rename_site");
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), IsEmpty());
+    harry.LetIn(webinar.User());
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
+}
+
 TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);

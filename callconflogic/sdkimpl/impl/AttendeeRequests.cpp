@@ -205,7 +205,8 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
     CurrentWishes().name.clear();
-    CurrentWishes().isRenamedAgain = false;  // the next answer is awaited
+    CurrentWishes().isRenamedAgain = false;
+    CurrentWishes().isNameAsked = true;
     const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
