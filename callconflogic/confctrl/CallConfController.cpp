@@ -107,6 +107,13 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     return SDKERR_SUCCESS;
 }
 
+void CallConfController::ReportClosedMic() {
+    OpenBefore& openBefore = GetDevices().m_openBefore;
+    const OpenBefore before = openBefore;
+    MuteSelf(1, 0);
+    openBefore = before;
+}
+
 int CallConfController::ReportAudioRecordState(uint32_t confHandle, bool isOn) {
     UtEventNotify::AddUtEventAudioRecordStatus(isOn);
     const int result = oko_confctrl_set_audio_record_state(confHandle, isOn);

@@ -19,6 +19,8 @@ public:
     static int SetAudioRecordState(uint32_t enable, int32_t duration);
     /// Whether it gets any: the RTC engine has none for it.
     static bool IsSoundHandedOut();
+    /// The library tells the servers that the microphone is closed. What is to open it again still does.
+    void ReportClosedMic();
     /// Has conference control tell the others about that. A rejoin repeats it.
     static int ReportAudioRecordState(uint32_t confHandle, bool isOn);
 

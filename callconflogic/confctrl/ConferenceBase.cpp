@@ -332,11 +332,11 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (destRole == kPlayer) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
-        devices.m_openBefore.micBeforePhoneCall = false;  // the call's end does not open it here
+        devices.m_openBefore.ForgetMic();  // nothing opens it here by itself
     } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
     }
-    if (!devices.m_micDetail.IsOpen()) CallConfController::GetInstance().MuteSelf(1, 0);
+    if (!devices.m_micDetail.IsOpen()) CallConfController::GetInstance().ReportClosedMic();
     devices.OpenCamera(kDeviceClosed, true);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
                         devices.m_camDetail.StateForApplication());

@@ -243,7 +243,7 @@ void ConfMemberManager::HandleMuteSelfNotify() {
         DeviceManager::GetInstance().OpenMic(false);
         CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     } else if (!isServiceSelfMute && isSelfMute) {
-        CallConfController::GetInstance().MuteSelf(1, 0);
+        CallConfController::GetInstance().ReportClosedMic();
     }
 }
 

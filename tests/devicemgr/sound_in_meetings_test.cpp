@@ -7,9 +7,13 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/confctrl.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -291,6 +295,54 @@ TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt)
     EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnSysMicIsMutedNotify 0", "OnSysSpkIsMutedNotify 0"}));
     Devices().OpenSystemMic(1);
     EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "it is open already";
+}
+
+/// Servers that do not say whether he is to come with a closed microphone.
+void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2, void* record,
+                                uint32_t length) {
+    constexpr uint32_t kNotSaid = 2;
+    if (event == CONFCTRL_E_EVT_JOIN_CONF_RESULT && record)
+        static_cast<tagCONFCTRL_S_SIGNATURE_INFO*>(record)->joinMicMode = kNotSaid;
+    MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
+}
+
+/// The library tells the servers by itself that it is closed: they are slow, or have given him a new role.
+TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
+    const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
+        {[] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); },
+         [] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE); }},
+        {[] { Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED); },
+         [] { Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED); }},
+    };
+    oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
+    for (const auto& [pause, resume] : kPauses) {
+        sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+        world.BreakSignalling();
+        pause();
+        sim::Clock::Advance(1s);
+        sim::Settle();
+        world.HealSignalling();
+        sim::Settle();
+        EXPECT_TRUE(IsMuted(conf));
+        resume();
+        EXPECT_FALSE(IsMuted(conf)) << "just after the join";
+        Leave();
+
+        conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+        sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+        sim::Settle();
+        oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), 1);
+        sim::Settle();
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        pause();
+        host.SwitchRole(conf.User(), sim::Role::Attendee);
+        EXPECT_TRUE(IsMuted(conf));
+        resume();
+        EXPECT_FALSE(IsMuted(conf)) << "as a panelist";
+        Leave();
+    }
 }
 
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
