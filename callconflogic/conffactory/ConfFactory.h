@@ -66,7 +66,7 @@ public:
     /// A breakout conference does not let the user in: he goes back to the main one. False when he is on no
     /// such way.
     bool ReturnFromBreakout(int result);
-    /// A breakout conference ends while he asks to leave it for the main one. False when he does not.
+    /// A breakout conference ends while he asks to leave it: he goes to the main one. False when he does not.
     bool ReturnFromClosedBreakout();
     /// The same for who watched a live stream and has raised his hand.
     bool ReturnToLiveWebinar(int result);

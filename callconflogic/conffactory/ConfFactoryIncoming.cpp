@@ -237,8 +237,9 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
 /// A click that comes late touches nothing but the call that it was meant for.
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (!m_call || m_call->info.confHandle != confHandle) {
-        // Unless he is in it already, the servers may still wait for his answer.
-        if (confHandle && confHandle != GetConfHandle()) AutoRejectConf(confHandle);
+        // Unless he is in it already, or on his way, the servers may still wait for his answer.
+        const bool isAccepted = confHandle == GetConfHandle() || confHandle == m_stay->acceptedInvitation;
+        if (confHandle && !isAccepted) AutoRejectConf(confHandle);
         return SDKERR_CONF_NOT_EXIST;
     }
     const bool isP2PConf = m_call->info.isP2PConf != 0;

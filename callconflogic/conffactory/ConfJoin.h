@@ -81,7 +81,7 @@ public:
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
     /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
-    /// Whoever waits there, from the start or again, hears who can let him in.
+    /// Whoever waits there, from the start or again, hears who can let him in, or when it begins.
     void SubscribeAtTheDoor();
     void SubscribeLater();  ///< that was refused, or had no answer
     bool IsAnswerDue() const { return m_isAnswerDue; }

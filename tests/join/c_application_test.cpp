@@ -101,6 +101,25 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
+/// The library has said yes by itself, and the servers may not have answered that yet.
+TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
+    static uint32_t call;
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
+        call = static_cast<const tagQvoConfIncomingInfo*>(data)->confHandle;
+    });
+    qvo_conf_leave_conf();
+    world.DelayNext("answer_invite_join_conf", 2s);
+    sim::InviteUser(conf, "Anna");
+    sim::Settle();
+    for (int second = 0; second < 3; ++second) {
+        EXPECT_EQ(qvo_conf_reject_conf(call), SDKERR_CONF_NOT_EXIST);
+        OutcomesAfter(1s);
+    }
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_TRUE(world.Calls("reject_conf").empty());
+}
+
 /// A host sends him there, and the servers tell of the room again.
 TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     static std::vector<std::string> subjects;
