@@ -124,6 +124,7 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
         isAbandoned = due != m_layersDue.end() && !due->second;
         if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
     }
+    if (isAbandoned && userId == 0) return LOG(Info) << "of a conference that was left";
 
     if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
         AnswerAnnotationRequest(StartResult(info.errorCode));
@@ -137,7 +138,6 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
         if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
         return;
     }
-    if (isAbandoned && userId == 0) return LOG(Info) << "of a conference that was left";
     if (isAbandoned) return void(StopShareAnnotation(userId));  // what it was for has ended meanwhile
     if (status == SRTC_ANNO_OWN_STOP) m_annoStatusSet.erase(userId);
     if (isWbSharing) {

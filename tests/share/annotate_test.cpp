@@ -333,6 +333,10 @@ TEST_F(Annotating, DoesNotBeginInTheNextConference) {
     Heard();
     Asked();
     sim::Clock::Advance(200ms);
+    sim::RaiseNmxEvent([](auto& handler) {  // or refuses, since he has gone
+        const tagSRTCAnnoInfoItem refused{.errorCode = 1};
+        handler.onAnnoStatusResult(SRTC_ANNO_OWN_START, &refused);
+    });
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_THAT(Asked(), IsEmpty());
     ShareScreen();
