@@ -819,6 +819,15 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// Nothing happens at first, and he tries again.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
+    Watch();
+    world.DelayNext("join_conf", 2s);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    OutcomesAfter(2s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
 /// It was up since the door. He moves it in a break, and its old state is told before he is inside.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     const sim::Conference early =

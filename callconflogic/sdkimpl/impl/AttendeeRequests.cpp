@@ -284,6 +284,9 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     } else if (isOwn && isOnWayBack && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
+    } else if (isOwn && isInside && factory.GetConfObject()->IsComingInForHand()) {
+        // The place that he leaves would refuse it. Inside it goes up if he wants that still.
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (!isOwn) {
         result = WithConf([&](ConfCtrlManager& control) {
             LOG_VALUES(Info, userId, isHanding);
