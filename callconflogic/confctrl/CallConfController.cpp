@@ -99,6 +99,8 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     }
 
     if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
+    // What the servers still say would close it again.
+    if (!isMute) conf->muteSelfCheckPending = 0;
     if (conf->confHandle == 0) return SDKERR_SUCCESS;  // on his way into a group, where the join tells it
     // The microphone is switched whatever becomes of this.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {

@@ -238,7 +238,7 @@ void ConfMemberManager::HandleMuteSelfNotify() {
     const bool isServiceSelfMute = detail.confStatus.isServiceSelfMute != 0;
     const bool isSelfMute = !DeviceManager::GetInstance().m_micDetail.IsOpen();
     LOG(Info) << "isServiceSelfMute = " << isServiceSelfMute << ", isSelfMute = " << isSelfMute;
-    detail.muteSelfCheckPending = 0;
+    if (!std::exchange(detail.muteSelfCheckPending, 0)) return;
     if (isServiceSelfMute && !isSelfMute) {
         DeviceManager::GetInstance().OpenMic(false);
         CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);

@@ -345,6 +345,19 @@ TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     }
 }
 
+/// The servers are slower than his hand.
+TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
+    oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
+    const sim::Conference conf = Enter(GetParam());
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_FALSE(IsMuted(conf));
+}
+
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
