@@ -93,7 +93,8 @@ void AuxSharePolicy::KeepShare() const {
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
     if (share->isSoundRefused) kept.shareAudio = 0;
-    CurrentWishes().share = kept;
+    // What he has asked for in the break is to take its place.
+    if (!CurrentWishes().share) CurrentWishes().share = kept;
     if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
 }
 

@@ -348,6 +348,20 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "1");
 }
 
+/// The conference is joined anew when there is no way back into the media room alone.
+TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew) {
+    constexpr uint32_t kLost = 11;
+    constexpr QvoWindowHandle kWindow = 5;
+    ShareScreen();
+    world.LoseNext("joinRoom");
+    conf->PutOutOfMediaRoom(kLost);
+    sim::Settle();
+    StartScreen(kWindow);
+    for (int i = 0; i < 120; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_EQ(Shown().shareHwnd, kWindow);
+}
+
 TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
     constexpr uint32_t kMediaRoom = 1;
     world.DelayNext("joinRoom", 1s);
