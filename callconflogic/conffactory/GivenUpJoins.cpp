@@ -97,7 +97,8 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
     const bool isUnconfirmed = HasLeftUnanswered() || m_isLeaveLost;
     if (!confHandle && isUnconfirmed) m_toLeave.insert(0);
     LeaveAgain();
-    m_isLeaveLost = m_toLeave.contains(0);  // without a line, as the join
+    // Without a line, as the join, or not repeated before a call is accepted.
+    m_isLeaveLost = m_toLeave.contains(0) || (confHandle && isUnconfirmed);
     NoteJoin(0);
 }
 

@@ -614,6 +614,25 @@ TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt
     }
 }
 
+/// The servers have refused his request to leave it, and then he accepts a call, which they refuse as well.
+TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
+    world.LoseNext("join_conf");
+    world.FailNext("leave_conf", 7);
+    Go();
+    OutcomesAfter(15s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference call = world.AddConference({});
+    call.CallUser("Anna");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 0);
+    Outcomes();
+    const sim::Conference next = world.AddConference({});
+    EXPECT_EQ(Join(next.Id()), 0);
+    OutcomesAfter(10s);
+    EXPECT_TRUE(next.User().IsPresent());
+}
+
 TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
