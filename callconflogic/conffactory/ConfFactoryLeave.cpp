@@ -374,7 +374,10 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
     // Let in during a break, he has asked to come in, or does not know yet what a rejoin needs.
     const bool isFromTheDoor = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
-    if (isFromTheDoor && (IsJoinUnanswered() || reconnector.RejoinAfterFailedMove())) return;
+    // Without a media room, a live stream's viewer would not find out that it is over.
+    const bool willFindOut =
+        IsJoinUnanswered() && !m_confJoin->GetConfJoinContext().confJoinParam.isLiveWebinarAudience;
+    if (isFromTheDoor && (willFindOut || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);

@@ -676,6 +676,23 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
     }
 }
 
+/// After a break the servers may have lost him alone.
+TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    Watch();
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    world.BreakSignalling();
+    OutcomesAfter(5s);
+    world.HealSignalling();
+    Outcomes();
+    world.DelayNext("join_conf", 3s);
+    harry.LetIn(webinar.User());
+    sim::Settle();
+    webinar.End();
+    for (int second = 0; second < 60; ++second) OutcomesAfter(1s);
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// He would hear neither of its pauses nor of its shares.
 TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
     world.RefuseNext("subscribe_conf_info_for_3L_audience", 7);
