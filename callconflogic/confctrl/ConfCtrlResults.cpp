@@ -62,7 +62,9 @@ void Tell(const Outcome& r) {
 }
 
 void NotifyHandsUp(const Outcome& r) {
-    if (r.code != 0) CurrentWishes().isHandWanted.reset();
+    std::optional<bool>& wish = CurrentWishes().isHandWanted;
+    const bool isOutdated = r.hasRecord && wish != (r.value != 0);  // he has said the opposite since
+    if (r.code != 0 && !isOutdated) wish.reset();
     const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }

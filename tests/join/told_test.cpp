@@ -845,6 +845,19 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// Nobody lowers it for him, and he has changed his mind before he hears that.
+TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
+    Watch();
+    world.BreakSignalling();
+    world.FailNext("handup", 7);
+    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    sim::Settle();
+    world.DelayNext("join_conf", 1s);
+    world.HealSignalling();
+    for (int second = 0; second < 3; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
 /// It was up since the door. He moves it in a break, and its old state is told before he is inside.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     const sim::Conference early =
@@ -858,6 +871,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     world.BreakSignalling();
     OutcomesAfter(1s);
     for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    sim::Settle();
     world.HealSignalling();
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
