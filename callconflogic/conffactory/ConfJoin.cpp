@@ -272,7 +272,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     m_isAnswerDue = false;
     givenUp.ForgetHeldBack();
     givenUp.NoteLeaveOfPlace(0);  // the answer to that may have got lost
-    if (msg.param2 == 0) givenUp.NoteJoin(confHandle);
+    if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();

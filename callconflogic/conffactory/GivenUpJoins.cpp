@@ -97,8 +97,7 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
     const bool isUnconfirmed = HasLeftUnanswered() || m_isLeaveLost;
     if (!confHandle && isUnconfirmed) m_toLeave.insert(0);
     LeaveAgain();
-    // Without a line, as the join, or not repeated before a call is accepted.
-    m_isLeaveLost = m_toLeave.contains(0) || (confHandle && isUnconfirmed);
+    m_isLeaveLost = isUnconfirmed || m_toLeave.contains(0);
     NoteJoin(0);
 }
 
@@ -135,7 +134,6 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
 }
 
 void GivenUpJoins::NoteJoin(uint32_t confHandle) {
-    if (confHandle) m_isLeaveLost = false;
     m_toEnd.erase(confHandle);
     m_toLeave.erase(confHandle);
     m_leftToRejoin.erase(confHandle);

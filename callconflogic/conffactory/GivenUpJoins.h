@@ -48,6 +48,11 @@ public:
 
     /// The handle is a new conference's from now on, 0 that of one whose join is not answered yet.
     void NoteJoin(uint32_t confHandle);
+    /// The servers have let him in, so they hold him nowhere else.
+    void NoteLetIn(uint32_t confHandle) {
+        NoteJoin(confHandle);
+        m_isLeaveLost = false;
+    }
     /// The user has left with this result. The request is repeated if it may have got lost.
     void NoteLeave(uint32_t confHandle, int result) {
         if (confHandle) RepeatIfLost(confHandle, result);
@@ -99,7 +104,7 @@ private:
     std::set<uint32_t> m_leftToRejoin;
     uint32_t m_placeLeft = 0;              // a handle
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
-    bool m_isLeaveLost = false;            // perhaps, of a join without an answer: the next one repeats it
+    bool m_isLeaveLost = false;            // perhaps, of a join without an answer: until he is let in
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;
     MsgTable<GivenUpJoins> m_leaves;

@@ -615,6 +615,7 @@ TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt
 }
 
 /// The servers have refused his request to leave it, and then he accepts a call, which they refuse as well.
+/// He rejects another one, and they refuse to let him go once more.
 TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
@@ -627,10 +628,18 @@ TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
     Outcomes();
     EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 0);
     Outcomes();
+    sim::Conference rejected = world.AddConference({});
+    rejected.CallUser("Ben");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 0);
+    Outcomes();
     const sim::Conference next = world.AddConference({});
-    EXPECT_EQ(Join(next.Id()), 0);
-    OutcomesAfter(10s);
-    EXPECT_TRUE(next.User().IsPresent());
+    world.FailNext("leave_conf", 7);
+    for (const bool isLetGo : {false, true}) {
+        EXPECT_EQ(Join(next.Id()), 0);
+        OutcomesAfter(10s);
+        EXPECT_EQ(next.User().IsPresent(), isLetGo);
+    }
 }
 
 TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
