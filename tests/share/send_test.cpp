@@ -362,6 +362,23 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew
     EXPECT_EQ(Shown().shareHwnd, kWindow);
 }
 
+/// Outside of a break, what takes its place does so for good.
+TEST_F(SendingShare, DoesNotComeBackWhenAWhiteBoardHasTakenItsPlaceInTheBreak) {
+    constexpr uint32_t kLost = 11;
+    for (const bool isJoinedAnew : {true, false}) {
+        ShareScreen();
+        isJoinedAnew ? world.LoseNext("joinRoom") : world.DelayNext("joinRoom", 3s);
+        conf->PutOutOfMediaRoom(kLost);
+        sim::Settle();
+        qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+        sim::Settle();
+        qvo_conf_data_stop_whiteboard();
+        for (int i = 0; i < 120; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+        EXPECT_FALSE(IsSeenSharing()) << isJoinedAnew;
+        EXPECT_FALSE(IsSharing()) << isJoinedAnew;
+    }
+}
+
 TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
     constexpr uint32_t kMediaRoom = 1;
     world.DelayNext("joinRoom", 1s);

@@ -45,6 +45,8 @@ bool KeepForRejoin(const DataShareParam& share) {
     const bool isLastToCome = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
     if (!reconnector.IsRejoiningConf() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
+    Share()->StopWhiteBoard();  // what has run until then would come back when this one is stopped
+    Share()->StopShare();
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
