@@ -156,6 +156,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
         ConfOwner::Get().ConfigPublicConfParamCache();
     }
     TakeSelfName(known.name);
+    // A host has taken the word from him: nothing opens it by itself, also when he is a panelist later.
+    if (self.speakable && !known.speakable) devices.m_openBefore.ForgetMic();
 
     constexpr uint32_t kMayRecord = 1;  // a bit of `forbidden`, in spite of its name
     COPY_FIELDS(self, known, role, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,

@@ -345,6 +345,27 @@ TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     }
 }
 
+TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringAPhoneCall) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    const auto allow = [&](uint32_t isAllowed) {
+        oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), isAllowed);
+        sim::Settle();
+    };
+    allow(1);
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_FALSE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    allow(0);
+    host.SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "as a panelist";
+}
+
 /// The servers are slower than his hand.
 TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
