@@ -178,10 +178,8 @@ private:
         uint64_t whiteBoardTimeStamp = 0;
     };
 
-    /// Until the user is listed, his share cannot be told from others.
-    bool IsEndOfOwn(uint32_t userId) const {
-        return m_selfUserId != 0 ? userId == m_selfUserId : !m_own.IsWanted();
-    }
+    /// Until the user is listed, only the engine's id tells his share from others.
+    bool IsOwn(uint32_t userId, const EngineId& pid) const;
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
 

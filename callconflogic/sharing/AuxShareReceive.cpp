@@ -48,6 +48,10 @@ UtReceivedShare ForUsage(const AuxNotifyRecord& record) {
 
 // ---- Who shares ----
 
+bool AuxSharePolicy::IsOwn(uint32_t userId, const EngineId& pid) const {
+    return m_selfUserId != 0 ? userId == m_selfUserId : pid == EngineId(NMXAdaptor::RtcGetLocalUserId());
+}
+
 void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
                                                  const std::vector<AuxNotifyRecord>& stopped,
                                                  uint32_t isAll) {
@@ -62,7 +66,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
         for (const auto& [pid, record] : known) {
             if (isOn(pid)) continue;
             if (record.userId == m_selfUserId) {
-                isOwnGone = m_selfUserId != 0;
+                isOwnGone = isOwnGone || IsOwn(record.userId, pid);
                 m_auxNotifyMap.erase(pid);
                 continue;
             }
@@ -92,7 +96,9 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (needNotify) NotifyUiRecvDataShareInfo();
 
     constexpr bool kIsWhiteBoard = false;
-    const auto isEndOfOwn = [this](const AuxNotifyRecord& record) { return IsEndOfOwn(record.userId); };
+    const auto isEndOfOwn = [this](const AuxNotifyRecord& record) {
+        return IsOwn(record.userId, record.pid);
+    };
     if (isOwnGone || std::ranges::any_of(stopped, isEndOfOwn)) m_own.OnEnded(kIsWhiteBoard);
     if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }

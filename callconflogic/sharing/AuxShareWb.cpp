@@ -26,7 +26,7 @@ void AuxSharePolicy::HandleWbShareNotify(uint32_t status, uint32_t errorCode, co
             return isOwn ? HandleOwnWhiteBoard(board) : GetWbService().HandleRecvWbShareNotify(board);
         case SRTC_WB_STOPPED:
             if (!isOwn) GetWbService().StopWhiteBoardNotify(board);
-            if (IsEndOfOwn(board.userId)) m_own.OnEnded(true);
+            if (IsOwn(board.userId, board.pid)) m_own.OnEnded(true);
             return;
     }
 }

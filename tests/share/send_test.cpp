@@ -240,6 +240,17 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
+TEST_F(SendingShare, EndsAlsoBeforeTheUserIsListed) {
+    qvo_conf_leave_conf();
+    world.DelayNext("report_joinconf", 2s);
+    Enter();
+    ShareScreen();
+    anna->StartShare();
+    for (int i = 0; i < 6; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(1));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
+}
+
 /// For the servers it is the same share still.
 TEST_F(SendingShare, EndsAlsoWhenTheEngineDidNotStopTheOneBefore) {
     const std::function<void()> restarts[] = {
