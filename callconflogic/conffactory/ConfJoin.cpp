@@ -524,9 +524,9 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
     OpenBefore& before = GetDevices().m_openBefore;
-    if (detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
-    // A phone call's end does not open it in the audience.
-    if (joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) before.micBeforePhoneCall = false;
+    // It comes to the audience closed as well, and stays so when a phone call ends or the sound is back.
+    const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (isAudience || detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,

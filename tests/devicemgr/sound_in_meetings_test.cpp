@@ -366,6 +366,27 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringA
     EXPECT_TRUE(IsMuted(conf)) << "as a panelist";
 }
 
+/// Who has come back to the audience is muted there, and a host makes him a panelist.
+TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAudienceWithoutHisSound) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), 1);
+    sim::Settle();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_FALSE(IsMuted(conf));
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(1s);
+    host.SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+}
+
 /// The servers are slower than his hand.
 TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
