@@ -185,6 +185,7 @@ void ConferenceBase::ClearConfData() {
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
     LeaveRooms();
+    CurrentWayBack().GiveUpShare();
     CurrentWayBack().GiveUpMediaRoom();
 }
 
@@ -308,7 +309,7 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
 /// Also one that has not begun, or is kept until the connection is back.
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
-    CurrentWishes().ForgetShare();
+    CurrentWayBack().GiveUpShare();
     DataLogicManager::GetInstance().GiveUpShare();  // whoever waits for it hears that it will not come
     share->StopWhiteBoard();
     share->StopShare();

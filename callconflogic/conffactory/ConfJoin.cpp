@@ -481,7 +481,7 @@ void ConfJoin::SubscribeLater() {
 /// Who waits has no conference object, also when he comes from a group.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
-    CurrentWishes().ForgetShare();  // also when a rejoin ends here
+    ConfReconnector::GetInst().GiveUpShare();  // also when a rejoin ends here
     SubscribeAtTheDoor();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);

@@ -64,6 +64,7 @@ public:
     void RenameAsWished(const std::string& known, tagQvoRenameType type);
     void WatchVideosAgain() override;
     bool ReStartShareAfterReconnect() override;
+    void GiveUpShare() override;
 
     // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
     void NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_t isSupportE2E);

@@ -247,3 +247,7 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
                              : TellNotShared(*share, result);
     return true;
 }
+
+void ConfReconnector::GiveUpShare() {
+    if (const auto share = std::exchange(m_wishes.share, std::nullopt)) TellNotShared(*share, SDKERR_FAILED);
+}

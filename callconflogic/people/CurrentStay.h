@@ -166,6 +166,7 @@ public:
     virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
     /// … and as soon as shares can be started. True when there was something to share.
     virtual bool ReStartShareAfterReconnect() { return false; }
+    virtual void GiveUpShare() {}  ///< he may not share any more, and hears that it will not come
 
     virtual ~WayBack() = default;
 

@@ -7,6 +7,7 @@
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
 #include "sim/devices.h"
+#include "sim/notices.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -401,6 +402,41 @@ TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")).Times(1),
                                Not(Contains(StartsWith("OnShareReconnectResult")))));
+}
+
+TEST_F(SendingShare, IsReportedWhenItsUserMayNotShareAfterTheBreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    struct Case {
+        const char* id;
+        void (*happens)(sim::Conference&, sim::Participant& host);
+    };
+    static constexpr Case kCases[] = {
+        {"5", [](auto& webinar, auto& host) { host.SwitchRole(webinar.User(), sim::Role::Audience); }},
+        {"6", [](auto& webinar, auto& host) { host.MoveToWaitingRoom(webinar.User()); }},
+        {"7",
+         [](auto& webinar, auto& host) {
+             oko_confctrl_open_waiting_room(host.Handle(), 1);
+             sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(webinar);
+         }},
+    };
+    for (const auto& [id, happens] : kCases) {
+        qvo_conf_leave_conf();
+        sim::Conference webinar =
+            world.AddConference({.id = id, .isWebinar = true, .sharesOverEngine = true});
+        sim::Participant olga = webinar.Join({.name = "Olga", .role = sim::Role::Host});
+        Join(id);
+        sim::Settle();
+        olga.SwitchRole(webinar.User(), sim::Role::Attendee);
+        for (int i = 0; i < 6; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+        world.DelayNext("joinRoom", 2s);
+        webinar.RejoinMedia(kMediaRoom);
+        sim::Settle();
+        StartScreen();
+        Heard();
+        happens(webinar, olga);
+        for (int i = 0; i < 20; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+        EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 4")).Times(1)) << id;
+    }
 }
 
 TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
