@@ -273,7 +273,7 @@ void AuxOwnShare::OnWhiteBoardListed(uint64_t timeStamp) {
         m_wish.timeStamp = timeStamp;
         return m_share.StartShareAnnotation(m_share.SelfUserId());
     }
-    if (m_state != State::Ending) NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+    NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more; a stop may have got lost in a break
 }
 
 void AuxOwnShare::OnLayerOpened() {

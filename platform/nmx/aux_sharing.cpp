@@ -151,6 +151,7 @@ void Engine::OnAllShares(const std::vector<media::Person>& sharers) {
     std::vector<tagSRTCAuxInfoItem> items;
     for (const media::Person& sharer : sharers) items.push_back(ShareOf(sharer, true));
     TellShares(std::move(items), true);
+    TellWhiteBoardAgain();
 }
 void Engine::TellShares(std::vector<tagSRTCAuxInfoItem> items, bool isAll) {
     const tagSRTCAuxInfo info{static_cast<uint32_t>(items.size()), items.data(), isAll};

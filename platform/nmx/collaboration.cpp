@@ -108,6 +108,15 @@ void Engine::TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate) {
     }
 }
 
+/// After a break, the servers tell once more whose whiteboard there is.
+void Engine::TellWhiteBoardAgain() {
+    sim::Access world;
+    const sim::Meeting* meeting = m_drawing.roomId.empty() ? nullptr : world.FindRoom(m_drawing.roomId);
+    if (!meeting) return;
+    m_drawing.board = {};
+    TellDrawing(*meeting);
+}
+
 void Engine::TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate) {
     const sim::WhiteBoard now = meeting.papers.board;
     const sim::WhiteBoard before = std::exchange(m_drawing.board, now);
@@ -162,6 +171,7 @@ uint32_t Engine::stopWbShareAux() {
     const sim::Fate fate = sim::NoteCall("stopWbShareAux");
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     sim::Access world;
+    if (!world.GetNetwork().isMediaUp) return 0;  // everybody else goes on seeing it
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || meeting->papers.board.owner != user->handle) return kRefused;

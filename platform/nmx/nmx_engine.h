@@ -193,6 +193,7 @@ private:
     /// done himself comes with the answer to it.
     void TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate = {});
     void TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate);
+    void TellWhiteBoardAgain();
     void TellPage(const sim::WhiteBoard& board);
     void AskForName();
     uint32_t SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate);

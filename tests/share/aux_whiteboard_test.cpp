@@ -61,6 +61,21 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_FALSE(IsSharing());
 }
 
+/// The engine has agreed to end it, but the servers have never heard of that.
+TEST_F(WhiteBoard, IsStoppedAgainWhenTheServersListItAfterABreak) {
+    for (const auto time : {1s, 8s}) {
+        StartAndGo();
+        world.BreakMedia();
+        qvo_conf_data_stop_whiteboard();
+        for (auto left = time; left > 0s; left -= 1s) sim::Settle(), sim::Clock::Advance(1s);
+        Asked();
+        world.HealMedia();
+        EXPECT_THAT(Asked(), Contains("stopWbShareAux")) << time.count();
+        EXPECT_THAT(Heard(), Contains("OnStopWhiteBoardNotify 1").Times(1));
+        EXPECT_FALSE(IsSharing());
+    }
+}
+
 /// He has joined, and the first list of attendees is on its way.
 TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
     qvo_conf_leave_conf();
