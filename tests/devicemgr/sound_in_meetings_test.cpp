@@ -785,6 +785,36 @@ TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) 
     }
 }
 
+/// Nobody has been asked yet to let him in.
+TEST_P(DevicesOnEachEngine, WhoOpensHisMicrophoneAsHeJoinsIsNotHeardOnThePhoneAndIsHeardAfterwards) {
+    for (const bool isPhoneCall : {true, false}) {
+        for (const bool isOverBefore : {true, false}) {
+            SCOPED_TRACE(testing::Message() << isPhoneCall << isOverBefore);
+            const auto silence = [&](bool begins) {
+                if (isPhoneCall) {
+                    Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
+                } else {
+                    Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED
+                                                          : QVOSDK::AUDIO_STATE_CONNECTED);
+                }
+            };
+            const sim::Conference conf = world.AddConference({.engine = GetParam()});
+            world.DelayNext("get_conf_authinfo", 1s);
+            Join(conf.Id());
+            EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+            EXPECT_EQ(qvo_media_set_speaker_switch(1), 0);
+            silence(true);
+            if (isOverBefore) silence(false);
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_EQ(IsMuted(conf), !isOverBefore);
+            silence(false);
+            EXPECT_FALSE(IsMuted(conf));
+            EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+            Leave();
+        }
+    }
+}
+
 TEST_P(DevicesOnEachEngine, WhoWasCalledInVainDuringAPhoneCallIsHeardInTheNextCall) {
     Enter(GetParam(), {.isOpenMic = 1});
     Leave();

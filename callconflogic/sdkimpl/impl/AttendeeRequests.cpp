@@ -193,8 +193,11 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     } else {
         LOG(Error) << "confHandle is null";
     }
-    // Whoever is on his way back, or into a group, would let the conference hear the call.
-    if (CurrentConf() || confHandle || CallConfController::IsConfToCome()) factory.HandleMicMuteSelf(status);
+    // Whoever is on his way back, or into a group, would let the conference hear the call. Before that, a
+    // join sees to it itself unless he has opened the microphone by then.
+    const bool isOpenedForJoin = CallConfController::AreDevicesKept() && GetDevices().m_micDetail.isSwitched;
+    if (CurrentConf() || confHandle || CallConfController::IsConfToCome() || isOpenedForJoin)
+        factory.HandleMicMuteSelf(status);
     GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
 }

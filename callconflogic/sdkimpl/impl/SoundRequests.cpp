@@ -44,7 +44,7 @@ tagSDKERR MicRefusal() {
 
 tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::AreDevicesKept()) {
         result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
     } else if (GetConfFactory()->GetConfObject()) {
         result = MicRefusal();
@@ -73,12 +73,16 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     const bool isMicSwitched = Devices().m_micDetail.isSwitched;
     const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        // Outside, they are as the last conference left them. A join says itself what it wants open.
+        // Outside, they are as the last conference left them. A join says itself what it wants open, unless
+        // he has switched them since.
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
-        const bool wasMicOpen = before.mic || (isInside && Devices().m_micDetail.IsOpen());
+        const bool isToCome = CallConfController::AreDevicesKept();
+        const bool isMicHis = isInside || (isToCome && isMicSwitched);
+        const bool isSpeakerHis = isInside || (isToCome && isSpeakerSwitched);
+        const bool wasMicOpen = before.mic || (isMicHis && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
         // Whoever is called first of all wants to hear it, though nobody has opened it yet.
-        before.speaker |= isInside && Devices().m_spkDetail.status != kDeviceClosed;
+        before.speaker |= isSpeakerHis && Devices().m_spkDetail.status != kDeviceClosed;
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;
