@@ -12,6 +12,7 @@
 #include "qvo/result_codes.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 #include "util/Log.h"
 
 namespace {
@@ -66,6 +67,7 @@ int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
         if (isOpen && devices.m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
         devices.m_camDetail.status = isOpen;
         devices.m_camDetail.isSwitched = true;
+        devices.m_camDetail.runningModeOpen = isOpen && IsSavingMode();
     } else {
         if (isOpen && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED) {
             return SDKERR_AUDIO_DISCONNECTED;

@@ -216,6 +216,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) 
     EXPECT_TRUE(isSeen()) << "after a break";
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutlastsAnotherAttempt) {
+    const sim::Conference conf = Enter(GetParam());
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    Outcomes();
+    world.LoseNext("join_conf");
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    for (int i = 0; i < 40; ++i) OutcomesAfter(1s);
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
 TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
     Enter(MediaEngine::Nmx);
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
