@@ -36,7 +36,7 @@ public:
 
     /// On the event thread.
     void Carry(Message message) {
-        if (m_isUp) return message(0);
+        if (MayPass()) return message(0);
         std::lock_guard lock(m_mutex);
         const uint64_t number = ++m_lastNumber;
         m_waiting.emplace_back(number, std::move(message));
@@ -50,6 +50,12 @@ public:
     }
 
 private:
+    /// Nothing overtakes what still waits when the line is back.
+    bool MayPass() {
+        std::lock_guard lock(m_mutex);
+        return m_isUp && m_waiting.empty();
+    }
+
     void CarryAll() {
         std::list<std::pair<uint64_t, Message>> waiting;
         {

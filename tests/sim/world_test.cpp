@@ -70,6 +70,23 @@ TEST(World, AnswersNobodyWhoHasLeft) {
     EXPECT_THAT(library.Order(), IsEmpty());
 }
 
+/// The last one is on its way as the line comes back.
+TEST(World, HearsRequestsInTheirOrderAfterABreak) {
+    LibraryDouble library;
+    const auto conf = World::Get().AddConference({.id = "123"});
+    tagCONFCTRL_S_RENAME_SITE_PARAM param{.confHandle = library.Join("123")};
+    for (int i = 0; i < 100; ++i) {
+        World::Get().BreakSignalling();
+        for (const char* name : {"Otto", "Olga"}) {
+            strcpy(param.newName, name);
+            oko_confctrl_rename_site(param);
+        }
+        World::Get().HealSignalling();
+        sim::Settle();
+        ASSERT_EQ(conf.User().Name(), "Olga");
+    }
+}
+
 TEST(World, SaysWhyNobodyGetsIn) {
     LibraryDouble library;
     World::Get().AddConference({.id = "secret", .password = "x"});
