@@ -200,6 +200,8 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (m_state == State::Running) return End(true, result);  // it had begun, and could not go on
     if (!isRefused) return End(false);
     m_isEndOwed = false;
+    // One from before a break may still be listed, whose place this was to take.
+    m_isEndDue = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
     Finish();
 }
 

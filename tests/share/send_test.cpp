@@ -404,6 +404,29 @@ TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
                                Not(Contains(StartsWith("OnShareReconnectResult")))));
 }
 
+/// The servers have not heard that the one before has ended.
+TEST_F(SendingShare, IsNotSeenAnyMoreWhenWhatIsToTakeItsPlaceIsRefusedAfterTheBreak) {
+    constexpr uint32_t kLost = 11;
+    const std::function<void()> refusals[] = {
+        [&] { world.FailNext("startScreenShareAux", 7); },
+        [&] { world.RefuseNext("startScreenShareAux", 7); },
+    };
+    for (const auto& refuse : refusals) {
+        ShareScreen(5);
+        world.DelayNext("joinRoom", 8s);
+        conf->PutOutOfMediaRoom(kLost);
+        sim::Settle();
+        world.BreakMedia();
+        StartScreen();
+        sim::Settle();
+        world.HealMedia();
+        refuse();
+        for (int i = 0; i < 20; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+        EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 9")).Times(1));
+        EXPECT_FALSE(IsSeenSharing());
+    }
+}
+
 TEST_F(SendingShare, IsReportedWhenItsUserMayNotShareAfterTheBreak) {
     constexpr uint32_t kMediaRoom = 1;
     struct Case {
