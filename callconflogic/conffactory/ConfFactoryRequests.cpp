@@ -160,7 +160,6 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
         // He has asked to go to another room with a closed one.
         const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
         const bool isToClose = control && control->IsMoveAsked() && !m_move.isOpenMic && !mic.isSwitched;
-        m_move.isOpenMic = 0;  // that room does not hear the call either
         // It may also be about to open with the computer's sound.
         if (!mic.IsOpen() && !before.mic) return;
         controller.MuteSelf(1, 1);

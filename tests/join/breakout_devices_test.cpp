@@ -166,6 +166,7 @@ TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
     }
 }
 
+/// He has asked for an open microphone there, which he gets when the call is over.
 TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
@@ -179,11 +180,14 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
         tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
         OutcomesAfter(1s);
         ASSERT_THAT(Place(), ElementsAre("group"));
-        for (const sim::Conference& each : world.Conferences()) {
-            if (!each.User().IsPresent()) continue;
-            EXPECT_EQ(each.User().Record().isMute, 1u);
+        for (const auto status : {QVOSDK::TEL_CALL_ACTIVE, QVOSDK::TEL_CALL_IDLE}) {
+            tellOfCall(status);
+            sim::Settle();
+            for (const sim::Conference& each : world.Conferences()) {
+                if (!each.User().IsPresent()) continue;
+                EXPECT_EQ(each.User().Record().isMute, status == QVOSDK::TEL_CALL_ACTIVE);
+            }
         }
-        tellOfCall(QVOSDK::TEL_CALL_IDLE);
         Return();
         Outcomes();
     }
