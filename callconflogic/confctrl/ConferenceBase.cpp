@@ -317,8 +317,8 @@ void ConferenceBase::StopOwnShares() {
 
 void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     LOG(Info) << "start";
-    // A late list may have made him a receiver again.
-    const bool isEngineBehind = destRole == kJoiner && m_confInfo.rtcRole != kJoiner;
+    // A late list may have made him a receiver again, or a late answer to his join a participant.
+    const bool isEngineBehind = m_confInfo.rtcRole != static_cast<uint32_t>(destRole);
     if (destRole != m_switchRoleDestRole || isEngineBehind) SwitchRoleStart(destRole);
     m_switchRoleDestRole = -1;
     m_switchRoleTimer.Stop();

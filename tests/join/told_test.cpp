@@ -445,6 +445,26 @@ TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
     }
 }
 
+/// The answer that lets him in still has him as a panelist, and so the media room is joined.
+TEST_P(ToldToUser, WhoIsMovedToTheAudienceOnHisWayInIsNotHeard) {
+    const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1", "member-1"), 0);
+    sim::Settle();
+    harry.MoveToWaitingRoom(webinar.User());
+    sim::Settle();
+    world.DelayNext("join_conf", 1s);
+    harry.LetIn(webinar.User());
+    sim::Settle();
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), ElementsAre("OnSelfRoleChanged 2"));
+    const auto inRoom = world.LastCall(setRole);
+    EXPECT_TRUE(inRoom && inRoom->args[0] != "0");
+}
+
 /// He is no longer heard, and nobody is to wait for his words.
 TEST_P(ToldToUser, WhoIsMovedToTheAudienceBeforeTheFirstListIsShownSilent) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
