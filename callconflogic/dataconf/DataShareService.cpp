@@ -144,7 +144,8 @@ void DataShareService::HandleAnnoDynamicBackground(const OkoMsgData& msg) {
 }
 
 void DataShareService::HandleScreenLock(const OkoMsgData&) {
-    m_conf.front.StopShare();
+    const auto& wish = m_conf.stay->wish;
+    if (wish && !wish->IsWhiteBoard()) m_conf.own.GiveUp();  // which tells who still waits for it
 }
 
 // ---- Settings ----

@@ -179,6 +179,13 @@ TEST_F(SharesTest, ALockedScreenEndsTheShareForGood) {
     EXPECT_THAT(Shares(), ElementsAre(kStopped));
     Wait(1min);
     EXPECT_FALSE(IsUserSharing());
+
+    Library().DelayNext("oko_conf_operate_token", 3s);
+    OnLogic([&] { front.StartMultiScreenShare(0, 0, 0, 0); });
+    sim::RaiseDataConfEvent(COMPT_MSG_SCREEN_LOCK);
+    Wait(1min);
+    EXPECT_THAT(Shares(), ElementsAre(StartsWith("OnStartDataShareNotify 4294967295")));
+    EXPECT_FALSE(IsUserSharing());
 }
 
 // ---- Those of others ----
