@@ -157,7 +157,6 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
     }
 
     tagSDKERR result = SDKERR_SUCCESS;
-    m_camDetail.runningModeOpen = false;
     if (!CurrentConf()) {
         UseCamera(index);
     } else if (!m_camDetail.IsOpen()) {

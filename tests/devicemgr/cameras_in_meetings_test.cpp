@@ -224,6 +224,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutl
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
     for (int i = 0; i < 40; ++i) OutcomesAfter(1s);
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
