@@ -292,7 +292,7 @@ void ConfReconnector::TurnToMainConf() {
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     rejoinParam.advanceSet.joinType = kReturnToMain;  // he gets in although it may be locked
     ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
-    m_wishes.ForgetShare();  // it was for the group
+    GiveUpShare();  // it was for the group
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.wereAllMuted = true;  // in the group they may not have been
     m_reconnectInfo.vmrConfId.clear();
@@ -412,6 +412,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const ConfStatus& status = detail.confStatus;
     NoteBreak();
+    if (IsRejoiningConf() && !*status.confId) return;  // on the way back to a group, which is kept
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
     if (detail.m_hasRecvPartInfo) m_reconnectInfo.wereAllMuted = status.isAllMuted != 0;

@@ -103,6 +103,30 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// Nobody in the main conference is to see it.
+TEST_P(JoiningAGroupOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenItIsClosed) {
+    constexpr uint32_t kCloses = 111500307;
+    const auto count = [this](const std::string& start) {
+        return std::ranges::count_if(application.Heard(),
+                                     [&](const std::string& text) { return text.starts_with(start); });
+    };
+    for (const bool isWhiteBoard : {false, true}) {
+        Go();
+        Outcomes();
+        world.FailNext("join_conf", kCloses);
+        OnLogic([isWhiteBoard] {
+            ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+            PostToLogic("test", [isWhiteBoard] {  // before the answer
+                isWhiteBoard ? qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0)
+                             : qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+            });
+        });
+        for (int i = 0; i < 9; ++i) sim::Settle(), sim::Clock::Advance(5s);
+        EXPECT_EQ(count(isWhiteBoard ? "OnStartWhiteBoardNotify" : "OnStartDataShareNotify"), 1);
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
 /// He is let into its media room, but nothing comes.
 TEST_P(JoiningAGroupOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
     Go();
@@ -341,6 +365,28 @@ TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_TRUE(isSharing());
     EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_RECONNECT);
+}
+
+/// His media were lost first, and one attempt is not enough.
+TEST_P(JoiningAGroupOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
+    constexpr uint32_t kCloses = 111500307;
+    const std::pair<uint32_t, const char*> cases[] = {{sim::kNoAnswer, "group"}, {kCloses, "main"}};
+    for (const auto& [refusal, place] : cases) {
+        Go();
+        Outcomes();
+        world.FailNext("join_conf", refusal);
+        OnLogic([] {
+            ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+            PostToLogic("test", [] {  // before the answer
+                ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                        BREAK_WEBSOCKET);
+            });
+        });
+        for (int i = 0; i < 9; ++i) OutcomesAfter(1s);
+        EXPECT_THAT(Place(), ElementsAre(place));
+        Return();
+        Outcomes();
+    }
 }
 
 /// The group has ended while the user was cut off, or for him alone.
