@@ -381,7 +381,10 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     // The group's end may still be told, and is not that of the main conference.
     m_conf->GetConfDetail().confHandle = 0;
     CloseWhatWasOpenedForGroup();
-    EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
+    const uint32_t isChoosingLanguage = CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
+    if (EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false) == SDKERR_SUCCESS) {
+        CallbackToQvosdkHelper::SetIsSettingLanguageChannel(isChoosingLanguage);  // that is asked for there
+    }
     return true;
 }
 

@@ -732,6 +732,19 @@ TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 411000038  4"));
 }
 
+/// What he chooses on the way there is asked for where he ends.
+TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
+    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    world.LoseNext("joinRoom");
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    sim::Settle();
+    Choose(0, 3, 1);
+    sim::Clock::Advance(std::chrono::seconds(30));
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  3"));
+}
+
 /// Between two changes that both seem done he would end in the wrong language.
 TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
     Choose(0, 2, 1);
