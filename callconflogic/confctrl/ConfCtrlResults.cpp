@@ -386,6 +386,7 @@ void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
         if (msg.param2) isGivenBack = false;  // it is still his
         return;
     }
+    Interpretation::Current().unansweredConfirm.reset();
     if (Detail().mediaServerType == QVOSDK::CONF_SERVER_NMX) {
         NMXAdaptor::SetInterpreterLocalConfirmed(msg.param2 == 0);
     }

@@ -4,6 +4,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "confctrl/Interpretation.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
@@ -93,6 +94,17 @@ void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRec
         {isInterpreter, wanted.listenChannel, isInterpreter ? wanted.speakChannel : kOriginalSound,
          wanted.includeOriginalVoice, wanted.excludeOriginalVoiceSubType});
     if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
+}
+
+/// The answer is lost with the connection on which he was asked, and perhaps his word as well.
+void ConfirmTaskAgain(const ConfInfoRecord& detail) {
+    std::optional<bool>& isAccepted = Interpretation::Current().unansweredConfirm;
+    if (!isAccepted) return;
+    const bool isKnown = *isAccepted && detail.m_selfInfo.isInterpreter && detail.m_selfInfo.hasConfirm;
+    const int result = isKnown ? 0 : oko_confctrl_interpreter_confirm(detail.confHandle, *isAccepted);
+    if (!isKnown && result == 0) return;
+    isAccepted.reset();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, result);
 }
 
 }  // namespace
@@ -223,6 +235,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     }
     RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
     if (m_wishes.languages && !detail.isLiveWebinarAudience) ChooseLanguages(*m_wishes.languages, detail);
+    ConfirmTaskAgain(detail);
     // In a group the first list may come before the rest, and the servers may have kept the hand.
     if (!detail.m_selfInfo.isHandup) {
         RaiseHandAgain();

@@ -135,6 +135,26 @@ TEST_F(Interpreting, IsListedAsItIs) {
     }
 }
 
+/// The servers answer nobody on a connection that he has left, and may not even have heard him.
+TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsTheLineBreaks) {
+    for (const bool isHeard : {true, false}) {
+        BeAskedAgain();
+        world.DelayNext("interpreter_confirm", 10s);
+        Confirm();
+        if (!isHeard) conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+        application.Heard();
+        Lose();
+        sim::Settle();
+        sim::Clock::Advance(20s);
+        sim::Settle();
+        std::vector<std::string> answers = application.Heard();
+        std::erase_if(answers,
+                      [](const std::string& text) { return !text.starts_with("OnInterpreterConf"); });
+        EXPECT_THAT(answers, ElementsAre("OnInterpreterConfirmResult 0 "));
+        EXPECT_TRUE(conf->User().Record().hasConfirm);
+    }
+}
+
 /// The library then tells the servers by itself where he is, and may be refused again.
 TEST_F(Interpreting, HasOneOutcomeForEachChange) {
     const auto results = [&] {
