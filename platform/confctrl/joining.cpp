@@ -183,6 +183,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
         if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
+        me->isSpeakable = isAudience && conf->isLastUserSpeakable;
     }
     me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     world.Enter(*me);
@@ -201,6 +202,7 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     if (isForRejoin) return world.StepOut(member);
     world.Leave(member);
     conf.lastUser = {};
+    conf.isLastUserSpeakable = false;
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
     const bool isCalledOff = conf.booking && !conf.info.isInUsersList;

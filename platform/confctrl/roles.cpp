@@ -122,6 +122,7 @@ int oko_confctrl_broadcast_aux_pic(uint32_t confHandle, const char* participantI
 int oko_confctrl_request_chairman(uint32_t confHandle, const char* chairmanPwd, const char* participantId) {
     return Request("request_chairman", confHandle, chairmanPwd, participantId)
         .Do([password = std::string(chairmanPwd ? chairmanPwd : "")](Scene& at) -> uint32_t {
+            if (at.me.place != sim::Place::Inside) return sim::kNoPermission;
             if (at.conf.info.hostPassword != password) return sim::kWrongPassword;
             PassHost(at, at.me);
             return 0;
@@ -145,7 +146,7 @@ int oko_confctrl_release_chairman(uint32_t confHandle, const char* participantId
 int oko_confctrl_retrieve_chairman(uint32_t confHandle, const char* participantId) {
     return Request("retrieve_chairman", confHandle, participantId)
         .Do([](Scene& at) -> uint32_t {
-            if (!at.me.isHostByRight) return sim::kNoPermission;
+            if (!at.me.isHostByRight || at.me.place != sim::Place::Inside) return sim::kNoPermission;
             PassHost(at, at.me);
             return 0;
         })

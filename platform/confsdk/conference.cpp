@@ -193,6 +193,7 @@ void Conference::Follow(Meeting& meeting) {
     if (now == sharer) return;
     if (sharer != 0) {
         EndControl();
+        isAnnotated = false;
         Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 0, 0});
         Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
     }

@@ -193,11 +193,16 @@ int oko_conf_as_save(uint32_t confHandle, const char* path) {
 
 // ---- Annotating ----
 
+static int Annotate(Scene& at) {
+    if (!at.conf.isSending && at.conf.sharer == 0) return kNotPossible;
+    at.conf.SetAnnotated(true);
+    return 0;
+}
 int oko_conf_as_begin_annotation(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([](Scene& at) { at.conf.SetAnnotated(true); });
+    return Request(__func__, confHandle).Do(&Annotate);
 }
 int oko_conf_as_begin_annotation_new(uint32_t confHandle, const tagOkoStartAnnoInfo& info) {
-    return Request(__func__, confHandle, info).Do([](Scene& at) { at.conf.SetAnnotated(true); });
+    return Request(__func__, confHandle, info).Do(&Annotate);
 }
 int oko_conf_as_recv_start(uint32_t confHandle, uint32_t width, uint32_t height) {
     return Request(__func__, confHandle, width, height).Accept();

@@ -452,7 +452,10 @@ void Access::StepOut(Member& member, bool isRemoved) {
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
     member.place = Place::Gone;
-    if (member.isUser) member.meeting->lastUser = member.record;
+    if (member.isUser) {
+        member.meeting->lastUser = member.record;
+        member.meeting->isLastUserSpeakable = member.isSpeakable;
+    }
     member.isInRoom = false;
     member.record.isRinging = 0;
     member.record.state = kStateLeft;

@@ -119,6 +119,7 @@ struct Meeting {
     tagCONFCTRL_S_CONF_STATUS status{};                   ///< without its arrays
     std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they came
     tagCONFCTRL_S_PARTICIPANT lastUser{};  ///< the user's record, when he has not left for good
+    bool isLastUserSpeakable = false;      ///< … and his word in the audience
     std::vector<uint32_t> speaking;        ///< handles, the latest speaker first
     bool isOpen = false;                   ///< nobody waits for a host any more
     uint64_t startTime = 0;                ///< in milliseconds since 1970, as the end

@@ -291,6 +291,18 @@ TEST_F(SharesTest, AnnotationEndsWithTheShare) {
     }
 }
 
+TEST_F(SharesTest, AnnotationOfTheNextShareIsToldAgain) {
+    auto anna = world->Join("Anna");
+    for (int i = 0; i < 2; ++i) {
+        anna.StartShare();
+        Heard();
+        OnLogic([this] { front.StartShareAnnotation(); });
+        EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 1"));
+        anna.StopShare();
+        Heard();
+    }
+}
+
 /// Before the library has told that it has ended.
 TEST_F(SharesTest, AnnotationMayBeginAnewAtOnce) {
     ShareScreen();

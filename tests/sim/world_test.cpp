@@ -571,6 +571,11 @@ TEST(World, HasOneHost) {
     World::Get().FailNext("handup", 8);
     oko_confctrl_handup(handle, 0, conf.User().Id().c_str());
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_HANDUP_RESULT).size(), 1u);
+
+    // She asks from the waiting room, before she has heard that she is there.
+    oko_confctrl_request_chairman(olivia.Handle(), "h", olivia.Id().c_str());
+    oko_confctrl_retrieve_chairman(olivia.Handle(), olivia.Id().c_str());
+    EXPECT_EQ(conf.User().Record().role, static_cast<int32_t>(sim::Role::Host));
 }
 
 TEST(World, RefusesWhoHoldsNoHandle) {
