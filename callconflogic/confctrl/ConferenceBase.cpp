@@ -218,6 +218,7 @@ void ConferenceBase::ForgetLists() {
     m_confInfo.isSubtitleOpen = m_confInfo.hasSubtitles = 0;  // the servers take him for somebody new
     m_speakers.Clear();
     m_views.Clear();
+    m_confMemMgr.Clear();  // nobody names those who have left meanwhile
 }
 
 /// He sees and hears nobody there any more.

@@ -696,6 +696,16 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
     }
 }
 
+TEST_F(LiveStream, IsLeftByWhoMaySpeakForARoomInWhichHeIsHeard) {
+    Watch();
+    oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    for (int second = 0; second < 20; ++second) OutcomesAfter(1s);
+    EXPECT_FALSE(webinar.User().Record().isMute);
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetSelfAllowSpeak(), 1u);
+}
+
 /// After a break the servers may have lost him alone.
 TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
     oko_confctrl_open_waiting_room(harry.Handle(), 1);
@@ -876,6 +886,21 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
     world.HealSignalling();
     for (int second = 0; second < 3; ++second) OutcomesAfter(1s);
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// The servers tell nobody of that who is on his way from the stream to the conference.
+TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .isGuest = true});
+    Watch();
+    world.DelayNext("join_conf", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    anna.Leave();
+    OutcomesAfter(1s);
+    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> people;
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&people);
+    ASSERT_EQ(people.size(), 1u);
+    EXPECT_STREQ(people[0].name, "Harry");
 }
 
 /// It was up since the door. He moves it in a break, and its old state is told before he is inside.
