@@ -185,7 +185,6 @@ void ConferenceBase::ClearConfData() {
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
     LeaveRooms();
-    CurrentWayBack().GiveUpShare();
     CurrentWayBack().GiveUpMediaRoom();
 }
 

@@ -449,7 +449,7 @@ void ConfReconnector::GiveUpMediaRoom() {
     if (m_rejoinDelayTimer.IsRunning()) m_isRejoinAsked = false;  // for media that stayed away there
     m_rejoinDelayTimer.Stop();
     noStreamCount = 0;
-    m_wishes.ForgetShare();
+    GiveUpShare();
     isRestoreDue = false;
     if (IsRejoiningMediaRoom()) ClearReconnectInfo();
 }

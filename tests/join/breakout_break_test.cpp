@@ -288,6 +288,24 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak)
     ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
+
+/// He has asked for it while his media room was joined again.
+TEST_F(JoiningAGroupThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRoomBeforeDoesNotBegin) {
+    constexpr uint32_t kMediaRoom = 1;
+    for (const auto move : {&Go, &Return}) {
+        world.DelayNext("joinRoom", 3s);
+        for (sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent()) each.RejoinMedia(kMediaRoom);
+        }
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        EXPECT_EQ(move(), 0);
+        for (int i = 0; i < 10; ++i) sim::Settle(), sim::Clock::Advance(500ms);
+        EXPECT_THAT(application.Heard(),
+                    testing::Contains(testing::StartsWith("OnStartDataShareNotify")).Times(1));
+    }
+}
+
 /// The application names who shares, also the user himself.
 TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwoAttempts) {
     Go();
