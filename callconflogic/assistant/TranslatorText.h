@@ -23,7 +23,7 @@ struct TranslatorBindInfo {
 };
 
 /// Keeps a translation of the current conference running: gets a token, opens the link to the service with
-/// it, and starts anew whenever that fails. One at a time. Logic thread only.
+/// it, and starts anew whenever that fails. One at a time. Nobody makes one so far. Logic thread only.
 class TranslatorText {
 public:
     TranslatorText();

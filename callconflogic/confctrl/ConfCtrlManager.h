@@ -56,7 +56,7 @@ public:
 
     // ---- Who is there, and whom everybody sees ----
     tagSDKERR HangupAttendee(uint32_t userId);
-    tagSDKERR CallAttendee(uint32_t userId);  ///< the server calls by itself
+    tagSDKERR CallAttendee(uint32_t userId);  ///< never called: the server calls by itself
     tagSDKERR BroadcastAttendee(uint32_t userId);
     tagSDKERR CancelBroadcastAttendee(uint32_t userId);
     tagSDKERR BroadcastAuxPic(uint32_t userId);

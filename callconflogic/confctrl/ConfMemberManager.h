@@ -36,7 +36,7 @@ public:
     // ---- The lists ----
     static void ClearMembers();  ///< attendees only
     static void ClearAll();
-    static uint32_t GetSubscribeConfFlag();  ///< an attendee list has come
+    static uint32_t GetSubscribeConfFlag();  ///< an attendee list has come; never called
 
 private:
     // ---- Attendees: MemberAttendees.cpp ----

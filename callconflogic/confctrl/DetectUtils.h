@@ -76,7 +76,8 @@ public:
     /// The conference is over: what is still to be answered was about it.
     void ForgetRequests();
 
-    /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1).
+    /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1). Only tests set it so
+    /// far.
     uint32_t GetMediaFireWallMode() const { return m_mediaFireWallMode; }
     void SetMediaFireWallMode(uint32_t mode) { m_mediaFireWallMode = mode; }
     static constexpr uint32_t kNoPort = 0;

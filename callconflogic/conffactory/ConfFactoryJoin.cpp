@@ -1,4 +1,4 @@
-// The ways into a conference, up to the join object that carries the join out.
+// The ways into a conference, up to the ConfJoin that carries the join out.
 
 #include <utility>
 
@@ -131,7 +131,7 @@ bool ConfFactory::BeginJoin(const std::string& confId, const SecretText& confPwd
     return isAccepted;
 }
 
-// ---- The join object ----
+// ---- To a ConfJoin ----
 
 tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param) {
     DropConfJoin();
@@ -172,7 +172,7 @@ tagSDKERR ConfFactory::BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint
     return result;
 }
 
-/// Makes the join object, or puts the join off until the link to the right servers stands.
+/// Makes the ConfJoin, or puts the join off until the link to the right servers stands.
 bool ConfFactory::CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param) {
     const bool isNmx = param.confServerType == QVOSDK::CONF_SERVER_NMX;
     const char* engine = isNmx ? "nmx" : "rtc";

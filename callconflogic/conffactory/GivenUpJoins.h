@@ -42,7 +42,7 @@ public:
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::optional<std::string>& confId);
 
-    // Only while there is no join object, which hears the answers otherwise.
+    // Only while there is no ConfJoin, which hears the answers otherwise.
     void StartListening();
     void StopListening() { m_messages.reset(); }
 

@@ -48,7 +48,7 @@ public:
     bool IsYelLoggedIn() const;              ///< at the gateway
     bool HasLoggedOut() const;               ///< what the last login has told is of no use any more
     std::string GetSipRegisteredIP() const;  ///< the last login's, also after a logout
-    std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
+    std::string GetSbcInfo() const;  ///< the border controller's address and port, or empty; never called
     void LogOut();
     void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
     void NotifyLeaveConf(bool hasConfCorpId);
@@ -57,7 +57,7 @@ public:
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
     std::string GetUserId() const;
-    std::string GetLoginAppId() const;
+    std::string GetLoginAppId() const;  ///< never called
     std::string GetCorpId() const;
     const tagQvoCorpResourceParam& GetCorpResourceInfo() const;
     // Of the application that the account came with.

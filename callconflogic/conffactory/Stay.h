@@ -16,7 +16,7 @@
 
 /// The user in a conference, however often the connection breaks: from the way in until he has left, was put
 /// out, or could not come back. Then another one takes its place, which stands for none until it begins. So
-/// nothing in here is ever cleared.
+/// nothing in here is cleared for the next one.
 class Stay {
 public:
     Stay() { SetCurrentStay(wishes, reconnector); }

@@ -158,7 +158,7 @@ public:
     static void SetDynaicAnnoBackGroundParam(uint32_t handle);
     static void SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable);
 
-    // ---- Annotation on a layer of its own ----
+    // ---- Annotation on a layer of its own. Never called: NMXAdaptor has it ----
     static int StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
     static int StartIndAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
     static int StopIndAnno(uint32_t handle);

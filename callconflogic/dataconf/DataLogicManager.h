@@ -42,7 +42,7 @@ public:
     bool IsSendSharing() const;
     bool IsInRecvSharing() const;
     bool IsInRecvScreenShare() const;
-    bool IsInRecvCameraShare() const;
+    bool IsInRecvCameraShare() const;  ///< never called
     bool IsInSharingCamera() const;
     bool IsAnnoStatus() const;             ///< somebody annotates the share
     bool IsInRemoteAnnotation() const;     ///< and it is not the user's
@@ -69,7 +69,7 @@ public:
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
     void SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
-    tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);  ///< count: room, then how many
+    tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);  ///< never called
     tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);      ///< fills in the shared camera
     void StartCastShare(const tagQvoCastShareConfig* config);
     void SetSharePreview(uint32_t preview);

@@ -14,7 +14,7 @@ public:
 
     // ---- The user's own ----
     void StartDataShareTimer();
-    void StartWhiteBoardDataShareTimer();
+    void StartWhiteBoardDataShareTimer();  ///< never called
     void StopDataShareTimer();
     bool IsDataShareTimerRunning() const { return m_dataShareTimer.IsRunning(); }
 

@@ -116,7 +116,7 @@ public:
     tagSDKERR PreSetCameraParams(bool wantOpen);
     /// In the saving mode, who joins again has only a camera that he has opened there. True without one.
     bool CloseCameraToSave();
-    tagSDKERR NoticeCameraState(int32_t state);
+    tagSDKERR NoticeCameraState(int32_t state);  ///< to the servers, and so to the others
     /// As conference control numbers them.
     static int32_t GetCameraState(int32_t state);
     int32_t GetCameraState() const { return GetCameraState(m_camDetail.status); }
@@ -193,10 +193,10 @@ public:
     tagSDKERR EnableAudioModel(const char* modelName, int32_t type);
     tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info);
     tagSDKERR SetActiveOriginSound(bool enable);
-    bool GetActiveOriginSound() const { return m_userDeviceConfig.activeOriginSound; }
+    bool GetActiveOriginSound() const { return m_userDeviceConfig.activeOriginSound; }  ///< never called
     tagSDKERR CloseDownOriginSoundAgc(bool enable);
     tagSDKERR SetOriginalSoundParams(bool enableHiFiMusicMode, bool enableAec);
-    tagSDKERR GetOriginalSoundParams(int* enableHiFiMusicMode, int* enableAec) const;
+    tagSDKERR GetOriginalSoundParams(int* enableHiFiMusicMode, int* enableAec) const;  ///< never called
     tagSDKERR SetAudioMix(bool enable, SampleRateFunc function, void* context = nullptr);
     tagSDKERR EnableSendShareAudioMixData(bool enable);
     tagSDKERR SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count);
@@ -267,7 +267,7 @@ public:
     /// By fixed ones.
     static tagCPU_LEVEL GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu* deviceInfo);
     QVOSDK::tagWinClientType GetWinClientType();
-    void SetWinClientType(QVOSDK::tagWinClientType winClientType);
+    void SetWinClientType(QVOSDK::tagWinClientType winClientType);  ///< never called
     void PublishComputer();  ///< what the engine learns from the process-wide configuration
     void SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk);
     void SetEnableH264Hardware(bool bH264);
@@ -351,8 +351,8 @@ private:
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has taken it
     tagSDKERR StopCamera();
-    void ReportCameraState();
-    void NotifyCameraState(int32_t state);
+    void ReportCameraState();               ///< to the application's C++ objects
+    void NotifyCameraState(int32_t state);  ///< to them or the C function, when it was not the user himself
     VideoRenderSetting& GetVideoRenderSetting(int32_t renderType);
     tagSDKERR CreateRender(const tagQvoVideoWndBasicInfo& window);
     void ReportOriginalSound();

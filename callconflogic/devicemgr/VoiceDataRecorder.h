@@ -11,7 +11,7 @@ namespace sorvik::nmx {
 struct SRTCAudioFrame;
 }
 
-/// Collects the first seconds of a voice in memory. Any thread.
+/// Collects the first seconds of a voice in memory. Nobody starts it so far. Any thread.
 class VoiceDataRecorder {
 public:
     static constexpr uint32_t kMaxPackets = 1500;

@@ -34,7 +34,7 @@ public:
     /// called on the logic thread, from inside the delivery.
     void RemoveObserver(IMsgObserver& observer);
 
-    void NotifyObs(const OkoMsgData& msg);
+    void NotifyObs(const OkoMsgData& msg);  ///< for tests
 
 private:
     friend class MsgCenter;

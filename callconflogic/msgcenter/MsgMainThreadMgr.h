@@ -77,7 +77,7 @@ public:
     /// Logic thread only: runs whenever a task has returned, before what it has left to be done after it.
     void OnEachTaskDone(void (*watcher)()) { m_watcher = watcher; }
 
-    /// Returns when no task is left, those included that tasks have posted meanwhile.
+    /// For tests: returns when no task is left, those included that tasks have posted meanwhile.
     void WaitUntilIdle();
 
     /// Ends the thread after the running task and releases everybody who waits.

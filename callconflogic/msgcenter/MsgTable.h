@@ -16,8 +16,9 @@ struct MsgRow {
 /// Makes its owner the observer of the messages in a constant table. Declare it as the owner's last member:
 /// it then goes first, and no message arrives at a half-destroyed object.
 ///
-///     static constexpr MsgRow<ConfCtrlManager> kRows[] = {{CONFCTRL_E_EVT_X, &ConfCtrlManager::HandleX},
-///     ...}; MsgTable<ConfCtrlManager> m_messages{*this, kRows};
+///     const MsgRow<Join> Join::kRows[] = {
+///         {CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, &Join::OnConfOperateTimeOut}, ...};
+///     Join::Join() : m_messages(*this, kRows) {}
 template <class T>
 class MsgTable final : private IMsgObserver {
 public:

@@ -30,7 +30,7 @@ struct tagWindowResolutionParam;
 /// The NMX media engine as the rest of the library uses it: what it is told is kept here too, and told again
 /// when the engine starts later. Results are 0, a code of this library, or a code of the engine's raised into
 /// ours (see ErrorCodeConvert). Without an engine a request does nothing and answers a failure, or 0 where it
-/// may be left out.
+/// may be left out. Some of the engine's functions are here although nobody calls them.
 ///
 /// The logic thread only, but for what says otherwise. The engine's events come through NMXNotifyAdaptor.
 class NMXAdaptor {

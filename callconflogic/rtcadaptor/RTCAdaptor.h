@@ -12,7 +12,8 @@
 /// The RTC media engine as the rest of the library uses it. Its library is loaded at run time, and only when
 /// the application asks for it. What it is told is kept here too, and told again when the engine starts
 /// later. Results are 0, a code of this library, or a code of the engine's raised into ours (see
-/// ErrorCodeConvert). Without an engine a request does nothing and answers a failure.
+/// ErrorCodeConvert). Without an engine a request does nothing and answers a failure. Some of the engine's
+/// functions are here although nobody calls them.
 ///
 /// The logic thread only. The engine's events come through RTCNotifyAdaptor.
 class RTCAdaptor {

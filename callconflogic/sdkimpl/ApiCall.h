@@ -11,7 +11,7 @@
 //     int qvo_invite_share(unsigned int userId, unsigned int isShare) {
 //         LOG(Info) << "in";
 //         QVO_REFUSE_IF(userId == 0, "param userId is 0");
-//         return RunApi([&] { return Impl::QvoConfInviteShare(userId, isShare); });
+//         return RunApi([&] { return ConfSDKInterfaceImpl::QvoConfInviteShare(userId, isShare); });
 //     }
 //
 // The methods of the interface objects use the same. The task is named after the function that calls these.

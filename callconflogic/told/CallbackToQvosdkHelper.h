@@ -391,7 +391,7 @@ public:
     static void SetRecvWhiteBoardInfo(const QVOSDK::tagWhiteBoardInfo& info);
     static void OnSharingStateNotify(uint32_t isAnnotating);
     static void OnRecvRequestAnnotationNotify();
-    static void OnRequestAnnotationResult(uint32_t userId, int result, int errorCode);
+    static void OnRequestAnnotationResult(uint32_t userId, int result, int errorCode);  ///< never called
     static void OnApplyDocOperateRightResult(int result, const char* surveyInfo);
     static void OnDeleteDocumentResult(int result);
     static void OnQueryDocAccessUrlResult(int result, const char* url, const char* folderGuid);

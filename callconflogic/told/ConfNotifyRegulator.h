@@ -14,8 +14,8 @@ public:
     bool IsNeedRegulate(uint32_t type, uint64_t interval);
     /// To be called with each notification that goes out. Times are those of VESK_GetSysRunTimeEx.
     void SetLastNotifyTime(uint32_t type, uint64_t time);
-    uint64_t GetLastNotifyTime(uint32_t type) const;
-    bool GetTaskFlag(uint32_t type) const;  ///< one is on its way
+    uint64_t GetLastNotifyTime(uint32_t type) const;  ///< never called
+    bool GetTaskFlag(uint32_t type) const;            ///< one is on its way
 
 private:
     uint64_t m_lastNotifyTime = 0;

@@ -57,6 +57,7 @@ public:
     static void OnAnswerHelpResult(int result, const char* message, const QVOSDK::tagAnswerHelpResult* info);
     static void OnBreakoutConfSettingChanged(Shared<QVOSDK::tagBreakoutConfSetting> setting);
     static void OnAllBreakoutConfAttendeeNotify(Shared<QVOSDK::tagBreakoutConfAttendeesList> list);
+    /// Never called.
     static void OnAttendeesListBeforeBreakoutConfNotify(Shared<QVOSDK::tagBreakoutConfAttendeesList> list);
     static void OnOnlineAttendeeListInBreakoutConfNotify(Shared<QVOSDK::tagBreakoutConfAttendeesList> list);
     static void OnMoveAttendeeNotify(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info);
@@ -104,7 +105,7 @@ public:
     static void OnScanJoinConfNotify(const QVOSDK::tagScanJoinConfResultParam* param);
     static void OnAllowWaitingAttendeeEnterNotify(int code);
     static void OnLocalRecordingError(QVOSDK::tagLocalRecordingErrorType error);
-    static void OnAppDataMaxRecvBandWidthChange(uint32_t bandWidth);
+    static void OnAppDataMaxRecvBandWidthChange(uint32_t bandWidth);  ///< never called
     static void OnAppDataClearAndSmoothChangeChange(uint32_t mode);
 
     // ---- Devices ----
@@ -117,6 +118,7 @@ public:
     static void OnRestoreSpkOpenNotify(tagSDKERR result);
     static void OnPoorNetworkQualityNotify(const QVOSDK::tagPoorNetWorkQualityInfo* info);
     static void OnAudioInterruptNotify(const QVOSDK::tagQvoAudioInterruptSTRU* info);
+    /// Never called.
     static void OnCPUAutoControlNotify(uint32_t cpuUsage, QVOSDK::tagCPUAutoCtrlResult result);
     static void OnStopPlayAudioFileNotify(int playHandle);
     static void OnPnrDetectSpeechDistortionNotify(const QVOSDK::tagPnrDamageInfo* info);

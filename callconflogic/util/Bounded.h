@@ -26,7 +26,7 @@ void EndTexts(Field& field) {
 /// An application's record as the library takes it in: a copy in which every text ends within its field,
 /// whatever the application has left there. It is wiped when it goes. Null stays null.
 ///
-///     return RunApi([&] { return Impl::CreateConf(Bounded(createConfInfo)); });
+///     return RunApi([&] { return ConfSDKInterfaceImpl::CreateConf(Bounded(createConfInfo)); });
 template <class Record>
 class Bounded {
 public:

@@ -15,8 +15,9 @@
 // the answer without an engine, the call and its trace:
 //
 //     tagSDKERR NMXAdaptor::RtcEnableHowlingDetect(bool enable) {
-//         return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::enableHowlingDetect, enable).Trace("...: %d",
-//         enable);
+//         return Nmx(SDKERR_SUCCESS)
+//             .Call(&ISRTCEngine::enableHowlingDetect, enable)
+//             .Trace("EnableHowlingDetect called. isDetect: %d", enable);
 //     }
 
 /// What became of a call. As a result it is the engine's, raised into ours, or the answer without an engine.

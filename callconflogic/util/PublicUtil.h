@@ -68,7 +68,7 @@ public:
     static bool IsVideoMediaType(uint8_t mediaMask) { return (mediaMask & 0x0E) != 0; }
 
     // ---- Texts ----
-    /// The local time as "2026-12-22 23:55:06".
+    /// The local time as "2026-12-22 23:55:06". Never called.
     static std::string FormatTime();
     /// Milliseconds since 1970 as strftime writes them, in the zone in which the user is by now.
     static std::string FormatTime(uint64_t time, const char* format);

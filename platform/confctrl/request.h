@@ -18,7 +18,10 @@
 //     int oko_confctrl_lockconf(uint32_t confHandle, uint32_t isLock) {
 //         return Request("lockconf", confHandle, isLock)
 //             .ByHost()
-//             .Do([=](Scene& at) { at.conf.status.isLocked = isLock; })
+//             .Do([=](Scene& at) {
+//                 at.conf.status.isLocked = isLock;
+//                 at.world.Touch(at.conf);  // or nobody is told
+//             })
 //             .Answer<CONFCTRL_E_EVT_LOCK_CONF_RESULT>(isLock);
 //     }
 //

@@ -14,7 +14,7 @@ enum RecordStopReason : uint32_t;
 class RecordContext {
 public:
     static RecordContext& Get();
-    static void Replace(RecordContext* context);  ///< null for the library itself
+    static void Replace(RecordContext* context);  ///< for tests; null for the library itself
 
     virtual ~RecordContext() = default;
 
