@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/IConference.h"
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"

@@ -1,7 +1,6 @@
 #include "confctrl/ConfCtrlManager.h"
 
 #include "confctrl/IConference.h"
-#include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/sdk/attendee.h"

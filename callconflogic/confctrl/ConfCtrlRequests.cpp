@@ -12,7 +12,6 @@
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
-#include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "sharing/AuxDataConfMang.h"

@@ -2,7 +2,6 @@
 
 #include "confctrl/IConference.h"
 #include "dataconf/ShareRecords.h"
-#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
@@ -11,7 +10,6 @@
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
-#include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Log.h"

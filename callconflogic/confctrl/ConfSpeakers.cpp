@@ -6,7 +6,6 @@
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConference.h"
-#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "people/MemberRecords.h"

@@ -18,7 +18,6 @@
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
 #include "devicemgr/DeviceManager.h"
-#include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"

@@ -6,7 +6,6 @@
 #include "confctrl/MemberPrint.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"

@@ -11,7 +11,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "oko_cfg.h"
-#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"

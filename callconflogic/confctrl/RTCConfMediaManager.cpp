@@ -9,7 +9,6 @@
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
 #include "msgcenter/MsgCenter.h"
-#include "oko_cfg.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"

@@ -1,7 +1,6 @@
 #include "confctrl/RTCWatchPolicy.h"
 
 #include "people/CurrentStay.h"
-#include "qvo/sdk/quality_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 
 const RTCWatchPolicy::Engine RTCWatchPolicy::kEngine{

@@ -13,9 +13,6 @@
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/CallbackToQvosdkHelper.h"
-#include "util/Config.h"
-#include "util/Copy.h"
 #include "util/Log.h"
 
 // ---- The conference as a whole ----

@@ -1,6 +1,5 @@
 // What conference control says about the state of the conference, also to those who still wait outside.
 
-#include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"

@@ -1,6 +1,5 @@
 // What the answer to a join tells the NMX engine, and the services beside it.
 
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/SipRegister.h"

@@ -8,7 +8,6 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
-#include "util/Log.h"
 #include "util/Settings.h"
 
 const MsgRow<Projection> Projection::kRows[] = {

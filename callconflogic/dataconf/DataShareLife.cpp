@@ -3,7 +3,6 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
-#include "dataconf/ShareNotices.h"
 #include "msgcenter/EngineFollower.h"
 #include "oko_conf_sdk/messages.h"
 #include "people/ConfInfoRecord.h"

@@ -5,7 +5,6 @@
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
-#include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"

@@ -7,14 +7,11 @@
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineFollower.h"
-#include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
 #include "told/CallbackToQvosdkHelper.h"
-#include "util/Config.h"
-#include "util/Copy.h"
 #include "util/Log.h"
 
 namespace {

@@ -4,10 +4,8 @@
 
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/stats.h"
 #include "people/CurrentConf.h"
-#include "qvo/notifications.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"

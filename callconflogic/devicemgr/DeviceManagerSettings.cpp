@@ -4,8 +4,6 @@
 
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_commonlib/string_helper.h"
-#include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"

@@ -5,11 +5,8 @@
 #include <memory>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_confctrl/events.h"
 #include "oko_dns.h"
-#include "oko_httptrans.h"
 #include "oko_nettools.h"
-#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/JoinTiming.h"

@@ -4,7 +4,6 @@
 #include <iterator>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"

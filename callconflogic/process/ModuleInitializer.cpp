@@ -26,7 +26,6 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/UIDispatcher.h"
 #include "util/Config.h"
-#include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"

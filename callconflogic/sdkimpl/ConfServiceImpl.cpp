@@ -4,7 +4,6 @@
 #include "qvo/capi/init.h"
 #include "qvo/capi/media.h"
 #include "qvo/service/service.h"
-#include "qvo_utils/common_util.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"

@@ -18,7 +18,6 @@
 #include "util/DataConvert.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
-#include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 
 using namespace QVOSDK;

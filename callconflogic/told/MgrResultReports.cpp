@@ -1,7 +1,5 @@
 // What becomes of creating, booking and asking about conferences, and calls that come in.
 
-#include "oko_confctrl/request_records.h"
-#include "people/P2PConfRecord.h"
 #include "qvo_utils/public_util.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/Told.h"

@@ -1,7 +1,6 @@
 #include "told/UIDispatcher.h"
 
 #include "msgcenter/MsgCenter.h"
-#include "qvo/notifications.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 

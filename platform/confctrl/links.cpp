@@ -15,7 +15,6 @@
 #include "confctrl/request.h"
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/server_operations.h"
-#include "oko_os_adapter/vesk.h"
 
 namespace confctrl {
 

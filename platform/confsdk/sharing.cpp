@@ -4,7 +4,6 @@
 #include <cstring>
 #include <map>
 
-#include "bounded.h"
 #include "confsdk/conference.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/data_conf.h"

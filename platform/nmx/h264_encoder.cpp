@@ -2,7 +2,6 @@
 
 #include <dlfcn.h>
 
-#include "oko_commonlib/log_stream.h"
 #include "qvo_utils/common_util.h"
 
 namespace nmx {

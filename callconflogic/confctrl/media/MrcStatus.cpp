@@ -11,7 +11,6 @@
 #include "confctrl/media/QualitySettings.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
-#include "people/ParticipantUserHelper.h"
 #include "qvo_utils/public_util.h"
 #include "util/Log.h"
 

@@ -18,7 +18,6 @@
 #include "nmx_sdk/frames.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "util/Log.h"
-
 namespace {
 
 constexpr uint32_t kFrameWidth = 2;  // of the line around each picture

@@ -8,7 +8,6 @@
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/record/AskDisk.h"
 #include "confctrl/record/RecordContext.h"
-#include "oko_cfg.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"
 #include "telemetry/UtEventNotify.h"

@@ -13,7 +13,6 @@
 #include "sdkimpl/WithConf.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/JoinTiming.h"
-#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/LogValues.h"
 

@@ -1,7 +1,6 @@
 // What the application tells of itself, its computer and its user.
 
 #include "conffactory/ConfFactory.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"

@@ -3,8 +3,6 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/Interpretation.h"
-#include "conffactory/ConfReconnector.h"
-#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_operations.h"
@@ -17,8 +15,6 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/CallbackToQvosdkHelper.h"
-#include "util/Copy.h"
 #include "util/LogValues.h"
 
 namespace {

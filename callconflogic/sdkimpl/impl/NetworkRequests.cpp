@@ -6,7 +6,6 @@
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "people/ConfInfoRecord.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "sharing/AuxDataConfMang.h"

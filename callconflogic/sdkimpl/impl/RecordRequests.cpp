@@ -7,13 +7,11 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/SipRegister.h"
-#include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/sdk/recording.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
-#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
