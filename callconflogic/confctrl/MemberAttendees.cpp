@@ -317,6 +317,16 @@ void ConfMemberManager::FindActiveSpeaker() {
     if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
 }
 
+/// To the application: the conference, its state and its people.
+static void TellList(const ConfInfoRecord& detail, bool isFirstWithPeople) {
+    bool isMeetingChanged = CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(detail);
+    CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(detail);
+    isMeetingChanged |= CallbackToQvosdkHelper::HandleSupportForbiddenMobileViewShare(detail);
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail, isFirstWithPeople || isMeetingChanged);
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+    CallbackToQvosdkHelper::OnAttendeeListChanged();
+}
+
 void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
     if (!m_conf.GetConfPolicy()) {
         LOG(Error) << "m_pConf->GetConfPolicy() is nullptr";
@@ -367,13 +377,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     UpdateViewShare();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
 
-    bool isMeetingChanged = CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(detail);
-    CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(detail);
-    isMeetingChanged |= CallbackToQvosdkHelper::HandleSupportForbiddenMobileViewShare(detail);
-    CallbackToQvosdkHelper::ReportMeetingInfo(detail, isFirstWithPeople || isMeetingChanged);
-    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
-    CallbackToQvosdkHelper::OnAttendeeListChanged();
-
+    TellList(detail, isFirstWithPeople);
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
         if (status.mediaStatus) media->UpdateMediaStatusSwitch(status.mediaStatus);
         if (list.enableQosBroadcast != status.enableQosBroadcast) {
@@ -407,6 +411,18 @@ bool ConfMemberManager::RestoreWishes() {
 }
 
 // ---- The people in it ----
+
+/// Those who are put before everybody.
+static ConfViews::People WhoIsShown(uint32_t self) {
+    constexpr uint32_t kChosenView = 2;
+    const SpecialMembers& special = MemberLists::Get().special;
+    const bool isPresenter = self != 0 && (special.broadcast == self || special.rollCall == self);
+    return {.rollCallUserId = special.rollCall,
+            .broadCastUserId = special.broadcast,
+            .broadCastAuxPicUserId = special.broadcastAuxPic,
+            .watchUserId = isPresenter && special.viewType == kChosenView ? special.viewUserId : 0,
+            .viewType = special.viewType};
+}
 
 ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
@@ -463,15 +479,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
         CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     }
 
-    constexpr uint32_t kChosenView = 2;
-    const SpecialMembers& special = MemberLists::Get().special;
-    const uint32_t self = detail.m_selfInfo.userId;
-    const bool isPresenter = self != 0 && (special.broadcast == self || special.rollCall == self);
-    return {.rollCallUserId = special.rollCall,
-            .broadCastUserId = special.broadcast,
-            .broadCastAuxPicUserId = special.broadcastAuxPic,
-            .watchUserId = isPresenter && special.viewType == kChosenView ? special.viewUserId : 0,
-            .viewType = special.viewType};
+    return WhoIsShown(detail.m_selfInfo.userId);
 }
 
 void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,

@@ -185,7 +185,6 @@ void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatur
     detail.joinRunTime = VESK_GetSysRunTimeEx();
     detail.m_islocalConf = joinResult.isLocalConf != 0;
     detail.m_defaultViewSharePolicy = joinResult.defaultViewSharePolicy;
-    detail.audienceMark = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE ? 2 : 0;
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, isP2PConf, immediatelyConfStartMode, isCtd, isHighResolution,

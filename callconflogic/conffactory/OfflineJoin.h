@@ -23,7 +23,7 @@ struct tagQvoLinkJoinConfInfo;
 /// Who joins, and through which gateway. Empty texts leave what is known.
 struct tagOfflineJoinBasicInfo {
     std::string originYelAddr;  ///< the gateway's address; also the key of the access template
-    std::string localAddr;
+    std::string localAddr;      ///< never read
     std::string userAgent;
     std::string deviceId;
     std::string userName;

@@ -256,7 +256,6 @@ struct ConfInfoState {
     uint32_t m_isUseConfctrlTempToken = 0;
     uint32_t m_islocalConf = 0;
     uint32_t isChipEncrypt = 0;   ///< sound is encrypted from end to end
-    uint32_t audienceMark = 0;    ///< 2 when the user joined as audience
     uint64_t joinResultTime = 0;  ///< that of VESK_GetSysRunTimeEx
     uint64_t joinRunTime = 0;  ///< milliseconds the computer had been running when the server told its time
 

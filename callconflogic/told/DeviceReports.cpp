@@ -84,7 +84,6 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
             return Follower::Get().OnSoundSwitched();
         }
         case QVO_DEVICE_SPEAKER:
-            told.speakerState = status;
             Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, status);
             return Follower::Get().OnSoundSwitched();
         default:

@@ -357,9 +357,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
 }
 
 void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
-    Told& told = GetTold();
-    told.isRinging = false;
-    told.detail.joinStatus = JOIN_STATUS_NONE;
+    LeaveBehind();
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetAsked().isAcceptedAsAudio = false;

@@ -102,7 +102,6 @@ struct ToldStay {
     QVOSDK::tagCameraState cameraState{};
     bool isCameraStateTold = false;
     int32_t micState = 0;
-    int32_t speakerState = 0;
     uint32_t localNetQuality = 0;
     std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;  ///< none told yet
     uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported

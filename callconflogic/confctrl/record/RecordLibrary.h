@@ -28,7 +28,6 @@ public:
 
     /// Returns 0, or a negative FFmpeg code and the name of the step that failed. Nothing is left open then.
     virtual int InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) = 0;
-    virtual bool IsStarted() const = 0;
 
     /// One channel. The rate may change from call to call.
     virtual void WriteAudioFrame(std::span<const int16_t> samples, uint32_t sampleRate) = 0;

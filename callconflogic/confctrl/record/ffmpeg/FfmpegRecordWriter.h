@@ -11,7 +11,6 @@ public:
     ~FfmpegWriter() override;
 
     int InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) override;
-    bool IsStarted() const override { return m_isStarted; }
     void WriteAudioFrame(std::span<const int16_t> samples, uint32_t sampleRate) override;
     void WriteVideoFrame(const I420Source& picture) override;
     void WriteVideoPacket(std::span<const uint8_t> data, bool isKeyFrame) override;
