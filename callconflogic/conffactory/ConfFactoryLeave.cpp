@@ -93,7 +93,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     }
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (isForRejoin) {
-        givenUp.NoteLeaveToRejoin(confHandle);
+        if (confHandle || isUnanswered) givenUp.NoteLeaveToRejoin(confHandle);
     } else {
         isUnanswered ? givenUp.NoteLeaveUnanswered(sent) : givenUp.NoteLeave(confHandle, sent);
         givenUp.GiveUpRejoin();

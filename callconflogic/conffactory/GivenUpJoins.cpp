@@ -148,7 +148,7 @@ void GivenUpJoins::RepeatIfLost(uint32_t confHandle, int result) {
 }
 
 void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle) {
-    if (confHandle) m_leftToRejoin.insert(confHandle);
+    m_leftToRejoin.insert(confHandle);
 }
 
 /// Also without a line: there is no other occasion when the application quits. Refused on one that stands,

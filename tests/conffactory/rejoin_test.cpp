@@ -226,6 +226,28 @@ TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// The servers have let him in again, but their answer got lost, and then the line broke for long.
+TEST_P(Rejoining, LeavesNobodyBehindForWhomItIsOver) {
+    const auto pass = [&](int seconds) {
+        for (; seconds > 0; --seconds) OutcomesAfter(1s);
+    };
+    const sim::Conference next = world.AddConference({.engine = GetParam()});
+    for (const bool isInNext : {false, true}) {
+        world.LoseNext("join_conf");
+        Lose();
+        pass(10);
+        world.BreakSignalling();
+        pass(90);
+        ASSERT_FALSE(qvo_conf_is_inconf());
+        if (isInNext) Join(next.Id());
+        world.HealSignalling();
+        pass(20);
+        EXPECT_FALSE(conf->User().IsPresent());
+        EXPECT_EQ(next.User().IsPresent(), isInNext);
+        if (!isInNext) Enter();
+    }
+}
+
 TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
     for (int time = 0; time < 10; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
     Lose();
