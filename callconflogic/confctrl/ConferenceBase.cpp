@@ -331,6 +331,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     FollowBreak();
     auto& devices = DeviceManager::GetInstance();
     if (destRole == kPlayer) {
+        StopOwnShares();  // he may have begun one on the way
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
         devices.m_openBefore.ForgetMic();  // nothing opens it here by itself

@@ -713,6 +713,23 @@ TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
+/// The servers name his new role a moment after the host has moved him.
+TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    sim::Participant olga = webinar.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
+    Join("5");
+    Wait(2s);
+    olga.SwitchRole(webinar.User(), sim::Role::Attendee);
+    Wait(2s);
+    Heard();
+    application.InReport(1, [] { StartBoard(); });
+    olga.SwitchRole(webinar.User(), sim::Role::Audience);
+    Wait(12s);
+    EXPECT_THAT(Heard(), testing::SizeIs(testing::Ge(1)));
+    EXPECT_TRUE(sim::StartWhiteBoard(olga));
+}
+
 /// The end of the user's is confirmed late.
 TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
     StartBoard();
