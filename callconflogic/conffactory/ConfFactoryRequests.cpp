@@ -153,19 +153,16 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     CallConfController& controller = CallConfController::GetInstance();
     DeviceBaseDetail& mic = GetDevices().m_micDetail;
     OpenBefore& before = GetDevices().m_openBefore;
+    const bool wasSwitched = mic.isSwitched;  // what he has asked for in another room still holds there
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
-        // He has asked to go to another room with a closed one.
-        const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-        const bool isToClose = control && control->IsMoveAsked() && !m_move.isOpenMic && !mic.isSwitched;
         // It may also be about to open with the computer's sound.
         if (!mic.IsOpen() && !before.mic) return;
         controller.MuteSelf(1, 1);
-        before.micBeforePhoneCall = !isToClose;
+        before.micBeforePhoneCall = true;
     } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(before.micBeforePhoneCall, false)) {
-        const bool wasSwitched = mic.isSwitched;  // what he has asked for in another room still holds there
         if (controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
-        mic.isSwitched = wasSwitched;
     }
+    mic.isSwitched = wasSwitched;
 }
 
 // ---- Pairing with a room device ----

@@ -193,6 +193,20 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     }
 }
 
+/// He has asked to go there with a closed microphone, and is still heard where he stays.
+TEST_P(JoiningAGroupOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    world.DelayNext("pre_leaveconf", 1s);
+    const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&none); });
+    sim::Settle();
+    for (const auto status : {QVOSDK::TEL_CALL_ACTIVE, QVOSDK::TEL_CALL_IDLE}) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+        OutcomesAfter(1s);
+        EXPECT_EQ(conf.User().Record().isMute, status == QVOSDK::TEL_CALL_ACTIVE);
+    }
+}
+
 TEST_P(JoiningAGroupOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
     OnLogic([] { return ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); });
     for (const uint32_t isMuted : {0, 1}) {
