@@ -76,7 +76,9 @@ int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
         device.status = isOpen;
         device.isSwitched = true;
     }
-    qvoconflogic::CallbackToQvosdkHelper::OnDeviceStateChangeNotify(type, isOpen);
+    const int32_t state =
+        type == QVO_DEVICE_CAMERA ? devices.m_camDetail.StateForApplication() : int32_t{isOpen};
+    qvoconflogic::CallbackToQvosdkHelper::OnDeviceStateChangeNotify(type, state);
     return SDKERR_SUCCESS;
 }
 

@@ -59,7 +59,8 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     const bool isOpening = status == kDeviceOpen;
     if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
 
-    const tagSDKERR result = isOpening ? StartCamera() : StopCamera();
+    tagSDKERR result = isOpening ? StartCamera() : StopCamera();
+    if (IsRoomAwaited()) result = SDKERR_SUCCESS;
     ReportCameraState();
     if (notice) NoticeCameraState(isOpening ? m_camDetail.status.load() : status);
     if (const DeviceBaseInfo* camera = m_camDetail.Current()) {

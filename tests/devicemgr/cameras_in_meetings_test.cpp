@@ -133,6 +133,17 @@ TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
     }
 }
 
+TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneOnTheWayBack) {
+    Enter(GetParam());
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    AllHeard();
+    EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     world.DelayNext("join_conf", 5s);
@@ -184,6 +195,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     sim::Clock::Advance(1min);
     sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+/// As with microphone and speaker, the engine is asked again in the room.
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedJustBeforeTheRoomIsThereIsNotToldAsRefused) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 2s);
+    Join(conf.Id());
+    sim::Settle();
+    world.RefuseNext("SetVideoDevice", 5);
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(OutcomesAfter(3s), Contains("OnJoinConfSuccess"));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
