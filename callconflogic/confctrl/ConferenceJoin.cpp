@@ -97,8 +97,8 @@ void ConferenceBase::ReportDevices() {
                 GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE);
     ReportAgain(&oko_confctrl_report_client_record_status, self.localRecordState,
                 LocalRecorder::GetClientRecordStatus());
-    const bool isSoundTaken = CurrentWishes().audioRecordState != 0;
-    ReportAgain(&oko_confctrl_set_audio_record_state, isSoundTaken && self.audioRecordState, isSoundTaken);
+    ReportAgain(&oko_confctrl_set_audio_record_state, self.audioRecordState,
+                CurrentWishes().audioRecordState);
     const CamDeviceDetail& camera = devices.m_camDetail;
     const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
     if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {

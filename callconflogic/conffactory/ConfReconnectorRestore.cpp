@@ -123,6 +123,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
 /// The application may have asked for the sound before this conference.
 void ConfReconnector::ReportAudioRecordStateByReconnect() const {
     const uint32_t state = m_wishes.audioRecordState || CallConfController::IsSoundHandedOut();
+    m_wishes.audioRecordState = state;
     oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);
     LOG(Info) << "report audio record state by reconnect, state: " << state;
 }

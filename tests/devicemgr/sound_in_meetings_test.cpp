@@ -626,10 +626,12 @@ TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
         Control().SetTelCallStatus(status);
         EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::telCallState), status);
     }
-    world.RefuseNext("set_audio_record_state", 7);
-    Devices().SetAudioRawDataOutputConfig(1);
-    // The other engine hands none out.
-    EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx) << "the application has it";
+    for (const uint32_t isTaken : {1, 0}) {
+        world.RefuseNext("set_audio_record_state", 7);
+        Devices().SetAudioRawDataOutputConfig(isTaken);
+        // The other engine hands none out.
+        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken) << "the application";
+    }
 }
 
 /// What is reported again while the line is away is lost, too.
