@@ -42,6 +42,13 @@ void ReportUtEvent(const ConfInfoRecord& detail, bool isSuccess) {
                                                    kTryCount);
 }
 
+/// Nobody tells what others end until he is back. The next room names what still goes on.
+void LeaveShares() {
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);
+    CallbackToQvosdkHelper::EndSharedSounds();
+}
+
 }  // namespace
 
 void ConfReconnector::NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_t isSupportE2E) {
@@ -72,8 +79,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     m_rejoinType = REJOIN_MEDIA_ROOM;
     UtEventNotify::AddUtEventRecallByNetworkChange(detail.confStatus.confId, 0, BREAK_MEDIA_ROOM);
 
-    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);
+    LeaveShares();
     SaveLocalRecordInfo();
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
@@ -92,8 +98,10 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Info) << "start to onekey join room";
     m_isLeavingRoom = false;
+    const bool isPutOut = !IsRejoiningMediaRoom();  // by the media servers, and has not left it himself
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
+    if (isPutOut) LeaveShares();
     m_roomRejoinTimer.Start(kAnswerTimeout);
     return JoinMediaRoom(*conf);
 }

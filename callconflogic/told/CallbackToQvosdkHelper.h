@@ -378,6 +378,7 @@ public:
     static void OnAudioDeviceSysApiErrorNotify(const sorvik::nmx::SRTCAudioDeviceErrInfo& error);
     static void OnVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult* result);
     static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
+    static void EndSharedSounds();  ///< the next media room names those who still share theirs
     /// Who shares sound, and is in no list yet. Each goes to the function above again with the next list.
     static std::set<std::string> GetPendingSoundSharers();
     static void SetEchoDetectNotifyInterval(uint32_t seconds);

@@ -216,13 +216,17 @@ void CallbackToQvosdkHelper::ClearConfCache() {
     PublishValues();
 }
 
-void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
-    Told& told = GetTold();
-    KeepWhatWasHeard();
-    for (const uint32_t userId : told.soundSharers) {  // the next media room names those who still do
+void CallbackToQvosdkHelper::EndSharedSounds() {
+    for (const uint32_t userId : std::exchange(GetTold().soundSharers, {})) {
         const tagAudioShareAudioInfo ended{userId, 0};
         Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &ended);
     }
+}
+
+void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
+    Told& told = GetTold();
+    KeepWhatWasHeard();
+    EndSharedSounds();
     const bool wasSuperResolutionOn = told.isSuperResolutionOn;
     static_cast<ToldStay&>(told) = ToldStay();
     ForgetStatesOfStay(told.Status());

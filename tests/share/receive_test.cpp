@@ -92,6 +92,38 @@ TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
+/// He leaves the media room to join it again, or the media servers put him out of it.
+TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
+    constexpr uint32_t kMediaRoom = 1;
+    constexpr uint32_t kToRejoin = 11;
+    const std::function<void()> breaks[] = {[&] { conf->RejoinMedia(kMediaRoom); },
+                                            [&] { conf->PutOutOfMediaRoom(kToRejoin); }};
+    WatchAnna();
+    const struct {
+        std::function<void()> begin, end;
+        std::string told;
+    } things[] = {
+        {[&] { sim::StartAuxWhiteBoard(*anna); }, [&] { sim::StopAuxWhiteBoard(*anna); },
+         "OnStopWhiteBoardNotify 0"},
+        {[&] { sim::StartAnnotating(*anna); }, [&] { sim::StopAnnotating(*anna); },
+         Text("OnUserAnnoStatusNotify", AnnaId(), 0)},
+        {[&] { sim::ShareSound(*anna); }, [&] { sim::ShareSound(*anna, false); }, "OnAudioRecvShareSound {}"},
+    };
+    for (const auto& lose : breaks) {
+        for (const auto& [begin, end, told] : things) {
+            begin();
+            Heard();
+            world.DelayNext("joinRoom", std::chrono::seconds(1));
+            lose();
+            sim::Settle();
+            end();
+            sim::Settle();
+            sim::Clock::Advance(std::chrono::seconds(1));
+            EXPECT_THAT(Heard(), Contains(told).Times(1));
+        }
+    }
+}
+
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
