@@ -187,6 +187,11 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(Devices().GetSpeakerState(), 1u);
 
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    EXPECT_EQ(qvo_media_set_speaker_switch(0), 0);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u) << "closed meanwhile";
+
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
     EXPECT_TRUE(IsMuted(conf)) << "connected once more";

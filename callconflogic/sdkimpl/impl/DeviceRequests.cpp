@@ -167,6 +167,7 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
+    if (!isOpen) Devices().m_openBefore.speaker = false;  // nor does it open when the sound is back
     if (CallConfController::AreDevicesKept()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }

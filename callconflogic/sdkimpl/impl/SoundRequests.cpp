@@ -82,10 +82,12 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         const bool wasMicOpen = before.mic || (isMicHis && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
         // Whoever is called first of all wants to hear it, though nobody has opened it yet.
-        before.speaker |= isSpeakerHis && Devices().m_spkDetail.status != kDeviceClosed;
+        const bool wasSpeakerOpen =
+            before.speaker || (isSpeakerHis && Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;
+        before.speaker = wasSpeakerOpen;
         before.micBeforePhoneCall = isForPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
         if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: everybody still hears him
