@@ -171,8 +171,8 @@ bool GivenUpJoins::End(uint32_t confHandle) {
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (IsLeavingPlace(confHandle)) m_placeLeft = 0;
     if (result == 0 || result == SDKERR_SERVER_NO_SUCH_CONF || result == SDKERR_SERVER_NO_SUCH_PARTICIPANT) {
+        if (IsLeavingPlace(confHandle)) m_placeLeft = 0;
         m_tries.erase(confHandle);
     } else if (m_tries.contains(confHandle)) {
         HandleRefusal(confHandle);

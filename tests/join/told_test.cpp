@@ -936,6 +936,21 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
+/// A host sends him to the waiting room from the place that he has tried to leave twice.
+TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
+    Watch();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    world.DelayNext("leave_conf", 2s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_TRUE(webinar.User().IsPresent());
+    auto* state = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    EXPECT_EQ(state->GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
 /// The servers have let him in, and a host sends him away before he hears of it.
 TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
     const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
