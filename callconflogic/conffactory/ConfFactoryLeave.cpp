@@ -533,6 +533,7 @@ void ConfFactory::ReturnToWaitingRoom() {
         door.isSupportE2E = conf->isChipEncrypt;
         door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
+    ConfJoin::TakeHandToTheDoor();
     DestroyConfObject();
     DeviceManager::GetInstance().ResumePreviewAtTheDoor();
     SubscribeAtTheDoor();

@@ -554,6 +554,14 @@ bool ConfJoin::MayBeAt(const OkoMsgData& msg) const {
     return confHandle ? msg.param1 == confHandle : m_isAnswerDue && MayBeAbout(msg, confHandle);
 }
 
+void ConfJoin::TakeHandToTheDoor() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().isHandWanted != true) return;
+    CurrentWishes().isHandRaised = true;
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(1);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
+}
+
 bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
            joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;

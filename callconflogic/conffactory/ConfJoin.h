@@ -91,6 +91,8 @@ public:
     bool MayBeAt(const OkoMsgData& msg) const;
     /// He waits: for the host, for a webinar to begin, or to be let in.
     static bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus);
+    /// Who has left a live stream for his hand, and is not in yet, has it up at the door as well.
+    static void TakeHandToTheDoor();
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);

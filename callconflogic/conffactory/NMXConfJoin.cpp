@@ -124,11 +124,7 @@ void NMXConfJoin::OnFailure(uint32_t result) {
 // ---- The waiting room ----
 
 void NMXConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && conf->SetJoinResultFlag(false) && CurrentWishes().isHandWanted.value_or(false)) {
-        CurrentWishes().isHandRaised = true;  // he has left the live stream for it, and is let in with it
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
-    }
+    TakeHandToTheDoor();
     EnterWaitingRoom(joinResult);
     LocalRecorder::StopLocalRecord(RECORD_STOP_WAITING_ROOM);
     LocalRecorder::ReportClientRecordStatus(m_confJoinContext.confHandle, 0);

@@ -923,6 +923,25 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     EXPECT_EQ(early.User().Record().isHandup, 1u);
 }
 
+/// A host sends him to the waiting room before he is quite in.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
+    for (const char* late : {"joinRoom", "report_joinconf"}) {
+        SCOPED_TRACE(late);
+        Watch();
+        world.DelayNext(late, 1s);
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        harry.MoveToWaitingRoom(webinar.User());
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+        harry.LetIn(webinar.User());
+        OutcomesAfter(1s);
+        EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// He has left it before he hears that a host has sent him to the waiting room.
 TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
     Watch();
