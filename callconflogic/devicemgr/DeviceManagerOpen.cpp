@@ -76,6 +76,7 @@ tagSDKERR DeviceManager::StartCamera() {
         LOG(Error) << "SetCamIndex failed";
         const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
+        m_camDetail.runningModeOpen = m_camDetail.IsOpen() && IsSavingMode();
         if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closing);  // it may film all the same
         return result;
     }

@@ -252,6 +252,20 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutl
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
+/// The engine takes it only in the room, which the first attempt does not reach.
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedBeforeARoomThatIsNotReachedWhilePowerIsSavedStaysOpen) {
+    const sim::Conference conf = Enter(GetParam());
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    Outcomes();
+    world.LoseNext(isNmx ? "joinRoom" : "JoinRoom");
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    world.RefuseNext("SetVideoDevice", 5);
+    qvo_media_set_video_switch(1);
+    for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
 TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
     Enter(MediaEngine::Nmx);
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
