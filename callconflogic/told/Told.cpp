@@ -217,6 +217,7 @@ void CallbackToQvosdkHelper::ClearConfCache() {
 }
 
 void CallbackToQvosdkHelper::EndSharedSounds() {
+    GetTold().pendingSoundSharers.clear();
     for (const uint32_t userId : std::exchange(GetTold().soundSharers, {})) {
         const tagAudioShareAudioInfo ended{userId, 0};
         Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &ended);

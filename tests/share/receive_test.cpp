@@ -124,6 +124,22 @@ TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
     }
 }
 
+/// Nobody has said yet who shares it.
+TEST_F(ReceivingShare, IsNotHeardOfWhenItsSoundHasEndedInABreakBeforeItsSharerIsListed) {
+    constexpr uint32_t kToRejoin = 11;
+    world.BreakSignalling();
+    sim::Participant ben = conf->Join("Ben");
+    sim::ShareSound(ben);
+    sim::Settle();
+    world.DelayNext("joinRoom", std::chrono::seconds(3));
+    conf->PutOutOfMediaRoom(kToRejoin);
+    sim::Settle();
+    sim::ShareSound(ben, false);
+    sim::Settle();
+    world.HealSignalling();
+    EXPECT_THAT(Heard(), testing::Not(Contains("OnAudioRecvShareSound {}")));
+}
+
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
