@@ -263,5 +263,6 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
 }
 
 void ConfReconnector::GiveUpShare() {
-    if (const auto share = std::exchange(m_wishes.share, std::nullopt)) TellNotShared(*share, SDKERR_FAILED);
+    const auto share = std::exchange(m_wishes.share, std::nullopt);
+    if (share && share->isAwaited) TellNotShared(*share, SDKERR_FAILED);
 }

@@ -141,8 +141,13 @@ void DataLogicManager::HeartBeat() {
 
 // ---- Leaving ----
 
+/// Before it ends: of what is told to have ended for good, the user need not hear that it does not begin.
+static bool IsShareAwaited(const DataStay& stay) {
+    return stay.timeOuts.IsDataShareTimerRunning() || Cfg(CFG_IS_REJOINING) != 0;
+}
+
 /// For a conference that is joined again as a whole.
-static DataShareParam KeptShare(const ShareRequest& share) {
+static DataShareParam KeptShare(const ShareRequest& share, bool isAwaited) {
     return {.shareType = share.IsWhiteBoard()                  ? DataShareParam::kWhiteBoard
                          : share.kind == ShareRequest::kCamera ? DataShareParam::kCamera
                          : share.hwnd != 0                     ? DataShareParam::kWindow
@@ -154,16 +159,18 @@ static DataShareParam KeptShare(const ShareRequest& share) {
             .width = share.width,
             .height = share.height,
             .cameraName = share.camera.name,
-            .cameraPath = share.camera.path};
+            .cameraPath = share.camera.path,
+            .isAwaited = isAwaited};
 }
 
 void DataLogicManager::LeaveDataConf() {
     LOG(Info) << "start";
-    const bool isAwaited = m_stay->timeOuts.IsDataShareTimerRunning();
+    const bool isToBegin = m_stay->timeOuts.IsDataShareTimerRunning();
+    const bool isAwaited = IsShareAwaited(*m_stay);
     Conf().Leave();
     if (m_stay->wish && CurrentWayBack().m_isRejoinConf) {
-        CurrentWishes().share = KeptShare(*m_stay->wish);
-    } else if (isAwaited) {
+        CurrentWishes().share = KeptShare(*m_stay->wish, isAwaited);
+    } else if (isToBegin) {
         Conf().own.GiveUp();
     }
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
@@ -176,8 +183,11 @@ void DataLogicManager::LeaveDataConf() {
 /// share to begin by itself later.
 void DataLogicManager::HandleTerminate(const OkoMsgData&) {
     const auto stay = m_stay;
+    const bool isAwaited = IsShareAwaited(*stay);
     LeaveDataConf();
-    if (stay->wish && CurrentWayBack().IsEndOfBreak()) CurrentWishes().share = KeptShare(*stay->wish);
+    if (stay->wish && CurrentWayBack().IsEndOfBreak()) {
+        CurrentWishes().share = KeptShare(*stay->wish, isAwaited);
+    }
     LimitWaitingShare();
 }
 

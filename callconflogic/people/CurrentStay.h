@@ -55,6 +55,7 @@ struct DataShareParam {
     // A camera's, whose index changes when others come and go.
     std::string cameraName = {};
     std::string cameraPath = {};
+    bool isAwaited = true;  ///< he was not told that it has ended for good
 };
 
 /// What the user wants of a conference, however often the connection breaks. He may change it meanwhile. That

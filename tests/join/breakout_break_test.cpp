@@ -6,12 +6,14 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_a_group.h"
+#include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfOwner.h"
 #include "qvo/capi/data.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sim/data_conf.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
 #include "util/ResultCodes.h"
@@ -303,6 +305,34 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRo
         for (int i = 0; i < 10; ++i) sim::Settle(), sim::Clock::Advance(500ms);
         EXPECT_THAT(application.Heard(),
                     testing::Contains(testing::StartsWith("OnStartDataShareNotify")).Times(1));
+    }
+}
+
+/// It has run until he went. The data conference may end before the library hears that he is let go.
+TEST_F(JoiningAGroup, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
+    constexpr uint32_t kMediaRoom = 1;
+    const std::function<void()> breaks[] = {
+        [&] { world.BreakSignalling(), sim::Settle(), world.HealSignalling(); },
+        [&] { world.DelayNext("joinRoom", 3s), conf.RejoinMedia(kMediaRoom); },
+    };
+    for (const auto& lose : breaks) {
+        for (const bool isEndedFirst : {false, true}) {
+            OutcomesAfter(2s);
+            EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+            OutcomesAfter(1s);
+            lose();
+            Outcomes();
+            if (isEndedFirst) sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
+            Go();
+            sim::Settle();
+            EXPECT_THAT(application.Heard(),
+                        testing::AllOf(
+                            testing::Contains(testing::StartsWith("OnDataShareStopNotify")),
+                            testing::Not(testing::Contains(testing::StartsWith("OnStartDataShareNotify")))));
+            OutcomesAfter(5s);
+            Return();
+            OutcomesAfter(5s);
+        }
     }
 }
 
