@@ -47,7 +47,11 @@ public:
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
     /// The library has done that, and the application knows why: it waits for no answer.
     bool isTaskGivenBack = false;
-    std::optional<bool> unansweredConfirm;  ///< he has accepted a task, or declined it, and heard nothing yet
+    struct Confirm {
+        uint32_t confHandle;  ///< on which connection
+        bool isAccepted;
+    };
+    std::optional<Confirm> unansweredConfirm;  ///< his word to a task, of which he has heard nothing yet
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
     bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
     void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it

@@ -213,6 +213,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
             oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack) == 0;
         CurrentWishes().languages.reset();  // a break would lead him back there
         Interpretation::Current().ReportOwnRooms();
+        Interpretation::Current().unansweredConfirm.reset();  // this is the answer
         MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }

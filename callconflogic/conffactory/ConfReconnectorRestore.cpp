@@ -96,14 +96,16 @@ void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRec
     if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
 }
 
-/// The answer is lost with the connection on which he was asked, and perhaps his word as well.
+/// The answer is lost with the connection on which he has given it, and perhaps his word as well.
 void ConfirmTaskAgain(const ConfInfoRecord& detail) {
-    std::optional<bool>& isAccepted = Interpretation::Current().unansweredConfirm;
-    if (!isAccepted) return;
-    const bool isKnown = *isAccepted && detail.m_selfInfo.isInterpreter && detail.m_selfInfo.hasConfirm;
-    const int result = isKnown ? 0 : oko_confctrl_interpreter_confirm(detail.confHandle, *isAccepted);
+    auto& confirm = Interpretation::Current().unansweredConfirm;
+    if (!confirm || confirm->confHandle == detail.confHandle) return;  // that answer is still to come
+    confirm->confHandle = detail.confHandle;
+    const SelfInfo& self = detail.m_selfInfo;
+    const bool isKnown = confirm->isAccepted ? self.isInterpreter && self.hasConfirm : !self.isInterpreter;
+    const int result = isKnown ? 0 : oko_confctrl_interpreter_confirm(detail.confHandle, confirm->isAccepted);
     if (!isKnown && result == 0) return;
-    isAccepted.reset();
+    confirm.reset();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, result);
 }
 

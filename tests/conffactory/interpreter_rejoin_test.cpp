@@ -43,6 +43,16 @@ protected:
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
     }
+    /// What he hears of the tasks that he has accepted.
+    std::vector<std::string> AnswersAfter(std::chrono::seconds time) {
+        sim::Settle();
+        sim::Clock::Advance(time);
+        sim::Settle();
+        std::vector<std::string> answers = application.Heard();
+        std::erase_if(answers,
+                      [](const std::string& text) { return !text.starts_with("OnInterpreterConf"); });
+        return answers;
+    }
     /// He speaks German, until he turns round.
     static int Hear(uint32_t channel, uint32_t spoken = 2) {
         tagQvoLanguageChannelParam channels{1, channel, spoken, 0, 0};
@@ -144,15 +154,33 @@ TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsTheLineBreaks) {
         if (!isHeard) conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
         application.Heard();
         Lose();
-        sim::Settle();
-        sim::Clock::Advance(20s);
-        sim::Settle();
-        std::vector<std::string> answers = application.Heard();
-        std::erase_if(answers,
-                      [](const std::string& text) { return !text.starts_with("OnInterpreterConf"); });
-        EXPECT_THAT(answers, ElementsAre("OnInterpreterConfirmResult 0 "));
+        EXPECT_THAT(AnswersAfter(20s), ElementsAre("OnInterpreterConfirmResult 0 "));
         EXPECT_TRUE(conf->User().Record().hasConfirm);
     }
+}
+
+/// That connection brings the answer.
+TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsHeComesBack) {
+    BeAskedAgain();
+    world.DelayNext("joinRoom", 1s);
+    Lose();
+    sim::Settle();
+    world.DelayNext("interpreter_confirm", 2s);
+    application.Heard();
+    Confirm();
+    EXPECT_THAT(AnswersAfter(1s), IsEmpty());
+    EXPECT_THAT(AnswersAfter(10s), ElementsAre("OnInterpreterConfirmResult 0 "));
+}
+
+TEST_F(Interpreting, HasNoTaskAfterABreakThatWasGivenBackBeforeTheServersHaveAnswered) {
+    BeAskedAgain();
+    world.RefuseNext("joinRoom", 7);
+    world.DelayNext("interpreter_confirm", 3s);
+    application.Heard();
+    Confirm();
+    EXPECT_THAT(AnswersAfter(5s), ElementsAre("OnInterpreterConfirmResult 900000007 "));
+    WhileAway([] {});
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
 /// The library then tells the servers by itself where he is, and may be refused again.
