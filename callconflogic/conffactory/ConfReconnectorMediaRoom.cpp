@@ -98,10 +98,9 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Info) << "start to onekey join room";
     m_isLeavingRoom = false;
-    const bool isPutOut = !IsRejoiningMediaRoom();  // by the media servers, and has not left it himself
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
-    if (isPutOut) LeaveShares();
+    LeaveShares();  // also what was still told of the last room while he left it
     m_roomRejoinTimer.Start(kAnswerTimeout);
     return JoinMediaRoom(*conf);
 }

@@ -124,6 +124,22 @@ TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
     }
 }
 
+/// The engine has told of it before it left the room, and the library hears it late.
+TEST_F(ReceivingShare, HasEndedAfterABreakAlsoWhenItWasToldWhileTheUserLeftTheRoom) {
+    constexpr uint32_t kMediaRoom = 1;
+    world.DelayNext("leaveRoom", std::chrono::seconds(1));
+    conf->RejoinMedia(kMediaRoom);
+    sim::Settle();
+    WbNotifyInfo board{};
+    board.pid = EngineId(anna->RtcUserId());
+    board.userId = AnnaId();
+    Share([&](auto& share) { share->HandleWbShareNotify(SRTC_WB_STARTED, 0, board); });
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(1));
+    sim::Settle();
+    EXPECT_EQ(Share([](auto& share) { return share->GetWbShareOwnerId(); }), 0u);
+}
+
 /// Nobody has said yet who shares it.
 TEST_F(ReceivingShare, IsNotHeardOfWhenItsSoundHasEndedInABreakBeforeItsSharerIsListed) {
     constexpr uint32_t kToRejoin = 11;
