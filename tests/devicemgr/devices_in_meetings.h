@@ -46,6 +46,17 @@ protected:
     static qvoconflogic::IConfCtrl& Control() {
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
     }
+
+    /// Both close the microphone until they are over.
+    enum class Silence { PhoneCall, SoundDisconnected };
+    static void Tell(Silence silence, bool begins) {
+        if (silence == Silence::PhoneCall) {
+            Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
+        } else {
+            Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED
+                                                  : QVOSDK::AUDIO_STATE_CONNECTED);
+        }
+    }
 };
 
 /// meetings_test.cpp names the engines, for the tests of all files.

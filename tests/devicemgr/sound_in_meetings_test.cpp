@@ -766,26 +766,18 @@ TEST_P(DevicesOnEachEngine, TheFirstCallIsHeardWhenItsSoundIsConnectedAfterTheAn
 /// He has the last word, whatever was to open it again when the call rang.
 TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) {
     for (const uint32_t isOpen : {0, 1}) {
-        for (const bool isOnThePhone : {true, false}) {
-            SCOPED_TRACE(testing::Message() << isOpen << isOnThePhone);
-            const auto silence = [&](bool begins) {
-                if (isOnThePhone) {
-                    Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
-                } else {
-                    Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED
-                                                          : QVOSDK::AUDIO_STATE_CONNECTED);
-                }
-            };
+        for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
+            SCOPED_TRACE(testing::Message() << isOpen << int(silence));
             Enter(GetParam(), {.isOpenMic = 1});
             Leave();
             sim::Conference conf = world.AddConference({.engine = GetParam()});
             conf.CallUser("Olivia");
             AllHeard();
-            silence(true);
+            Tell(silence, true);
             const tagQvoDeviceState devices{.isOpenMic = isOpen, .isOpenSpk = 1};
             EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, QVO_PROJECTION_NONE), 0);
             EXPECT_TRUE(IsMuted(conf));
-            silence(false);
+            Tell(silence, false);
             EXPECT_EQ(IsMuted(conf), !isOpen);
             Leave();
         }
@@ -794,27 +786,19 @@ TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) 
 
 /// Nobody has been asked yet to let him in.
 TEST_P(DevicesOnEachEngine, WhoOpensHisMicrophoneAsHeJoinsIsNotHeardOnThePhoneAndIsHeardAfterwards) {
-    for (const bool isPhoneCall : {true, false}) {
+    for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
         for (const bool isOverBefore : {true, false}) {
-            SCOPED_TRACE(testing::Message() << isPhoneCall << isOverBefore);
-            const auto silence = [&](bool begins) {
-                if (isPhoneCall) {
-                    Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
-                } else {
-                    Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED
-                                                          : QVOSDK::AUDIO_STATE_CONNECTED);
-                }
-            };
+            SCOPED_TRACE(testing::Message() << int(silence) << isOverBefore);
             const sim::Conference conf = world.AddConference({.engine = GetParam()});
             world.DelayNext("get_conf_authinfo", 1s);
             Join(conf.Id());
             EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
             EXPECT_EQ(qvo_media_set_speaker_switch(1), 0);
-            silence(true);
-            if (isOverBefore) silence(false);
+            Tell(silence, true);
+            if (isOverBefore) Tell(silence, false);
             EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
             EXPECT_EQ(IsMuted(conf), !isOverBefore);
-            silence(false);
+            Tell(silence, false);
             EXPECT_FALSE(IsMuted(conf));
             EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
             Leave();
