@@ -536,7 +536,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
     status.confRole = detail.joinedRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
-    detail.rtcRole = isAudience ? joinResult.role : 0;
+    detail.rtcRole = isAudience ? joinResult.role : 0;  // as the media room is joined
     detail.m_selfInfo.projectionRole = static_cast<int32_t>(joinParam.projectionRole);
     // A recording may begin before the lists, and in a group it belongs to the main conference.
     if (!detail.IsBreakoutSubConf()) LocalRecorder::SetConfInfo(status.confSubject, status.confId);

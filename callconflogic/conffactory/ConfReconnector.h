@@ -56,7 +56,7 @@ public:
     void SaveDataShareForReconnect(const DataShareParam& param) { m_wishes.share = param; }
 
     // ---- … and started again on the new one ----
-    void ReportAudioRecordStateByReconnect() const;
+    void ReportAudioRecordStateByReconnect();
     static void ReportTelCallStateByReconnect();
     void RaiseHandAgain() override;
     void RestoreWishes() override;

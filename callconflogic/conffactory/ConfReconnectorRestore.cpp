@@ -123,7 +123,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
 // ---- Starting again: as soon as the join is through ----
 
 /// The application may have asked for the sound before this conference.
-void ConfReconnector::ReportAudioRecordStateByReconnect() const {
+void ConfReconnector::ReportAudioRecordStateByReconnect() {
     const uint32_t state = m_wishes.audioRecordState || CallConfController::IsSoundHandedOut();
     m_wishes.audioRecordState = state;
     oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);

@@ -141,7 +141,8 @@ void DataLogicManager::HeartBeat() {
 
 // ---- Leaving ----
 
-/// Before it ends: of what is told to have ended for good, the user need not hear that it does not begin.
+/// Asked before the data conference is left: the user's share has not begun yet, or will be told as stopped
+/// until he is back. Of one that is told to have ended for good, he need not hear that it will not come.
 static bool IsShareAwaited(const DataStay& stay) {
     return stay.timeOuts.IsDataShareTimerRunning() || Cfg(CFG_IS_REJOINING) != 0;
 }

@@ -69,8 +69,9 @@ public:
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
     void SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
-    tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);  ///< never called
-    tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);      ///< fills in the shared camera
+    /// Never called. `count`: room, then how many.
+    tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);
+    tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);  ///< fills in the shared camera
     void StartCastShare(const tagQvoCastShareConfig* config);
     void SetSharePreview(uint32_t preview);
     tagSDKERR SetConfFrameRate(uint32_t frameRate);

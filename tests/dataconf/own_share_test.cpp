@@ -726,7 +726,7 @@ TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
     application.InReport(1, [] { StartBoard(); });
     olga.SwitchRole(webinar.User(), sim::Role::Audience);
     Wait(12s);
-    EXPECT_THAT(Heard(), testing::SizeIs(testing::Ge(1)));
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartWhiteBoardNotify 4294967295")));
     EXPECT_TRUE(sim::StartWhiteBoard(olga));
 }
 

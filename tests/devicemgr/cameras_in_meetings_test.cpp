@@ -239,31 +239,22 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) 
     EXPECT_TRUE(isSeen()) << "after a break";
 }
 
+/// The engine may take it only in the room, which the first attempt does not reach.
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutlastsAnotherAttempt) {
-    const sim::Conference conf = Enter(GetParam());
-    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    Outcomes();
-    world.LoseNext("join_conf");
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    sim::Settle();
-    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
-    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    for (int i = 0; i < 40; ++i) OutcomesAfter(1s);
-    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
-}
-
-/// The engine takes it only in the room, which the first attempt does not reach.
-TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedBeforeARoomThatIsNotReachedWhilePowerIsSavedStaysOpen) {
-    const sim::Conference conf = Enter(GetParam());
-    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    Outcomes();
-    world.LoseNext(isNmx ? "joinRoom" : "JoinRoom");
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    sim::Settle();
-    world.RefuseNext("SetVideoDevice", 5);
-    qvo_media_set_video_switch(1);
-    for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
-    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    for (const bool isRefusedAtFirst : {false, true}) {
+        const sim::Conference conf = Enter(GetParam());
+        OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+        Outcomes();
+        world.LoseNext(!isRefusedAtFirst ? "join_conf" : isNmx ? "joinRoom" : "JoinRoom");
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        if (isRefusedAtFirst) world.RefuseNext("SetVideoDevice", 5);
+        EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+        if (!isRefusedAtFirst) sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+        for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u) << isRefusedAtFirst;
+        Leave();
+    }
 }
 
 TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {

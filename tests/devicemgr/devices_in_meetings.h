@@ -47,6 +47,18 @@ protected:
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
     }
 
+    /// The user joins a webinar's audience, is allowed to speak and opens his microphone. Returns the host.
+    static sim::Participant SpeakInTheAudience(sim::Conference& webinar) {
+        sim::Participant host = webinar.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        qvo_conf_join_by_confid(webinar.Id().c_str(), "", &devices);
+        sim::Settle();
+        oko_confctrl_allow_audience_speak(host.Handle(), webinar.User().Id().c_str(), 1);
+        sim::Settle();
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        return host;
+    }
+
     /// Both close the microphone until they are over.
     enum class Silence { PhoneCall, SoundDisconnected };
     static void Tell(Silence silence, bool begins) {

@@ -334,13 +334,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
         Leave();
 
         conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
-        sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
-        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-        sim::Settle();
-        oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), 1);
-        sim::Settle();
-        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        sim::Participant host = SpeakInTheAudience(conf);
         pause();
         host.SwitchRole(conf.User(), sim::Role::Attendee);
         EXPECT_TRUE(IsMuted(conf));
@@ -352,19 +346,11 @@ TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
 
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringAPhoneCall) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
-    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
-    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-    sim::Settle();
-    const auto allow = [&](uint32_t isAllowed) {
-        oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), isAllowed);
-        sim::Settle();
-    };
-    allow(1);
-    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    sim::Participant host = SpeakInTheAudience(conf);
     EXPECT_FALSE(IsMuted(conf));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
-    allow(0);
+    oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), 0);
+    sim::Settle();
     host.SwitchRole(conf.User(), sim::Role::Attendee);
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
@@ -374,13 +360,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringA
 /// Who has come back to the audience is muted there, and a host makes him a panelist.
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAudienceWithoutHisSound) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
-    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
-    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-    sim::Settle();
-    oko_confctrl_allow_audience_speak(host.Handle(), conf.User().Id().c_str(), 1);
-    sim::Settle();
-    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    sim::Participant host = SpeakInTheAudience(conf);
     EXPECT_FALSE(IsMuted(conf));
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });

@@ -76,14 +76,14 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         // Outside, they are as the last conference left them. A join says itself what it wants open, unless
         // he has switched them since.
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
-        const bool isToCome = CallConfController::AreDevicesKept();
-        const bool isMicHis = isInside || (isToCome && isMicSwitched);
-        const bool isSpeakerHis = isInside || (isToCome && isSpeakerSwitched);
-        const bool wasMicOpen = before.mic || (isMicHis && Devices().m_micDetail.IsOpen());
+        const auto isHis = [&](bool isSwitched) {
+            return isInside || (isSwitched && CallConfController::AreDevicesKept());
+        };
+        const bool wasMicOpen = before.mic || (isHis(isMicSwitched) && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
         // Whoever is called first of all wants to hear it, though nobody has opened it yet.
         const bool wasSpeakerOpen =
-            before.speaker || (isSpeakerHis && Devices().m_spkDetail.status != kDeviceClosed);
+            before.speaker || (isHis(isSpeakerSwitched) && Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;
