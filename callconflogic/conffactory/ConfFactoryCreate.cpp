@@ -50,7 +50,7 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
 /// What the application was told about the conference goes as well.
 void ConfFactory::DropCreation() {
     m_joinOutcome.Reset();
-    CurrentWishes().ForgetSubtitles();
+    CurrentWishes().ForgetWayIn();
     CallbackToQvosdkHelper::ClearConfCache();
 }
 

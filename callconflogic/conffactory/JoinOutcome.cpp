@@ -121,7 +121,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     ConfFactory::GetInstance().DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
     DeviceManager::GetInstance().ForgetOpenBefore();  // the next join says itself what is to open
-    CurrentWishes().ForgetSubtitles();
+    CurrentWishes().ForgetWayIn();
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);

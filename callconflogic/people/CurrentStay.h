@@ -94,7 +94,10 @@ struct StayWishes {
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
     }
-    void ForgetSubtitles() { hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = false; }
+    void ForgetWayIn() {  ///< what he has asked for on the way into a conference that refuses him
+        hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = isNameAnswerDue = false;
+        name.clear();
+    }
     void ForgetShare() { share.reset(); }  ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind
 };

@@ -265,6 +265,14 @@ TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
+TEST_F(WaitingInVain, HeComesInWithTheNameThatHeTakesMeanwhile) {
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), SDKERR_SUCCESS);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, ConfHandle(), 0,
+                            tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+    EXPECT_EQ(first.User().Name(), "Otto");
+}
+
 TEST_F(WaitingInVain, AnInvitationEndsThat) {
     sim::InviteUser(second, "Olivia");
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), kJoined));

@@ -198,6 +198,32 @@ TEST_P(ToldToUser, HearsOfEachNameFromABreakAlsoWhenHeComesBackAtTheSecondAttemp
     EXPECT_EQ(conf.User().Name(), "Olga");
 }
 
+TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAsSoonAsHeJoins) {
+    const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    world.DelayNext("get_conf_authinfo", 1s);
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
+    EXPECT_EQ(conf.User().Name(), "Otto");
+}
+
+/// Before the next one his client has set another.
+TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
+    const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    world.FailNext("get_conf_authinfo", 7);
+    OnLogic([this] {  // before the answer
+        EXPECT_EQ(Join("1"), 0);
+        EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    });
+    HeardOf({});
+    tagQvoNameInfo names{};
+    CopyText(names.confName, "Olga");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&names), SDKERR_SUCCESS);
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), IsEmpty());
+    EXPECT_EQ(conf.User().Name(), "Olga");
+}
+
 /// Inside nobody may take another one, and he has it already. The audience's list comes after he is in.
 TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
     sim::Conference webinar =

@@ -218,7 +218,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
-        if (isOnWayBack || CallConfController::IsConfToCome()) {
+        if (isOnWayBack || GetConfFactory()->IsInConf()) {
             CurrentWishes().name = newName;
             // It takes the place of one that is still to be answered.
             if (std::exchange(CurrentWishes().isNameAnswerDue, true))
