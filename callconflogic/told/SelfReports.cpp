@@ -252,7 +252,6 @@ void TellMissedSelf(const ConfInfoRecord& record) {
         if (before != now) Tell(method, now);
     };
     Tell(&IQvoConfStateNotifyCallback::OnSelfConstantInfoChanged, &told.selfConstant);
-    tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, EffectiveRole(heard->info), told.selfConfRole);
     tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, heard->hasCloudRecordPermission,
          told.selfHasCloudRecordPermission);
     tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, heard->hasCloudLivePermission,

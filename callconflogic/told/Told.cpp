@@ -279,18 +279,38 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
 }
 
+/// What joins tell ahead of the first list.
+static void TellJoinAgain() {
+    const Told& told = GetTold();
+    Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, told.selfConfRole);
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged,
+         told.detail.confStatus.isAllowAudienceJoin);
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, CallbackToQvosdkHelper::GetConfIsPaused());
+    Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, told.supportSecondaryDialing);
+}
+
 void TellWhatWasMissed() {
-    if (!GetTold().heard.status) return;  // nothing: he may be registering in one of these reports
+    Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();
-    if (!HasConfCallbacks() || !conf || !conf->m_hasRecvPartInfo) return;  // all of it is still to come
+    if (!HasConfCallbacks() || !conf) return;
+    const bool isListMissed = told.heard.status && conf->m_hasRecvPartInfo;  // else it is still to come
+    const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
+    if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports
+    TellJoinAgain();
+    if (!isListMissed) return;
     CallbackToQvosdkHelper::ReportMeetingInfo(*conf, true);
     TellMissedState(*conf);
     if (conf->m_selfInfo.userId != 0) TellMissedSelf(*conf);
     CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(true, true);
     CallbackToQvosdkHelper::OnAudienceListChanged();
     CallbackToQvosdkHelper::OnWaitingListChanged();
-    const Told& told = GetTold();
-    Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
+    const ConfStatus& status = told.Status();
+    Tell(&IQvoConfStateNotifyCallback::OnViewShareStateChangedNotify, status.viewShareState);
+    Tell(&IQvoConfStateNotifyCallback::OnForbiddenMobileViewShareStateChangedNotify,
+         status.forbiddenMobileViewShareState);
+    Tell(&IQvoConfStateNotifyCallback::OnAudienceInfoSizeChanged, &told.audienceSizes);
+    Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, told.audienceListLimit);
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, told.confModeType);
     Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
     Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);

@@ -150,6 +150,7 @@ struct HeardBefore {
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
+    bool isJoinMissed = false;  ///< nobody has listened when the user came in
 };
 
 /// True once, for what the application saw then and does not see now.

@@ -60,6 +60,23 @@ TEST_P(LateApplication, HearsAtOnceHowThingsAre) {
     EXPECT_THAT(Heard(), Contains("OnConfIsLockedChanged 0"));
 }
 
+/// As one that opens its window when the user is in.
+TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
+    world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    for (const int secondsToFirstList : {0, 1}) {
+        SCOPED_TRACE(secondsToFirstList);
+        Ignore<IQvoConfStateNotifyCallback>();
+        world.DelayNext("report_joinconf", std::chrono::seconds(secondsToFirstList));
+        EXPECT_EQ(Join("1", "host"), 0);
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+        EXPECT_THAT(Heard(), IsSupersetOf({"OnSelfRoleChanged 1", "OnConfIsAllowAudienceJoinChanged 1"}));
+        OutcomesAfter(std::chrono::seconds(1));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
 TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
     sim::Conference conf = world.AddConference(
         {.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
