@@ -17,6 +17,7 @@
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
@@ -113,10 +114,11 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
-    const uint32_t self = Detail().m_selfInfo.userId;
-    const bool isOwn = self != 0 && operatorId == self;  // nobody is known before the first list
+    const bool isOwn = SelfPid() == PayloadText(msg);  // the lists may still have to name him
     if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
+    // No list will say so of whoever is still coming in: he reports his microphone himself, after this.
+    if (!isOpen && !isOwn && !Detail().m_hasRecvPartInfo) MuteSelf(1);
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);

@@ -385,6 +385,28 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+/// As hosts do when a meeting begins.
+TEST_P(DevicesOnEachEngine, WhoIsStillComingInWhenAHostMutesAllIsNotHeard) {
+    sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 1s);
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    sim::Settle();
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 0, {}}), 0);
+    OutcomesAfter(1s);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    Leave();
+
+    world.DelayNext("subscribe_conf_info", 1s);
+    qvo_conf_join_by_confid(conf.Id().c_str(), "h", &devices);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_mute_all(1, 0), 0);
+    OutcomesAfter(1s);
+    EXPECT_FALSE(IsMuted(conf)) << "he is the host who mutes the others";
+}
+
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
