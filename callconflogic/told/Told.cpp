@@ -265,7 +265,8 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
         if (heard.hasAudience) MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
         OnAudienceListChanged();
     }
-    if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) {
+    const bool isHost = record.m_selfInfo.role == CONF_ROLE_CHAIRMAN || record.m_selfInfo.isCohost;
+    if (!isHost || !record.confStatus.isSupportWaitingRoom) {
         if (heard.hasWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
         OnWaitingListChanged();
     }

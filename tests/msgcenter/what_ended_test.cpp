@@ -259,6 +259,17 @@ TEST_P(OnTheWay, AHostHearsWhoWaits) {
     EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
 }
 
+/// Nobody tells a host there who waits.
+TEST_P(OnTheWay, NobodyWaitsWhereThereIsNoWaitingRoom) {
+    Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true}).Join("Gus");
+    EXPECT_EQ(Join("1", "host"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre(Not("OnWaitingListChanged []")));
+    qvo_conf_leave_conf();
+    Add({.id = "2", .hostPassword = "host"}).Set(&Status::isSupportWaitingRoom, 0);
+    EXPECT_EQ(Join("2", "host"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
+}
+
 /// He sees who is on the way in, and that it has failed.
 TEST_P(OnTheWay, AHostLetsOneOfThoseInWhoWait) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
