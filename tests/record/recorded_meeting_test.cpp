@@ -220,14 +220,17 @@ TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
 
 /// The user records from the first moment on, and there is nothing to hear before he is in.
 TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
-    qvo_conf_leave_conf();
-    Heard();
-    world.DelayNext("joinRoom", 12s);
-    Join(conf->Id());
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_start_local_record(), 0);
-    Pass(25s);
-    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    for (const auto slowness : {12000ms, 9950ms}) {
+        qvo_conf_leave_conf();
+        Pass(3s);
+        Heard();
+        world.DelayNext("joinRoom", slowness);
+        Join(conf->Id());
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_start_local_record(), 0);
+        Pass(25s);
+        EXPECT_THAT(Heard(), ElementsAre(kStarted)) << slowness.count();
+    }
 
     // What it has already is kept, and he hears that the rest is without sound.
     world.DelayNext("joinRoom", 25s);

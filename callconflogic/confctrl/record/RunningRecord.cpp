@@ -176,6 +176,7 @@ void RunningRecord::SetIsRecordData(bool isRecordData) {
 
 void RunningRecord::ExpectSound() {
     m_preAudioRecvCount = m_session->GetAudioRecvCount();
+    m_wasJoining = RecordContext::Get().IsJoining();
     m_audioFrameCountTimer.StartRepeating(kAudioFrameIntervalMs);
 }
 
@@ -189,8 +190,9 @@ void RunningRecord::HandleAudioFrameRecvCount() {
               << ", m_audioRecvCount:" << received;
     const bool hasStopped = received == m_preAudioRecvCount;
     m_preAudioRecvCount = received;
+    const bool wasJoining = std::exchange(m_wasJoining, RecordContext::Get().IsJoining());
     if (writer.GetAudioCount() == 0) {
-        if (RecordContext::Get().IsJoining()) return;
+        if (wasJoining || m_wasJoining) return;  // he may be in only since a moment ago
         ReportMissing(writer.GetAudioRecvCount() ? "first audio frame handle over time"
                                                  : "not recv first audio frame, over time");
         RecordContext::Get().StopLocalRecord(RECORD_STOP_NO_AUDIO);

@@ -61,6 +61,7 @@ private:
     uint32_t m_checkDiskCount = 0;
     uint32_t m_recordedSharer = 0;  // 0 while nothing shared is recorded
     uint32_t m_preAudioRecvCount = 0;
+    bool m_wasJoining = false;  // at the last look
     uint32_t m_dataFrameRecvPreCount = 0;
     uint32_t m_preVideoRecordCount = 0;
 
