@@ -131,7 +131,10 @@ void ConfFactory::SetCameraStateToOko() {
 // ---- The conference starts, or is cancelled, while somebody waits for it ----
 
 void ConfFactory::SubscribeAtTheDoor() {
-    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
+    if (!m_confJoin) return;
+    m_confJoin->SubscribeAtTheDoor();
+    if (!m_conf || m_confJoin->IsAnswerDue()) return;  // it begins with the answer
+    if (!m_conf->GetConfDetail().hasWholeAttendeeList) m_confJoin->FollowLiveWebinar();
 }
 
 void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {

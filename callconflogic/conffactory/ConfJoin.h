@@ -81,6 +81,8 @@ public:
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
     /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
+    /// Who watches it as a live stream hears who is there and what they do.
+    virtual void FollowLiveWebinar() {}
     /// Whoever waits there, from the start or again, hears who can let him in, or when it begins.
     void SubscribeAtTheDoor();
     void SubscribeLater();  ///< that was refused, or had no answer

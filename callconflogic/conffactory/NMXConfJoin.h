@@ -15,6 +15,7 @@ public:
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
     tagSDKERR RejoinRtcConfFromLiveWebinar() override;
     bool ReturnToLiveWebinar(int result) override;
+    void FollowLiveWebinar() override;
     uint32_t IsLiveWebinarAudience() const override {
         return m_confJoinContext.confJoinParam.isLiveWebinarAudience;
     }
@@ -35,7 +36,6 @@ private:
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
     void OnFailure(uint32_t result) override;
 
-    void FollowLiveWebinar();
     void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult);
     void ReportJoinedConf(const ConfInfoRecord& detail) const;

@@ -757,6 +757,18 @@ TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
     EXPECT_THAT(world.Calls("subscribe_conf_info_for_3L_audience"), testing::SizeIs(1));
 }
 
+/// The line has lost that, and nothing tells.
+TEST_F(LiveStream, IsFollowedAlsoAfterALongBreakThatBeginsWithIt) {
+    world.DelayNext("join_conf", 1s);
+    Join(webinar.Id());
+    sim::Settle();
+    world.BreakSignalling();
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnAttendeeListChanged")));
+}
+
 TEST_F(LiveStream, TellsWhoShares) {
     const auto sharer = [&] {
         Outcomes();
