@@ -355,6 +355,8 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     GivenUpJoins::GetInstance().NoteLeaveOfPlace(confHandle);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    const std::string& name = CurrentWishes().name;  // he may have it only in the place that he leaves
+    if (!name.empty()) SetCfgText(CFG_SELF_NAME, name.c_str());
     if (const tagSDKERR result = JoinRtcConf(false)) {
         ReportRejoinFromLiveWebinar(result);
         return FailRoomJoin(result, "oko_confctrl_join_conf fail");

@@ -842,6 +842,17 @@ TEST_F(LiveStream, IsLeftByWhoCannotPlayItAlsoWhenNobodyAnswersAtFirst) {
     EXPECT_EQ(RoomsJoined(), 1u);
 }
 
+TEST_F(LiveStream, EndsWithTheNameThatWasTakenInTheSameBreak) {
+    Watch();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    OutcomesAfter(3s);
+    world.HealSignalling();
+    OutcomesAfter(3s);
+    EXPECT_EQ(webinar.User().Name(), "Otto");
+}
+
 TEST_F(LiveStream, IsWatchedThroughALinkToo) {
     ClientLogin login;
     tagQvoRandomConfInfo link{};
