@@ -136,8 +136,10 @@ void CallbackToQvosdkHelper::OnCommercialStatusChanged(int status) {
 
 void CallbackToQvosdkHelper::OnSensitiveWordChanged(std::vector<tagSensitiveWordInfo> words) {
     LOG(Info) << "sensitive word changed. size=" << words.size();
-    GetTold().sensitiveWords.Replace(std::move(words));
-    if (GetTold().sensitiveWords->empty()) return;
+    Told& told = GetTold();
+    told.heard.hasSensitiveWords |= !told.sensitiveWords->empty();
+    told.sensitiveWords.Replace(std::move(words));
+    if (told.sensitiveWords->empty()) return;  // the next conference tells that they have ended
     Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
          SharedList<tagSensitiveWordList>(GetSensitiveWordInfo()));
 }

@@ -478,6 +478,13 @@ TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
     EXPECT_EQ(words.size(), 0u);
     EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]"));
     EXPECT_THAT(heardIn("2"), testing::IsEmpty());
+
+    Join("1");
+    Heard();
+    strict.SetSensitiveWords({});
+    Heard();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]")) << "allowed there before he left";
 }
 
 class BetweenEngines : public JoiningUser {
