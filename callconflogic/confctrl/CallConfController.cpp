@@ -3,6 +3,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
+#include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
@@ -106,6 +107,8 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // What the servers still say would close it again.
     if (!isMute) conf->muteSelfCheckPending = 0;
     if (conf->confHandle == 0) return SDKERR_SUCCESS;  // on his way into a group, where the join tells it
+    // He may take it back before the line is there again. A list that showed it then would close an open one.
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_SUCCESS;
     // The microphone is switched whatever becomes of this.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
@@ -118,6 +121,14 @@ void CallConfController::ReportClosedMic() {
     const OpenBefore before = openBefore;
     MuteSelf(1, 0);
     openBefore = before;
+}
+
+void CallConfController::ReportMicAfterBreak() {
+    ConfInfoRecord* conf = CurrentConf();
+    const uint32_t isMute = !GetDevices().m_micDetail.IsOpen();
+    if (!conf || conf->confHandle == 0 || conf->m_lastNmxMuteState == isMute) return;
+    if (isMute) conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    oko_confctrl_ind_dev_status(conf->confHandle, isMute, 1);
 }
 
 int CallConfController::ReportAudioRecordState(uint32_t confHandle, bool isOn) {

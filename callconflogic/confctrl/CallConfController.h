@@ -21,6 +21,8 @@ public:
     static bool IsSoundHandedOut();
     /// The library tells the servers that the microphone is closed. What is to open it again still does.
     void ReportClosedMic();
+    /// The servers hear only now how it is: what he has taken back in the break never reaches them.
+    static void ReportMicAfterBreak();
     /// Has conference control tell the others about that. A rejoin repeats it.
     static int ReportAudioRecordState(uint32_t confHandle, bool isOn);
 

@@ -86,7 +86,8 @@ void ConferenceBase::ReportDevices() {
     }
     auto& devices = DeviceManager::GetInstance();
     const uint32_t isMute = !devices.m_micDetail.IsOpen();
-    if (self.isMute != isMute && !status.muteReconcileHold) {
+    const bool isLineThere = oko_confctrl_get_confctrl_status() == kLinkConnected;
+    if (self.isMute != isMute && !status.muteReconcileHold && isLineThere) {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }

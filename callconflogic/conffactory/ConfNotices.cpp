@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -282,6 +283,7 @@ void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
     if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
         givenUp.LeaveAgain();
         ConfFactory::GetInstance().SubscribeAtTheDoor();
+        CallConfController::ReportMicAfterBreak();
     } else {
         givenUp.NoteBreak();
     }

@@ -311,6 +311,24 @@ void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2
     MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
 }
 
+/// What he has taken back before the line is there again is no host's mute, and hides none.
+TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfterIt) {
+    for (const bool isMutedByHost : {false, true}) {
+        sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+        sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+        world.BreakSignalling();
+        qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+        OutcomesAfter(3s);
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        if (isMutedByHost) host.Mute(conf.User());
+        OutcomesAfter(3s);
+        world.HealSignalling();
+        OutcomesAfter(10s);
+        EXPECT_EQ(IsMuted(conf), isMutedByHost);
+        Leave();
+    }
+}
+
 /// The library tells the servers by itself that it is closed: they are slow, or have given him a new role.
 TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
