@@ -3,10 +3,13 @@
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/record/RunningRecord.h"
@@ -412,6 +415,23 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
     qvo_conf_leave_conf();
     sim::Settle();
     EXPECT_EQ(NamedInHistory(conf->Id()), file + std::to_string(kTooMany) + ".mp4");
+}
+
+/// The disk may be so slow that there is no file yet when the user ends it.
+TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
+    namespace fs = std::filesystem;
+    qvo_conf_start_local_record();
+    const fs::path folder = fs::directory_iterator(m_folder.Path())->path();
+    const fs::path guide = folder / "录制失败请查阅.txt";
+    ASSERT_EQ(mkfifo(guide.c_str(), 0600), 0);  // holds up whoever writes it
+    for (int i = 0; i < 4; ++i) sim::Clock::Advance(50ms);  // there is something to hear
+    while (std::distance(fs::directory_iterator(folder), {}) < 2) std::this_thread::yield();
+    qvo_conf_end_local_record();
+    const int reader = open(guide.c_str(), O_RDONLY | O_CLOEXEC);
+    sim::Settle();
+    close(reader);
+    qvo_conf_leave_conf();
+    EXPECT_EQ(NamedInHistory(conf->Id()), (folder / "meeting_1.mp4").string());
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {

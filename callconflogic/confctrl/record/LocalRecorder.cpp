@@ -240,13 +240,13 @@ bool IsNoFile(const std::string& file) {
 void NameFilesInHistory() {
     RecordConf& conf = Recorder::Get().conf;
     const auto remaining = AskDisk([files = conf.recordFileList]() mutable {
-        std::erase_if(files, &IsNoFile);  // somebody may have removed it since
+        std::erase_if(files, &IsNoFile);  // not yet there, or somebody has removed it since
         return files;
     });
-    if (remaining) conf.recordFileList = *remaining;
+    const std::vector<std::string> list = remaining.value_or(conf.recordFileList);
     std::string files;
-    for (const std::string& file : conf.recordFileList) files += file + ";";
-    if (conf.recordFileList.size() == 1) files.pop_back();
+    for (const std::string& file : list) files += file + ";";
+    if (list.size() == 1) files.pop_back();
     const std::string before = std::exchange(conf.filesInHistory, files);
     if (files.empty() && before.empty()) return;
     RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), files, before);
