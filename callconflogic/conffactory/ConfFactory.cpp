@@ -313,7 +313,10 @@ void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
     const ConfJoinContext::JoinParam& joined = m_confJoin->GetConfJoinContext().confJoinParam;
     CopyText(to.confId, joined.confId);
     CopyText(to.accessNum, joined.joinText);
-    CopyText(to.confPwd, joined.confPwd.view());
+    // Who was called has typed none. With that of the members, one of the audience would be among them.
+    const bool isAudience = m_confJoin->GetConfJoinContext().joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
+    const bool isCalled = joined.confPwd.empty() && !isAudience;
+    CopyText(to.confPwd, (isCalled ? joined.generalPwd : joined.confPwd).view());
     COPY_FIELDS(to, joined, isVideoConf, confServerType, isLiveWebinarAudience);
     to.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(joined.projectionRole);
     // Who returns from a group gets in although it is locked, but not past a host who has put him out since.

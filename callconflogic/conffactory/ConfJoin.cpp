@@ -437,6 +437,13 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");
 }
 
+void ConfJoin::QueryConfInfo(const char* confId) {
+    tagQvoGetConfInfoParam query{};
+    CopyText(query.confId, confId);
+    query.reserved3 = 1;  // a join asks
+    GetConfFactory()->GetConfInfo(&query);
+}
+
 void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
     COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, selfUserId, hasVideo, role);
 }

@@ -129,6 +129,7 @@ protected:
     virtual void OnFailure(uint32_t /*result*/) {}
 
     // ---- Steps for them ----
+    static void QueryConfInfo(const char* confId);  ///< its password, for one
     void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
     void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult);

@@ -20,13 +20,6 @@ namespace {
 
 constexpr uint32_t kFromConf = 1;  // the source of a setting
 
-void QueryConfInfo(const char* confId) {
-    tagQvoGetConfInfoParam query{};
-    CopyText(query.confId, confId);
-    query.reserved3 = 1;  // a join asks
-    GetConfFactory()->GetConfInfo(&query);
-}
-
 void SetServers(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     NMXAdaptor::RtcSetAppId(answer.appId);
     NMXAdaptor::RtcSetRtcUrl(answer.mrcDomain);

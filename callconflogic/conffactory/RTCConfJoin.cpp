@@ -52,6 +52,8 @@ void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 // ---- The answer ----
 
 void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    // Who was called may need it to come back.
+    if (m_confJoinContext.confJoinParam.confPwd.empty()) QueryConfInfo(answer.confId);
     NMXAdaptor::RtcSetEnableCollaborate(0);  // only the other engine can share by itself
     AuxDataConfMang::GetInstance().ConfigShareMode(0);
     RTCAdaptor::RtcSetAppId(answer.appId);

@@ -3,6 +3,7 @@
 
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
+#include "sim/notices.h"
 #include "util/ResultCodes.h"
 
 namespace {
@@ -183,6 +184,24 @@ TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
     world.HealSignalling();
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_WEBINAR_CANCELLED)));
     EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
+/// He has typed no password, and the conference has not told it yet.
+TEST_P(WayIn, OfWhoWasCalledGoesOnWhenHisMediaRoomIsNotThereAtFirst) {
+    for (const bool isRinging : {true, false}) {
+        SCOPED_TRACE(isRinging);
+        sim::Conference conf = world.AddConference({.password = "secret", .engine = GetParam()});
+        world.BreakMedia();
+        isRinging ? conf.CallUser("Anna") : sim::InviteUser(conf, "Anna");
+        sim::Settle();
+        if (isRinging) qvo_conf_accept_conf(ConfHandle(), 1);
+        for (int second = 0; second < 40; ++second) OutcomesAfter(std::chrono::seconds(1));
+        world.HealMedia();
+        for (int second = 0; second < 40; ++second) OutcomesAfter(std::chrono::seconds(1));
+        EXPECT_TRUE(conf.User().IsPresent() && qvo_conf_is_inconf());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
