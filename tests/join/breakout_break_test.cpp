@@ -600,4 +600,20 @@ TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
 }
 
+/// The line breaks as he comes to his group, and he goes back before that has told him who is there.
+TEST_P(JoiningAGroupOn, LeavesHimTheNameThatHeHasTakenOnArrival) {
+    for (const char* room : {"joinRoom", "JoinRoom"}) world.DelayNext(room, 1s);
+    Go();
+    OutcomesAfter(500ms);
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    EXPECT_EQ(qvo_conf_attendee_change_name("New", {}), 0);
+    Return();
+    OutcomesAfter(2s);
+    world.HealSignalling();
+    OutcomesAfter(5s);
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Name(), "New");
+}
+
 }  // namespace

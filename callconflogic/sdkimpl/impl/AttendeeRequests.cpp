@@ -229,8 +229,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     if (renameType == QVO_RENAME_IN_CONF) {
         const int result =
             WithConf([&](ConfCtrlManager& control) { return control.AttendeeRename(newName, renameType); });
-        // Until the first list he would be given it once more with that.
-        if (result == SDKERR_SUCCESS && !CurrentWayBack().isRestoreDue) CurrentWishes().name = newName;
+        if (result == SDKERR_SUCCESS) CurrentWishes().name = newName;
         return result;
     }
     const int result = WithConfHandle([&](uint32_t confHandle) {
