@@ -196,6 +196,13 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
+/// The groups are closed, and the user has left his, which has waited for that.
+void EndClosedGroup(Access& world, Meeting& conf) {
+    const Meeting* main = world.FindMeeting(conf.mainConfId);
+    const bool isClosed = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
+    if (isClosed) world.End(conf);
+}
+
 /// What was made for this moment goes with the last one who leaves for good.
 void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
@@ -203,10 +210,9 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     world.Leave(member);
     conf.lastUser = {};
     conf.isLastUserSpeakable = false;
-    const Meeting* main = world.FindMeeting(conf.mainConfId);
-    const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
     const bool isCalledOff = conf.booking && !conf.info.isInUsersList;
-    if ((conf.createdWith || isBreakoutOver || isCalledOff) && conf.CountInside() == 0) world.End(conf);
+    if ((conf.createdWith || isCalledOff) && conf.CountInside() == 0) return world.End(conf);
+    EndClosedGroup(world, conf);
 }
 
 }  // namespace
@@ -309,6 +315,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
                                               : target->status.generalPwd);
             RememberHost(at.world, at.me);
             at.world.Leave(at.me);
+            EndClosedGroup(at.world, at.conf);
             return 0u;
         });
 }

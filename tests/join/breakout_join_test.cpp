@@ -716,4 +716,19 @@ TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::role), QVOSDK::CONF_ROLE_AUDIENCE);
 }
 
+/// The host has closed it while he was there.
+TEST_F(JoiningAGroup, LetsNobodyInOnceItIsClosed) {
+    Go();
+    Outcomes();
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    }
+    Return();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(world.Conferences().size(), 1u);
+    Go();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoSuchConference)));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 }  // namespace
