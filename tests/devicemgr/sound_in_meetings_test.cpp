@@ -417,7 +417,7 @@ TEST_P(DevicesOnEachEngine, WhoIsStillComingInWhenAHostMutesAllIsNotHeard) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
     Leave();
 
-    world.DelayNext("subscribe_conf_info", 1s);
+    world.DelayNext("report_joinconf", 1s);
     qvo_conf_join_by_confid(conf.Id().c_str(), "h", &devices);
     sim::Settle();
     EXPECT_EQ(qvo_conf_mute_all(1, 0), 0);
