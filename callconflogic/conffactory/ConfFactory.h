@@ -54,7 +54,7 @@ public:
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     void NoteInside() { m_stay->hasBeenInside = true; }  ///< and not only on his way
-    void SubscribeAtTheDoor();                           ///< once more: the line may have lost it
+    void SubscribeAgain();                               ///< the line may have lost it
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse that, because the
     /// user is busy: with this.

@@ -536,7 +536,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     ConfJoin::TakeHandToTheDoor();
     DestroyConfObject();
     DeviceManager::GetInstance().ResumePreviewAtTheDoor();
-    SubscribeAtTheDoor();
+    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
     // His media room was still being joined: he gets no further.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
 }

@@ -130,7 +130,7 @@ void ConfFactory::SetCameraStateToOko() {
 
 // ---- The conference starts, or is cancelled, while somebody waits for it ----
 
-void ConfFactory::SubscribeAtTheDoor() {
+void ConfFactory::SubscribeAgain() {
     if (!m_confJoin) return;
     m_confJoin->SubscribeAtTheDoor();
     if (!m_conf || m_confJoin->IsAnswerDue()) return;  // it begins with the answer

@@ -282,7 +282,7 @@ void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
         givenUp.LeaveAgain();
-        ConfFactory::GetInstance().SubscribeAtTheDoor();
+        ConfFactory::GetInstance().SubscribeAgain();
         CallConfController::ReportMicAfterBreak();
     } else {
         givenUp.NoteBreak();
