@@ -109,6 +109,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     if (conf->confHandle == 0) return SDKERR_SUCCESS;  // on his way into a group, where the join tells it
     // He may take it back before the line is there again. A list that showed it then would close an open one.
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_SUCCESS;
+    conf->toldMute = isMute;
     // The microphone is switched whatever becomes of this.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
@@ -126,8 +127,11 @@ void CallConfController::ReportClosedMic() {
 void CallConfController::ReportMicAfterBreak() {
     ConfInfoRecord* conf = CurrentConf();
     const uint32_t isMute = !GetDevices().m_micDetail.IsOpen();
-    if (!conf || conf->confHandle == 0 || conf->m_lastNmxMuteState == isMute) return;
-    if (isMute) conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    if (!conf || conf->confHandle == 0) return;
+    // What he has told them just before the break may reach them only now, whatever they list.
+    const uint32_t toldMute = std::exchange(conf->toldMute, isMute);
+    if (conf->m_lastNmxMuteState == isMute && toldMute == isMute) return;
+    conf->selfMutedAt = VESK_GetSysRunTimeEx();
     oko_confctrl_ind_dev_status(conf->confHandle, isMute, 1);
 }
 

@@ -304,6 +304,7 @@ struct ConfInfoState {
     uint32_t isSelfFirstJoinConf = 1;  ///< until the first report about the user
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;
+    uint32_t toldMute = 0;     ///< as he has last switched his microphone while the line was there
     uint64_t selfMutedAt = 0;  ///< run time at which he was muted here; 0 when a host has muted all since
     uint32_t deviceSizeChangeReported = 0;
     uint32_t lastLevitateMode = 0;  ///< of the application's floating window

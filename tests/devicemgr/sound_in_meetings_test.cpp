@@ -329,6 +329,27 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfte
     }
 }
 
+/// They hear of it when the line is back.
+void CloseMicrophoneAsTheLineBreaks(uint32_t event, uint32_t param1, uint32_t param2, void* record,
+                                    uint32_t length) {
+    oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);  // no request gets on before this returns
+    sim::World::Get().BreakSignalling();
+    MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
+}
+
+TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedAsTheLineBrokeAndOpenedSinceIsOpenAfterTheBreak) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    oko_confctrl_register_process_notifiy(&CloseMicrophoneAsTheLineBreaks);
+    conf.Join("Anna");
+    OutcomesAfter(6s);
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    world.HealSignalling();
+    OutcomesAfter(1s);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_NE(Last("adjustRecordingVolume"), "0");
+}
+
 /// The library tells the servers by itself that it is closed: they are slow, or have given him a new role.
 TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
