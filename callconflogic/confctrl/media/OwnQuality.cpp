@@ -24,6 +24,9 @@ constexpr uint32_t kCheckInterval = 2000;  // milliseconds
 constexpr uint32_t kNoStreamSeconds = 5;
 constexpr uint32_t kRepeated = 3;  // a reason to broadcast
 
+/// As the application has heard last, perhaps in a conference that is over.
+bool g_isToldPoor = false;
+
 uint32_t Step() {
     return QualitySettings::Get().reportOfQosCount;
 }
@@ -196,7 +199,8 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
     }
     if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
     if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
-    if (IsLocalNetWorkQualityBad() && IsAllStreamContineNormal(isSelfProving)) return 14;
+    const bool isToldBad = IsLocalNetWorkQualityBad() || g_isToldPoor;
+    if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
     if (noStreamSeconds >= kNoStreamSeconds) {
         m_isNoStreamTold = true;
         return 15;
@@ -324,6 +328,7 @@ void OwnQuality::ReportToUI() {
     const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
     TellPoorNetwork(SelfUserId(), true, report);
+    g_isToldPoor = WorstStatus(report) >= kBadQuality;
     ReportSignalLevel(signalLevel, m_told);
 }
 
