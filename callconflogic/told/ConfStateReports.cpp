@@ -268,7 +268,8 @@ constexpr ChangeRow<Status> kRows[] = {
     {", OnLiveAddrTypeChanged", &CompareLiveAddrTypes,
      &ChangeReport::ResumeFields<Status, &Status::liveAddrTypes>},
     Change<&Status::recordAuxAddVideoPic, &TellAuxAddVideoPic>(", OnRecordAuxAddVideoPicChanged"),
-    {", OnConfAudioRecordStateChanged", &CompareAudioRecord},
+    {", OnConfAudioRecordStateChanged", &CompareAudioRecord,
+     &ChangeReport::ResumeFields<Status, &Status::audioRecordState>},
     {"", &CompareCloudRecord,
      &ChangeReport::ResumeFields<Status, &Status::cloudRecordState, &Status::cloudRecordOccurred>},
     {", OnConfCloudLiveChanged", &CompareCloudLive,
@@ -448,7 +449,10 @@ void TellMissedState(const ConfInfoRecord& record) {
     std::optional<Status> heard = std::exchange(GetTold().heard.status, {});
     if (!heard) return;
     TellWhatEnded(*heard, record.confStatus);
-    ChangeReport().Run(*heard, record.confStatus, kRows);
+    Status seen;  // by a window that may be another one than then
+    seen.confModeType = heard->confModeType;
+    ChangeReport::Resume(seen, *heard, record.confStatus, kRows);
+    ChangeReport().Run(seen, record.confStatus, kRows);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(record);
 }
 

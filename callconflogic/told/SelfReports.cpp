@@ -110,6 +110,11 @@ tagInterpreterInfo InterpreterOf(const SelfInfo& self) {
     return info;
 }
 
+bool IsNone(const tagInterpreterInfo& info) {
+    const tagInterpreterInfo none{};
+    return memcmp(&info, &none, sizeof none) == 0;
+}
+
 void CompareInterpreter(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
     tagInterpreterInfo& told = GetTold().selfInterpreter;
     const tagInterpreterInfo info = InterpreterOf(now);
@@ -214,12 +219,8 @@ void TellWhatEnded(const HeardBefore::User& heard) {
     if (heard.window.telCallState && !told.localView.telCallState) {
         TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, tagTelCallStatusType{});
     }
-    const tagInterpreterInfo none{};
-    const auto isNone = [&](const tagInterpreterInfo& info) {
-        return memcmp(&info, &none, sizeof none) == 0;
-    };
-    if (!isNone(heard.interpreter) && isNone(told.selfInterpreter)) {
-        Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &none);
+    if (!IsNone(heard.interpreter) && IsNone(told.selfInterpreter)) {
+        Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &told.selfInterpreter);
     }
 }
 
@@ -248,25 +249,33 @@ void TellMissedSelf(const ConfInfoRecord& record) {
     std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
     if (!heard) return;
     const SelfInfo& self = record.m_selfInfo;
-    const auto tell = [](auto method, const auto& before, const auto& now) {
-        if (before != now) Tell(method, now);
+    const auto tell = [](auto method, uint32_t before, uint32_t now) {
+        if (before || now) Tell(method, now);
     };
     Tell(&IQvoConfStateNotifyCallback::OnSelfConstantInfoChanged, &told.selfConstant);
     tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, heard->hasCloudRecordPermission,
          told.selfHasCloudRecordPermission);
     tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, heard->hasCloudLivePermission,
          told.selfHasCloudLivePermission);
-    if (heard->info.hasLocalRecordPermission != self.hasLocalRecordPermission && !told.IsRtc()) {
+    if ((heard->info.hasLocalRecordPermission || self.hasLocalRecordPermission) && !told.IsRtc()) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
              self.hasLocalRecordPermission, 0);
     }
-    if (memcmp(&heard->interpreter, &told.selfInterpreter, sizeof told.selfInterpreter) != 0) {
+    if (!IsNone(heard->interpreter) || !IsNone(told.selfInterpreter)) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &told.selfInterpreter);
     }
+    tagNameInfo name{};
+    COPY_FIELDS(name, self, name, aliasCN, aliasEN);
+    if (*name.name) Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &name);
+    SelfInfo seen;  // by a window that may be another one than then
+    COPY_FIELDS(seen, self, name);
+    ChangeReport::Resume(seen, heard->info, self, kRows);
+    ChangeReport::Resume(seen, heard->info, self, kRowsAfterRole);
+    ChangeReport::Resume(seen, heard->info, self, kRowsAfterPermissions);
     ChangeReport report;
-    report.Run(heard->info, self, kRows);
-    report.Run(heard->info, self, kRowsAfterRole);
-    report.Run(heard->info, self, kRowsAfterPermissions);
+    report.Run(seen, self, kRows);
+    report.Run(seen, self, kRowsAfterRole);
+    report.Run(seen, self, kRowsAfterPermissions);
 }
 
 void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {

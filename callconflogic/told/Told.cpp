@@ -289,13 +289,18 @@ static void TellJoinAgain() {
          told.detail.confStatus.isAllowAudienceJoin);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, CallbackToQvosdkHelper::GetConfIsPaused());
     Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, told.supportSecondaryDialing);
+    Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged,
+         told.detail.confStatus.forbiddenOpenCamera);
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged,
+         told.detail.m_cloudVrbkType == 0);
+    Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, &told.liveWebinar);
 }
 
 void TellWhatWasMissed() {
     Told& told = GetTold();
-    const ConfInfoRecord* conf = CurrentConf();
-    if (!HasConfCallbacks() || !conf) return;
-    const bool isListMissed = told.heard.status && conf->m_hasRecvPartInfo;  // else it is still to come
+    const ConfInfoRecord* conf = CurrentConf();  // none at the door
+    if (!HasConfCallbacks() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
+    const bool isListMissed = told.heard.status && conf && conf->m_hasRecvPartInfo;  // or still to come
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
     if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports
     TellJoinAgain();
@@ -312,6 +317,9 @@ void TellWhatWasMissed() {
          status.forbiddenMobileViewShareState);
     Tell(&IQvoConfStateNotifyCallback::OnAudienceInfoSizeChanged, &told.audienceSizes);
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, told.audienceListLimit);
+    Tell(&IQvoConfStateNotifyCallback::OnMultiShareTypeChanged, told.meetingInfo.multiShareType);
+    Tell(&IQvoConfStateNotifyCallback::OnConfPermissionChanged,
+         SharedList<tagConfPermissionModeList>(CallbackToQvosdkHelper::GetConfPermissionMode()));
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, told.confModeType);
     Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
     Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);

@@ -77,6 +77,35 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
     }
 }
 
+/// The window of the last meeting is gone, and this one knows nothing of it.
+TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Set(&Status::waterMarkState, 1);
+    conf.Set(&Status::multiShareType, 1);
+    for (const int meeting : {1, 2}) {
+        SCOPED_TRACE(meeting);
+        Ignore<IQvoConfStateNotifyCallback>();
+        EXPECT_EQ(Join("1"), 0);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+        EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnMultiShareTypeChanged 1",
+                                           "OnSelfHandupChanged 1"}));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
+    world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 4"));
+}
+
 TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
     sim::Conference conf = world.AddConference(
         {.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
