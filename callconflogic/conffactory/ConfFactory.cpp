@@ -13,6 +13,7 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/CpuDetect.h"
@@ -114,6 +115,7 @@ void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
     ConfCreater::GiveUpAll();
+    GivenUpJoins::GetInstance().LeaveAgain();  // there is no other occasion
     m_messages.reset();
     m_timers.reset();
     m_subjects.EndLogin();

@@ -20,6 +20,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "oko_confctrl/server_operations.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/P2PConfRecord.h"
@@ -160,7 +161,11 @@ void ConfFactory::StopAwaitingEnd() {
 void ConfFactory::FinishEnding(uint32_t result) {
     const EndingConf conf = *std::exchange(m_ending, std::nullopt);
     if (m_timers) m_timers->ending.Stop();
-    if (result != SDKERR_SUCCESS) LeaveWithoutEnd(conf.confHandle);
+    if (result == SDKERR_TIMEOUT && oko_confctrl_get_confctrl_status() != kLinkConnected) {
+        GivenUpJoins::GetInstance().EndLater(conf.confHandle);  // or the others would stay in it
+    } else if (result != SDKERR_SUCCESS) {
+        LeaveWithoutEnd(conf.confHandle);
+    }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     const P2PConfRecord nextCall = std::exchange(P2PConfRecord::GetInstance(), conf.call);
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), conf.projectionEnd);

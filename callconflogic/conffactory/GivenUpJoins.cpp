@@ -194,6 +194,7 @@ void GivenUpJoins::LeaveAgain() {
     }
     for (const uint32_t confHandle : std::exchange(m_toLeave, {})) {
         LOG(Info) << "leave again: " << confHandle;
+        m_toEnd.erase(confHandle);  // the handle is no more
         RepeatIfLost(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
 }

@@ -71,6 +71,11 @@ public:
     bool IsLeavingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_placeLeft; }
     /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
     bool End(uint32_t confHandle);
+    /// The user has ended the one that he was in, without a line. Where he may not, he leaves it.
+    void EndLater(uint32_t confHandle) {
+        m_toEnd.insert(confHandle);
+        m_toLeave.insert(confHandle);
+    }
     /// The line to the servers is lost, and perhaps with it that he has left a join without an answer. Once
     /// he has joined another one, he would be put out of that.
     void NoteBreak() {

@@ -130,6 +130,24 @@ TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
     EXPECT_TRUE(conf.IsRunning());
 }
 
+/// The servers hear of it when the line stands again. Until then the others are still in it.
+TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
+    for (const bool isHost : {true, false}) {
+        SCOPED_TRACE(isHost);
+        auto conf = world.AddConference({.hostPassword = "host"});
+        conf.Join({.name = "Anna", .role = isHost ? sim::Role::Attendee : sim::Role::Host});
+        Join(conf.Id(), isHost ? "host" : "");
+        Outcomes();
+        world.BreakSignalling();
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(30s), ElementsAre(Ended(SDKERR_CONF_ENDED_UNKNOWN)));
+        world.HealSignalling();
+        EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
+        EXPECT_EQ(conf.IsRunning(), !isHost);
+        EXPECT_FALSE(conf.User().IsPresent());
+    }
+}
+
 TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
     world.AddConference({.id = "123"});
     world.BreakSignalling();
