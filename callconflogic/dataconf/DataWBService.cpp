@@ -82,7 +82,12 @@ void DataWBService::HandleCurrentPageInd(const OkoMsgData& msg) {
     m_docID = msg.param1;
     m_pageID = msg.param2;
     LOG_VALUES(Info, m_docID, m_pageID);
-    DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0);
+    ShowPage();
+}
+
+/// Refused for good, he would not see the whiteboard until she turns the page.
+void DataWBService::ShowPage() {
+    m_showAgain.After(DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0));
 }
 
 /// The user sees another page now, whoever has turned it. That is the one that he draws on.
@@ -113,7 +118,7 @@ void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
     const bool isPageThere = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
     m_isSender = false;
-    if (isPageThere) DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0);
+    if (isPageThere) ShowPage();
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived("ut_event_sdk_start_recv_data_share", "start receive whiteboard");
 }
@@ -132,6 +137,7 @@ void DataWBService::HandleReleased() {
 }
 
 void DataWBService::Clear() {
+    m_showAgain.Stop();
     m_isSender = false;
     m_isTold = false;
     m_docID = 0;

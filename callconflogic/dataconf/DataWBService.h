@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "dataconf/DataConfSDKWrapper.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgTable.h"
 
 class DataConference;
@@ -36,6 +37,7 @@ private:
     void HandleCurrentPageLocal(const OkoMsgData& msg);
     static const MsgRow<DataWBService> kMessages[];
 
+    void ShowPage();  ///< to the user alone
     void PrepareWBSharing() const;
     void Clear();
     void ReportReceived(const char* eventName, const char* reasonDesc) const;
@@ -46,6 +48,7 @@ private:
     std::atomic<uint32_t> m_pageID = 0;
     bool m_isSender = false;
     bool m_isTold = false;  // that somebody else shows one
+    Again m_showAgain{"DataWBService::ShowPage", [this] { ShowPage(); }};
 
     MsgTable<DataWBService> m_messages;
 };

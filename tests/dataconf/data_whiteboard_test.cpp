@@ -165,6 +165,21 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     StartBoard();
 }
 
+TEST_F(WhiteBoardTest, ThatOfSomebodyElseIsSeenAlsoWhenItIsRefusedAtFirst) {
+    const auto anna = world->Join("Anna");
+    Heard();
+    for (const bool isEndedFirst : {false, true}) {
+        Library().RefuseNext("oko_conf_ds_set_current_page", 3);
+        ASSERT_TRUE(sim::StartWhiteBoard(anna));
+        EXPECT_THAT(Heard(), IsEmpty());
+        if (isEndedFirst) sim::StopWhiteBoard(anna);
+        Wait(6s);
+        EXPECT_EQ(Heard().size(), isEndedFirst ? 0u : 1u);
+        sim::StopWhiteBoard(anna);
+        Heard();
+    }
+}
+
 TEST_F(WhiteBoardTest, APageMayBeToldBeforeWhoseItIs) {
     constexpr uint32_t kOwner = 2, kReleased = 3, kWhiteBoard = 2;
     ASSERT_TRUE(sim::StartWhiteBoard(world->Join("Anna")));
