@@ -233,7 +233,7 @@ void ConfCtrlManager::HandleBCMoveAttendeeNotify(const OkoMsgData& msg) {
     QVOSDK::tagMoveBreakoutConfAttendeeInfo info{};
     COPY_FIELDS(info, *move, callNumber, userAgent, moveType, targetBreakoutId, targetBreakoutName,
                 operatorName);
-    CallbackToQvosdkHelper::OnMoveAttendeeNotify(&info);
+    ConfOwner::Get().TellOnceJoined([info] { CallbackToQvosdkHelper::OnMoveAttendeeNotify(&info); });
 }
 
 void ConfCtrlManager::HandleAskHelpNotify(const OkoMsgData& msg) {
@@ -258,7 +258,7 @@ void ConfCtrlManager::HandleAnswerHelpNotify(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleStopBreakoutConfNotify(const OkoMsgData&) {
     BreakoutConfs::ForgetPresent();
-    CallbackToQvosdkHelper::OnStopBreakoutConfNotify();
+    ConfOwner::Get().TellOnceJoined([] { CallbackToQvosdkHelper::OnStopBreakoutConfNotify(); });
 }
 
 // ---- Voice prompts ----

@@ -105,6 +105,7 @@ public:
     tagSDKERR ConfigPublicConfParamCache() override;
     void UpdateJoinConfPassword(const SecretText& generalPwd) override;
     void HandleJoined(const ConfInfoRecord& conf) override { m_joinOutcome.Succeed(conf); }
+    void TellOnceJoined(const std::function<void()>& tell) override { m_joinOutcome.TellOnceJoined(tell); }
     void HandleJoinFailed(int result, const char* message, const tagQvoConflictConfInfo* conflict) override {
         m_joinOutcome.Fail(result, message, conflict);
     }

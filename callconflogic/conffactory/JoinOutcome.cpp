@@ -76,7 +76,13 @@ void JoinOutcome::Drop() {
 
 // ---- It is there ----
 
+void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
+    if (!IsOwed()) return tell();
+    m_join->tellOnceJoined = tell;
+}
+
 void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
+    const auto tell = m_join ? m_join->tellOnceJoined : nullptr;
     if (!TakeSuccess()) {
         LOG(Warn) << "nobody waits for this success";
         return;
@@ -91,6 +97,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         reconnector.RejoinSuccessByReconnect();
     }
     qvoconflogic::TellJoined(conf);
+    if (tell) tell();
 }
 
 void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 
 #include "qvo/result_codes.h"
@@ -33,6 +34,8 @@ public:
     /// It was answered, or nobody needs to answer for the time being.
     void AnswerCame();
 
+    /// At once, or right after the success that is owed. The last one counts.
+    void TellOnceJoined(const std::function<void()>& tell);
     /// The user is in the conference. After a break that is a reconnection.
     void Succeed(const ConfInfoRecord& conf);
     /// He waits, and there is no conference yet.

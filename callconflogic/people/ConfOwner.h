@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -43,6 +44,8 @@ public:
 
     // ---- The outcome of a join, which he tells once ----
     virtual void HandleJoined(const ConfInfoRecord& /*conf*/) {}
+    /// Tells where a host wants the user to be: before he is in, he could not go there. The last word counts.
+    virtual void TellOnceJoined(const std::function<void()>& tell) { tell(); }
     virtual void HandleJoinFailed(int /*result*/, const char* /*message*/,
                                   const tagQvoConflictConfInfo* /*conflict*/) {}
 

@@ -716,6 +716,34 @@ TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::role), QVOSDK::CONF_ROLE_AUDIENCE);
 }
 
+/// His client obeys at once, and nobody can go on before he is in.
+TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
+    const auto people = conf.Participants();
+    const uint32_t harry = std::ranges::find(people, "Harry", &sim::Participant::Name)->Handle();
+    tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
+    CopyText(move.callNumber, copying::TextOf(conf.User().Record().number));
+    CopyText(move.targetBreakoutId, std::string("1"));
+    const std::pair<const char*, std::function<int()>> kOrders[] = {
+        {"OnMoveAttendeeInBreakoutConfNotify {}", [&] { return oko_confctrl_move_bc_attendee(harry, move); }},
+        {"OnStopBreakoutConfNotify", [&] { return oko_confctrl_control_breakout_conf(harry, 1, "123"); }},
+    };
+    for (const auto& [notice, order] : kOrders) {
+        Outcomes();
+        world.DelayNext("joinRoom", 1s);
+        Go();
+        sim::Settle();
+        EXPECT_EQ(order(), 0);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), testing::Not(testing::Contains(notice)));
+        sim::Clock::Advance(1s);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), testing::Contains(notice));
+        EXPECT_EQ(Return(), 0);
+        Outcomes();
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
 /// The host has closed it while he was there.
 TEST_F(JoiningAGroup, LetsNobodyInOnceItIsClosed) {
     Go();
