@@ -284,6 +284,7 @@ void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
         givenUp.LeaveAgain();
         ConfFactory::GetInstance().SubscribeAgain();
         CallConfController::ReportMicAfterBreak();
+        ConfReconnector::GetInst().HandleLineBack();
     } else {
         givenUp.NoteBreak();
     }

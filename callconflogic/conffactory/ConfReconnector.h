@@ -60,6 +60,7 @@ public:
     static void ReportTelCallStateByReconnect();
     void RaiseHandAgain() override;
     void RestoreWishes() override;
+    void HandleLineBack();
     /// When he has taken another name than is known there since the join was sent.
     void RenameAsWished(const std::string& known, tagQvoRenameType type);
     void WatchVideosAgain() override;
@@ -102,6 +103,7 @@ private:
     void SaveLocalRecordInfo();
     void ReStartAfterReconnetForMedia();
     void ReStartAfterReconnetConfCtrl();
+    void TellUnanswered(IConference& conf);
     static void NoteCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
     static const MsgRow<ConfReconnector> kRows[];

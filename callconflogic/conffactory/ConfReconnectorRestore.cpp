@@ -202,6 +202,24 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
     m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // he has heard of it before
 }
 
+/// Nobody answers these. What the line has lost in a long break would be missing until the end.
+void ConfReconnector::TellUnanswered(IConference& conf) {
+    const uint32_t confHandle = conf.GetConfDetail().confHandle;
+    if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
+    if (m_wishes.spokenLanguage && oko_confctrl_set_asr_language(confHandle, *m_wishes.spokenLanguage) != 0) {
+        LOG(Error) << "the language that is spoken is refused";
+    }
+    if (m_wishes.musicMode) conf.GetConfCtrlMgr()->SetMusicMode(*m_wishes.musicMode);
+    if (m_wishes.isDigitalManShown && oko_confctrl_show_digital_man(confHandle, 1) != 0) {
+        LOG(Error) << "the digital human is refused";
+    }
+}
+
+void ConfReconnector::HandleLineBack() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (conf && conf->GetConfDetail().m_hasRecvPartInfo && !isRestoreDue) TellUnanswered(*conf);
+}
+
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
@@ -217,15 +235,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     const uint32_t assistantState = detail.confStatus.intelligentVoiceAssistantState;
     LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
     if (assistantState) WakeupAdaptor::ListenToConf(true);  // leaving the room has ended it
-    if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
-    if (m_wishes.spokenLanguage &&
-        oko_confctrl_set_asr_language(detail.confHandle, *m_wishes.spokenLanguage) != 0) {
-        LOG(Error) << "the language that is spoken is refused";
-    }
-    if (m_wishes.musicMode) ctrlMgr->SetMusicMode(*m_wishes.musicMode);
-    if (m_wishes.isDigitalManShown && oko_confctrl_show_digital_man(detail.confHandle, 1) != 0) {
-        LOG(Error) << "the digital human is refused";
-    }
+    TellUnanswered(*conf);
     const bool isSubtitleDue = m_wishes.hasSubtitles && !detail.isSubtitleOpen;
     if (const tagSDKERR refusal = isSubtitleDue ? ctrlMgr->OpenSubtitle(1) : tagSDKERR{SDKERR_SUCCESS}) {
         m_wishes.hasSubtitles = m_wishes.isSubtitleAnswerDue = false;

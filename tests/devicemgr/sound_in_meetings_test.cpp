@@ -691,6 +691,22 @@ TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSo
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioState), QVOSDK::AUDIO_STATE_DISCONNECTED);
 }
 
+/// No answer tells him that the servers have missed it.
+TEST_P(DevicesOnEachEngine, EverybodyHearsAndReadsHimAfterALongBreakAsHeHasSetInIt) {
+    const sim::Conference conf = Enter(GetParam());
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_media_set_music_mode(1), 0);
+    EXPECT_EQ(qvo_conf_set_asr_language(QVO_LANGUAGE_ENGLISH), 0);
+    EXPECT_EQ(Control().SetShowDigitalMan(QVOSDK::DIGITAL_MAN_SHOWN), 0);
+    for (int i = 0; i < 2; ++i) OutcomesAfter(15s);
+    world.HealSignalling();
+    sim::Settle();
+    const tagCONFCTRL_S_PARTICIPANT user = conf.User().Record();
+    EXPECT_EQ(user.isEnableMusicMode, 1u);
+    EXPECT_EQ(user.originalLanguage, uint32_t{QVO_LANGUAGE_ENGLISH});
+    EXPECT_EQ(user.showDigitalMan, 1);
+}
+
 /// The user's telephone may tell them as well.
 TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
     const sim::Conference conf = Enter(GetParam());
