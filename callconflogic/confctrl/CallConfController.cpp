@@ -128,9 +128,9 @@ void CallConfController::ReportMicAfterBreak() {
     ConfInfoRecord* conf = CurrentConf();
     const uint32_t isMute = !GetDevices().m_micDetail.IsOpen();
     if (!conf || conf->confHandle == 0) return;
-    // What he has told them just before the break may reach them only now, whatever they list.
-    const uint32_t toldMute = std::exchange(conf->toldMute, isMute);
-    if (conf->m_lastNmxMuteState == isMute && toldMute == isMute) return;
+    // That he has closed it, just before the break, may reach them only now, whatever they list.
+    const bool isReopened = std::exchange(conf->toldMute, isMute) && !isMute;
+    if (conf->m_lastNmxMuteState == isMute && !isReopened) return;
     conf->selfMutedAt = VESK_GetSysRunTimeEx();
     oko_confctrl_ind_dev_status(conf->confHandle, isMute, 1);
 }

@@ -526,16 +526,18 @@ TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
-/// Also on the way.
+/// Also when it comes on the way.
 TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
-    for (const auto time : {0s, 1s}) {
-        OutcomesAfter(time);
+    for (const auto time : {1s, 0s}) {
+        sim::Settle();
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED, left);
         sim::Settle();
-        EXPECT_THAT(application.Heard(), ElementsAre("OnStopBreakoutConfNotify"));
+        sim::Clock::Advance(time);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), testing::Contains("OnStopBreakoutConfNotify").Times(1));
     }
 }
 

@@ -207,6 +207,19 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAsSoonAsHeJoins) {
     EXPECT_EQ(conf.User().Name(), "Otto");
 }
 
+/// The one that he has taken while it rang, that is: between the call and the conference he may take none.
+TEST_P(ToldToUser, KeepsTheNameThatHeHasTakenWhenTheNextOneIsRefused) {
+    sim::Conference call = world.AddConference({.engine = GetParam()});
+    call.CallUser("Anna");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    world.DelayNext("join_conf", 1s);
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
+    EXPECT_NE(qvo_conf_attendee_change_name("Olga", QVO_RENAME_IN_CONF), 0);
+    EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
+    EXPECT_EQ(call.User().Name(), "Otto");
+}
+
 /// Before the next one his client has set another.
 TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
