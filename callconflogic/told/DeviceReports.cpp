@@ -190,7 +190,6 @@ void CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(const tagVoiceprintR
 
 /// The sound may be there before the list that says who shares it.
 void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing) {
-    if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
     const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
     LOG_VALUES(Info, shareAudioInfo.userId, shareAudioInfo.bShareAudio);

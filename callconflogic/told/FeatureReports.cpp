@@ -128,10 +128,10 @@ void CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(uint32_t isDrive) {
 }
 
 void CallbackToQvosdkHelper::OnCommercialStatusChanged(int status) {
-    if (!HasConfCallbacks()) return;
     LOG(Info) << "OnCommercialStatusChanged status:" << status;
-    GetTold().commercialStatus = status != 0;
-    Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, GetTold().commercialStatus);
+    GetTold().commercialStatus = status != 0;  // also for who asks, or listens later
+    if (HasConfCallbacks())
+        Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, GetTold().commercialStatus);
 }
 
 void CallbackToQvosdkHelper::OnSensitiveWordChanged(std::vector<tagSensitiveWordInfo> words) {

@@ -318,6 +318,15 @@ void TellWhatWasMissed() {
     Tell(&IQvoConfStateNotifyCallback::OnAudienceInfoSizeChanged, &told.audienceSizes);
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, told.audienceListLimit);
     Tell(&IQvoConfStateNotifyCallback::OnMultiShareTypeChanged, told.meetingInfo.multiShareType);
+    Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, told.commercialStatus);
+    Tell(&IQvoConfStateNotifyCallback::OnServerMultiPicChanged, &told.serverMultiPic);
+    Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
+         SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
+    const auto soundSharers = told.soundSharers;  // who hears of one may leave
+    for (const uint32_t userId : soundSharers) {
+        const tagAudioShareAudioInfo sharer{userId, 1};
+        Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &sharer);
+    }
     Tell(&IQvoConfStateNotifyCallback::OnConfPermissionChanged,
          SharedList<tagConfPermissionModeList>(CallbackToQvosdkHelper::GetConfPermissionMode()));
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, told.confModeType);

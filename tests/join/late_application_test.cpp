@@ -6,6 +6,7 @@
 #include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sim/nmx.h"
 #include "util/Config.h"
 
 namespace {
@@ -82,16 +83,20 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
     conf.Set(&Status::multiShareType, 1);
+    conf.Set(&Status::commercialStatus, 0);
     for (const int meeting : {1, 2}) {
         SCOPED_TRACE(meeting);
         Ignore<IQvoConfStateNotifyCallback>();
         EXPECT_EQ(Join("1"), 0);
         sim::Settle();
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+        conf.SetSensitiveWords({"word"});
         Heard();
+        EXPECT_EQ(Service().GetConfState()->GetCommercialStatus(), 0u);
         Service().GetConfState()->SetConfStateNotifyCallback(&application);
         EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnMultiShareTypeChanged 1",
-                                           "OnSelfHandupChanged 1"}));
+                                           "OnSelfHandupChanged 1", "OnCommercialStatusChanged 0",
+                                           "OnSensitiveWordChanged [1]"}));
         qvo_conf_leave_conf();
         Heard();
     }
@@ -150,6 +155,19 @@ TEST_P(LateApplication, MayHearNothingAtAll) {
     conf.Set(&Status::forbiddenScreenShotsEnableType, 1);
     sim::Settle();
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(CFG_FORBID_SCREEN_SHOTS, 0), 1);
+}
+
+TEST_P(LateApplication, HearsWhoSharesSound) {
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // which does not say
+    sim::Conference conf = world.AddConference({.id = "1"});
+    sim::Participant anna = conf.Join("Anna");
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    sim::ShareSound(anna);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnAudioRecvShareSound {}"));
 }
 
 TEST_P(LateApplication, FindsWhatIsShared) {
