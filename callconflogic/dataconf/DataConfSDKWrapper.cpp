@@ -320,9 +320,10 @@ void DataConfSdkWrapper::SetCameraDeviceType(uint32_t handle, uint32_t deviceTyp
 
 // ---- Receiving ----
 
-void DataConfSdkWrapper::AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode) {
-    Library().Call(oko_conf_as_attach, handle, kShareViewChannel, hwnd, renderMode);
+int DataConfSdkWrapper::AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode) {
+    const int result = Library().Call(oko_conf_as_attach, handle, kShareViewChannel, hwnd, renderMode);
     setConfMode(handle, 1);
+    return result;
 }
 
 void DataConfSdkWrapper::DetachHwnd(uint32_t handle) {

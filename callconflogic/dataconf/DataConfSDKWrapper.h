@@ -80,7 +80,7 @@ public:
     static void SetCameraDeviceType(uint32_t handle, uint32_t deviceType);
 
     // ---- Receiving ----
-    static void AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode);
+    static int AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode);
     static void DetachHwnd(uint32_t handle);
     static int setTransparentWindow(uint32_t handle, QvoWindowHandle hwnd, bool isTransparent);
     static void setConfMode(uint32_t handle, uint32_t confMode);

@@ -87,7 +87,7 @@ public:
     void UpdateSharerInfo(const SharerInfo& sharer);
 
     // ---- What others share ----
-    void AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
+    tagSDKERR AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
     void DetachHwnd();
     void setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent);
     void SetRenderViewSize(int32_t width, int32_t height);

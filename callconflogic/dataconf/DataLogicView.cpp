@@ -90,8 +90,10 @@ tagSDKERR DataLogicManager::WithHandle(Request request, std::source_location whe
 
 // ---- Showing it ----
 
-void DataLogicManager::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
-    if (CheckInDataConf()) DataConfSdkWrapper::AttachHwnd(Handle(), hwnd, renderMode);
+tagSDKERR DataLogicManager::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
+    const bool isRefused =
+        CheckInDataConf() && DataConfSdkWrapper::AttachHwnd(Handle(), hwnd, renderMode) != 0;
+    return isRefused ? SDKERR_FAILED : SDKERR_SUCCESS;
 }
 
 void DataLogicManager::DetachHwnd() {

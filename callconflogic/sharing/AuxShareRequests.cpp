@@ -12,6 +12,7 @@
 #include "people/CurrentStay.h"
 #include "sharing/AuxCall.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
 
@@ -97,9 +98,9 @@ void AuxShareRequests::RepeatSettings() {
 
 // ---- What others share ----
 
-void AuxShareRequests::AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) {
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_ATTACH_HWND,
-                         AuxAttachWindow{hwnd, UserNoOf(userId), static_cast<uint32_t>(renderMode)});
+tagSDKERR AuxShareRequests::AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) {
+    const AuxAttachWindow window{hwnd, UserNoOf(userId), static_cast<uint32_t>(renderMode)};
+    return ErrorCodeConvert(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_ATTACH_HWND, window));
 }
 void AuxShareRequests::SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_TRANSPARENT_WND, AuxTransparentWindow{hwnd, transparent});

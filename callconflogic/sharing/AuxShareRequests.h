@@ -26,7 +26,7 @@ public:
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) override;
 
     // ---- What others share ----
-    void AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
+    tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
     void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) override;
     void SetRenderViewSize(uint32_t userId, int32_t width, int32_t height) override;
     void SetViewAspectRatio(uint32_t userId, uint32_t viewAspectRatio) override;

@@ -120,8 +120,8 @@ public:
     void HandleStartShareTimerOutNotify() override { Data().HandleStartShareTimerOutNotify(); }
 
     // ---- What others share ----
-    void AttachHwnd(uint32_t, QvoWindowHandle hwnd, tagRenderMode renderMode) override {
-        Data().AttachHwnd(hwnd, renderMode);
+    tagSDKERR AttachHwnd(uint32_t, QvoWindowHandle hwnd, tagRenderMode renderMode) override {
+        return Data().AttachHwnd(hwnd, renderMode);
     }
     void DetachHwnd(uint32_t) override { Data().DetachHwnd(); }
     void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) override {

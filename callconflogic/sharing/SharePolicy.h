@@ -110,7 +110,7 @@ public:
     virtual void NotifyLoadWindow() {}               ///< the first picture of one is on its way
     virtual void ResetShareState() {}                ///< forgets them
 
-    virtual void AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
+    virtual tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}
     virtual void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) = 0;
     virtual void SetRenderViewSize(uint32_t userId, int32_t width, int32_t height) = 0;

@@ -192,6 +192,22 @@ TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
     EXPECT_EQ(Received().isReceived, 0u) << "nothing is shared any more";
 }
 
+TEST_F(ReceivingShare, IsNotSaidToBeInAWindowThatCannotShowIt) {
+    for (const bool sharesOverEngine : {true, false}) {
+        qvo_conf_leave_conf();
+        conf = world.AddConference({.sharesOverEngine = sharesOverEngine});
+        anna = conf->Join("Anna");
+        Join(conf->Id());
+        anna->StartShare();
+        Heard();
+        world.RefuseNext(sharesOverEngine ? "sendAuxData " + std::to_string(AUX_NATIVE_SDK_FUNC_ATTACH_HWND)
+                                          : "oko_conf_as_attach",
+                         7);
+        EXPECT_NE(qvo_conf_data_attach_hwnd(AnnaId(), 5), 0) << sharesOverEngine;
+        EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 5), 0) << sharesOverEngine;
+    }
+}
+
 TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
     const auto isReceived = [this] {
         Heard();

@@ -197,8 +197,8 @@ int ConfSDKInterfaceImpl::SetAudioMix(uint32_t enable) {
 int ConfSDKInterfaceImpl::DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd) {
     const int32_t client = DeviceManager::GetInstance().GetWinClientType();
     const bool isVirtual = client == QVO_CLIENT_VIRTUAL_DESKTOP || client == QVO_CLIENT_VIRTUAL_APPLICATION;
-    Share()->AttachHwnd(userId, hwnd, isVirtual ? QVO_RENDER_MODE_VIRTUAL_DESKTOP : QVO_RENDER_MODE_DEFAULT);
-    return SDKERR_SUCCESS;
+    return Share()->AttachHwnd(userId, hwnd,
+                               isVirtual ? QVO_RENDER_MODE_VIRTUAL_DESKTOP : QVO_RENDER_MODE_DEFAULT);
 }
 
 int ConfSDKInterfaceImpl::OkoConfAsAttach(uint32_t confHandle, uint32_t userId, int32_t channelType,
