@@ -121,6 +121,7 @@ class WayBack {
 public:
     bool m_isRejoinConf = false;
     bool areMediaMissed = false;  ///< until they are back, or he leaves
+    bool isNetworkPoor = false;   ///< as the application has heard last
     uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
     uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts

@@ -180,29 +180,20 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
-/// It would be shown as poor for ever.
-TEST_F(OwnNetwork, IsToldAsGoodAlsoByTheNextConference) {
+/// It would be shown as poor until he leaves.
+TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterTheWaitingRoom) {
     sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
-    const std::function<void()> waysOutAndIn[] = {
-        [&] {
-            qvo_conf_leave_conf();
-            sim::Settle();
-            Join(conf.Id());
-        },
-        [&] {
-            host.MoveToWaitingRoom(conf.User());
-            sim::Settle();
-            host.LetIn(conf.User());
-        },
+    const auto goOutAndIn = [&] {
+        host.MoveToWaitingRoom(conf.User());
+        sim::Settle();
+        host.LetIn(conf.User());
     };
-    for (const auto& goOutAndIn : waysOutAndIn) {
-        EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
-        goOutAndIn();
-        EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
-        goOutAndIn();
-        EXPECT_THAT(HeardAfter(10s, kGood), ElementsAre("self 000"));
-        EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
-    }
+    EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
+    goOutAndIn();
+    EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
+    goOutAndIn();
+    EXPECT_THAT(HeardAfter(10s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
 /// Each report waits a moment, in which the room may be lost.

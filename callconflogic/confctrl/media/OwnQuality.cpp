@@ -12,6 +12,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
 #include "people/SortedContainer.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -23,9 +24,6 @@ namespace {
 constexpr uint32_t kCheckInterval = 2000;  // milliseconds
 constexpr uint32_t kNoStreamSeconds = 5;
 constexpr uint32_t kRepeated = 3;  // a reason to broadcast
-
-/// As the application has heard last, perhaps in a conference that is over.
-bool g_isToldPoor = false;
 
 uint32_t Step() {
     return QualitySettings::Get().reportOfQosCount;
@@ -199,7 +197,7 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
     }
     if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
     if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
-    const bool isToldBad = IsLocalNetWorkQualityBad() || g_isToldPoor;
+    const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentWayBack().isNetworkPoor;  // before the door
     if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
     if (noStreamSeconds >= kNoStreamSeconds) {
         m_isNoStreamTold = true;
@@ -328,7 +326,7 @@ void OwnQuality::ReportToUI() {
     const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
     TellPoorNetwork(SelfUserId(), true, report);
-    g_isToldPoor = WorstStatus(report) >= kBadQuality;
+    CurrentWayBack().isNetworkPoor = WorstStatus(report) >= kBadQuality;
     ReportSignalLevel(signalLevel, m_told);
 }
 
