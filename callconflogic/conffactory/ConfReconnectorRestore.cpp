@@ -205,12 +205,15 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
 /// Nobody answers these. What the line has lost in a long break would be missing until the end.
 void ConfReconnector::TellUnanswered(IConference& conf) {
     const uint32_t confHandle = conf.GetConfDetail().confHandle;
-    if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
+    if (m_wishes.subtitleLanguage || conf.GetConfDetail().isSubtitleOpen) {
+        GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
+    }
     if (m_wishes.spokenLanguage && oko_confctrl_set_asr_language(confHandle, *m_wishes.spokenLanguage) != 0) {
         LOG(Error) << "the language that is spoken is refused";
     }
     if (m_wishes.musicMode) conf.GetConfCtrlMgr()->SetMusicMode(*m_wishes.musicMode);
-    if (m_wishes.isDigitalManShown && oko_confctrl_show_digital_man(confHandle, 1) != 0) {
+    if (m_wishes.isDigitalManShown &&
+        oko_confctrl_show_digital_man(confHandle, *m_wishes.isDigitalManShown) != 0) {
         LOG(Error) << "the digital human is refused";
     }
 }

@@ -75,11 +75,11 @@ struct StayWishes {
     std::optional<tagQvoLanguageChannelParam> languages;          ///< that he hears, and interprets into
     uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
+    std::optional<bool> isDigitalManShown;                        ///< one speaks for him
     std::optional<uint32_t> musicMode;
     std::optional<tagQvoPenInfo> pen;  ///< that he draws with
     std::optional<tagQvoBrushInfo> brush;
     bool isSoundChosen = false;        ///< the computer's, connected or not, at the door or inside
-    bool isDigitalManShown = false;    ///< one speaks for him
     bool isNameAnswerDue = false;      ///< he has taken one where there was nobody to answer
     bool isRenamedAgain = false;       ///< the library has done that, and nobody waits for the answer
     bool isNameAsked = false;          ///< he has asked for one, and has heard nothing yet

@@ -127,6 +127,27 @@ TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
     EXPECT_EQ(ask(), SDKERR_SUCCESS);
 }
 
+/// Nobody answers for these choices, and the line loses them in a long break.
+TEST_F(JoiningUser, MayGoBackToTheFirstChoiceInALongBreak) {
+    const sim::Conference conf = world.AddConference({.id = "1"});
+    ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    EXPECT_EQ(Control().SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH), SDKERR_SUCCESS);
+    EXPECT_EQ(Control().SetShowDigitalMan(QVOSDK::tagDigitalManState(1)), SDKERR_SUCCESS);
+    OutcomesAfter(std::chrono::seconds(5));
+    EXPECT_EQ(conf.User().Record().showDigitalMan, 1);
+    world.BreakSignalling();
+    EXPECT_EQ(Control().SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_DEFAULT), SDKERR_SUCCESS);
+    EXPECT_EQ(Control().SetShowDigitalMan(QVOSDK::tagDigitalManState(0)), SDKERR_SUCCESS);
+    OutcomesAfter(std::chrono::seconds(30));
+    world.ClearCalls();
+    world.HealSignalling();
+    OutcomesAfter(std::chrono::seconds(20));
+    EXPECT_EQ(world.Calls("subscribe_subtitle_lang").size(), 1u);
+    EXPECT_EQ(conf.User().Record().showDigitalMan, 0);
+}
+
 // ---- About somebody else ----
 
 struct PersonRow {
