@@ -319,7 +319,6 @@ void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
     const bool hasPid = invitation && *invitation->participantId;
     const QVOSDK::tagInviteShareInfo inviter{hasPid ? UserIdOf(invitation->participantId) : *first};
-    if (inviter.userId == 0) return;
     LOG(Info) << "OnInviteShareNotify " << inviter.userId;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_INVITE_SHARE>(SDKERR_SUCCESS, inviter.userId, &inviter);
 }

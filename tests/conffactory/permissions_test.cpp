@@ -130,6 +130,18 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     EXPECT_EQ(application.Last<QVOSDK::tagInviteShareInfo>().userId, 77u);
 }
 
+/// Nobody has a userId yet. The host would wait for an answer to what was never asked.
+TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    world.DelayNext("joinRoom", std::chrono::seconds(1));
+    Join("1");
+    Outcomes();
+    EXPECT_EQ(oko_confctrl_invite_share(anna.Handle(), 1, conf.User().Id().c_str()), 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnInviteShareNotify {}"));
+}
+
 class DrawingOnAShare : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     DrawingOnAShare() : JoiningUser(true) {}

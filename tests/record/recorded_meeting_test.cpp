@@ -423,7 +423,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
     qvo_conf_start_local_record();
     const fs::path folder = fs::directory_iterator(m_folder.Path())->path();
     const fs::path guide = folder / "录制失败请查阅.txt";
-    ASSERT_EQ(mkfifo(guide.c_str(), 0600), 0);  // holds up whoever writes it
+    ASSERT_EQ(mkfifo(guide.c_str(), 0600), 0);              // holds up whoever writes it
     for (int i = 0; i < 4; ++i) sim::Clock::Advance(50ms);  // there is something to hear
     while (std::distance(fs::directory_iterator(folder), {}) < 2) std::this_thread::yield();
     qvo_conf_end_local_record();
