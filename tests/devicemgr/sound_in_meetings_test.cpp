@@ -350,6 +350,19 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedAsTheLineBrokeAndOpenedSince
     EXPECT_NE(Last("adjustRecordingVolume"), "0");
 }
 
+TEST_P(DevicesOnEachEngine, AHostWhoUnmutesAllInABreakIsHeardHimselfAfterIt) {
+    const sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+    Join(conf.Id(), "h");
+    sim::Settle();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
+    OutcomesAfter(6s);
+    EXPECT_TRUE(IsMuted(conf));
+    world.HealSignalling();
+    OutcomesAfter(1s);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
 /// The library tells the servers by itself that it is closed: they are slow, or have given him a new role.
 TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
