@@ -34,7 +34,6 @@ public:
     tagQvoConfAdvanceSet advanceSet{};
     bool isOfflineUnderWay = false;   ///< OfflineJoin looks for a way past the management server
     std::function<void()> normalWay;  ///< goes on with the join if that fails; empty while it need not
-    std::function<void()> tellOnceJoined;
 
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);

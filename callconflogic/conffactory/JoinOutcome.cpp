@@ -78,11 +78,11 @@ void JoinOutcome::Drop() {
 
 void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
     if (!IsOwed()) return tell();
-    m_join->tellOnceJoined = tell;
+    CurrentWishes().tellOnceJoined = tell;
 }
 
 void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
-    const auto tell = m_join ? m_join->tellOnceJoined : nullptr;
+    const auto tell = std::exchange(CurrentWishes().tellOnceJoined, nullptr);
     if (!TakeSuccess()) {
         LOG(Warn) << "nobody waits for this success";
         return;
@@ -105,6 +105,7 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
         LOG(Warn) << "nobody waits for this success";
         return;
     }
+    CurrentWishes().tellOnceJoined = nullptr;  // it may be over when he is let in
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     reconnector.NoteInside();
     if (reconnector.m_isRejoinConf) {

@@ -34,7 +34,7 @@ public:
     /// It was answered, or nobody needs to answer for the time being.
     void AnswerCame();
 
-    /// At once, or right after the success that is owed. The last one counts.
+    /// At once, or right after the success that is owed, also by a later attempt. The last one counts.
     void TellOnceJoined(const std::function<void()>& tell);
     /// The user is in the conference. After a break that is a reconnection.
     void Succeed(const ConfInfoRecord& conf);

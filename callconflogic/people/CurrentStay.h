@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -87,6 +88,8 @@ struct StayWishes {
     std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
+    /// Where a host wants him. A later attempt may bring him in.
+    std::function<void()> tellOnceJoined;
 
     /// What the application may set before there is a conference.
     StayWishes ForAnyConf() const {
@@ -97,6 +100,7 @@ struct StayWishes {
     void ForgetWayIn() {  ///< what he has asked for on the way into a conference that refuses him
         hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = isNameAnswerDue = false;
         name.clear();
+        tellOnceJoined = nullptr;
     }
     void ForgetShare() { share.reset(); }  ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind

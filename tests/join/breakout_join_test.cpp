@@ -746,6 +746,26 @@ TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
     }
 }
 
+/// The next attempt brings him there.
+TEST_F(JoiningAGroup, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
+    Go();
+    Outcomes();
+    world.DelayNext("join_conf", 1s);
+    world.RefuseNext("joinRoom", 7);
+    EXPECT_EQ(Return(), 0);
+    sim::Settle();
+    tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
+    CopyText(move.callNumber, copying::TextOf(conf.User().Record().number));
+    const auto people = conf.Participants();
+    const auto harry = std::ranges::find(people, "Harry", &sim::Participant::Name);
+    EXPECT_EQ(oko_confctrl_move_bc_attendee(harry->Handle(), move), 0);
+    sim::Settle();
+    sim::Clock::Advance(10s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 /// The host has closed it while he was there.
 TEST_F(JoiningAGroup, LetsNobodyInOnceItIsClosed) {
     Go();
