@@ -120,6 +120,7 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
 /// Returns whether the application was told already that its join goes on.
 bool ConfFactory::BeginJoin(const std::string& confId, const SecretText& confPwd) {
     const bool isAccepted = m_joinOutcome.IsOwed();
+    GivenUpJoins::GetInstance().LetOthersGoOn();
     m_joinOutcome.Begin();
     m_join->GoOn();
     m_join->param = {};

@@ -25,6 +25,7 @@ const MsgRow<GivenUpJoins> GivenUpJoins::kLeaveRows[] = {
 
 GivenUpJoins::GivenUpJoins()
     : m_lateAnswer("GivenUpJoins::SendHeldBack", [this] { SendHeldBack(); }),
+      m_endLimit("GivenUpJoins::LetOthersGoOn", [this] { LetOthersGoOn(); }),
       m_nextTry("GivenUpJoins::LeaveAgain", [this] { LeaveAgain(); }),
       m_leaves(*this, kLeaveRows) {}
 
@@ -165,6 +166,17 @@ bool GivenUpJoins::End(uint32_t confHandle) {
     if (oko_confctrl_end_conf(confHandle, -1)) return false;
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toEnd.insert(confHandle);
     return true;
+}
+
+void GivenUpJoins::EndLater(uint32_t confHandle) {
+    constexpr uint32_t kLongestWait = 300000;  // ms
+    m_toEnd.insert(confHandle);
+    m_toLeave.insert(confHandle);
+    m_endLimit.Start(kLongestWait);
+}
+
+void GivenUpJoins::LetOthersGoOn() {
+    std::erase_if(m_toEnd, [this](uint32_t confHandle) { return m_toLeave.contains(confHandle); });
 }
 
 /// Whoever leaves to join again is not tried again.

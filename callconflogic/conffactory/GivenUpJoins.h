@@ -72,10 +72,9 @@ public:
     /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
     bool End(uint32_t confHandle);
     /// The user has ended the one that he was in, without a line. Where he may not, he leaves it.
-    void EndLater(uint32_t confHandle) {
-        m_toEnd.insert(confHandle);
-        m_toLeave.insert(confHandle);
-    }
+    void EndLater(uint32_t confHandle);
+    /// He only leaves it: he joins one before the line stands, perhaps the same, or it has gone on for long.
+    void LetOthersGoOn();
     /// The line to the servers is lost, and perhaps with it that he has left a join without an answer. Once
     /// he has joined another one, he would be put out of that.
     void NoteBreak() {
@@ -105,6 +104,7 @@ private:
     std::function<void()> m_heldBack;
     std::deque<std::string> m_successes;  // the last ones
     std::set<uint32_t> m_toEnd;
+    LogicTimer m_endLimit;
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;
     uint32_t m_placeLeft = 0;              // a handle

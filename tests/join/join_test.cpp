@@ -148,6 +148,27 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
     }
 }
 
+/// He comes back to it, or they have gone on without him for long.
+TEST_F(Joining, AConferenceThatWasEndedInALongBreakIsNotTakenFromWhoeverGoesOnWithIt) {
+    for (const bool isComingBack : {true, false}) {
+        SCOPED_TRACE(isComingBack);
+        const auto conf = world.AddConference({.hostPassword = "host"});
+        Join(conf.Id(), "host");
+        Outcomes();
+        world.BreakSignalling();
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        OutcomesAfter(30s);
+        if (isComingBack) Join(conf.Id(), "host");
+        if (!isComingBack) OutcomesAfter(10min);
+        world.HealSignalling();
+        OutcomesAfter(10s);
+        EXPECT_TRUE(conf.IsRunning());
+        EXPECT_EQ(conf.User().IsPresent(), isComingBack);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
     world.AddConference({.id = "123"});
     world.BreakSignalling();
