@@ -197,6 +197,18 @@ void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
     ChangeReport::ResumeFields<SelfInfo, &SelfInfo::hasLocalRecordPermission>(told, heard, now);
 }
 
+/// Beside his own picture, whose window has begun anew.
+void TellWhatEnded(const SvcVideoViewInfo& heard) {
+    Told& told = GetTold();
+    const SelfInfo& self = told.Self();
+    if (heard.isHandup && !self.isHandup) TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, 0u);
+    if (heard.viewPriority && !self.viewPriority)
+        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, 0u);
+    if (heard.telCallState && !told.localView.telCallState) {
+        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, tagTelCallStatusType{});
+    }
+}
+
 /// The same for what is in no record, when the rest has been told.
 void TellWhatEnded(const HeardBefore::User& heard) {
     Told& told = GetTold();
@@ -210,15 +222,7 @@ void TellWhatEnded(const HeardBefore::User& heard) {
     if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, 0);
     }
-    // His window has begun anew.
-    const SelfInfo& self = told.Self();
-    if (heard.window.isHandup && !self.isHandup)
-        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, 0u);
-    if (heard.window.viewPriority && !self.viewPriority)
-        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, 0u);
-    if (heard.window.telCallState && !told.localView.telCallState) {
-        TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, tagTelCallStatusType{});
-    }
+    TellWhatEnded(heard.window);
     if (!IsNone(heard.interpreter) && IsNone(told.selfInterpreter)) {
         Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &told.selfInterpreter);
     }
@@ -276,6 +280,7 @@ void TellMissedSelf(const ConfInfoRecord& record) {
     report.Run(seen, self, kRows);
     report.Run(seen, self, kRowsAfterRole);
     report.Run(seen, self, kRowsAfterPermissions);
+    TellWhatEnded(heard->window);
 }
 
 void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {

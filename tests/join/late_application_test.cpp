@@ -102,6 +102,23 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     }
 }
 
+/// The windows for pictures may be there all the time.
+TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
+    world.AddConference({.id = "1", .engine = GetParam()});
+    for (const bool isRaised : {true, false}) {
+        Ignore<IQvoConfStateNotifyCallback>();
+        EXPECT_EQ(Join("1"), 0);
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+        if (isRaised) {
+            EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+        }
+        EXPECT_THAT(Heard(), Contains(isRaised ? "OnVideoHandupChanged 1 1" : "OnVideoHandupChanged 1 0"));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
 TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
     Ignore<IQvoConfStateNotifyCallback>();
