@@ -226,6 +226,7 @@ void ConfReconnector::UpdateRejoinParam() {
 
 void ConfReconnector::NoteInside() {
     m_timeAsleep = TimeAsleep();
+    m_refusedConf = 0;
     // The line has broken on his way, when there was nothing yet to come back to.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -308,6 +309,7 @@ bool ConfReconnector::IsToTryAgain() const {
 
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
+    m_refusedConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break the servers may have given up whom they have just let in.
         const bool isToReturn =

@@ -285,6 +285,40 @@ TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// The media servers refuse him for it before it is told, and he is on his way again.
+TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
+    const std::function<void()> kWays[] = {
+        [] { Go(); },
+        [] { Return(); },
+        [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+    };
+    for (const auto& setOut : kWays) {
+        for (const char* const late : {"join_conf", joinRoom}) {
+            SCOPED_TRACE(testing::Message() << &setOut - kWays << ' ' << late);
+            Join("123", "secret");
+            Outcomes();
+            if (&setOut - kWays == 1) Go();
+            Outcomes();
+            world.DelayNext(joinRoom, 20s);
+            setOut();
+            sim::Settle();
+            const uint32_t refused = ConfHandle();
+            world.DelayNext(late, 1s);
+            isNmx ? GetNMXNotifyAdaptor().onJoinRoomFailure("", {}, 0, "removed")
+                  : GetRTCNotifyAdaptor().onJoinRoomFailure(5, "removed");
+            Outcomes();
+            tagCONFCTRL_S_END_CONF_INFO removal{};
+            removal.result = sim::kRemovedByHost;
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, refused, 0, removal);
+            EXPECT_THAT(Outcomes(), ElementsAre(testing::EndsWith(std::to_string(sim::kRemovedByHost))));
+            for (int second = 0; second < 40; ++second) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+            EXPECT_THAT(Place(), IsEmpty());
+        }
+    }
+}
+
 /// The engine's last word of the room before may come late.
 TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
