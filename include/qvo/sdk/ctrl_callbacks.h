@@ -169,6 +169,8 @@ public:
     virtual void OnAttendeesListBeforeBreakoutConfNotify(const tagBreakoutConfAttendeesList*) {}
     virtual void OnSubConfListInBreakoutConfNotify(const tagConfInfoInBreakoutConf*) {}
     virtual void OnOnlineAttendeeListInBreakoutConfNotify(const tagBreakoutConfAttendeesList*) {}
+    /// A host moves the user, or ends the groups (OnStopBreakoutConfNotify): the client leads him there.
+    /// While he is still on his way, it is told once he has arrived.
     virtual void OnMoveAttendeeInBreakoutConfNotify(const tagMoveBreakoutConfAttendeeInfo*) {}
     virtual void OnAskHelpNotify(const tagAskHelpParam*) {}
     virtual void OnAnswerHelpNotify(const tagAnswerHelpParam*) {}
