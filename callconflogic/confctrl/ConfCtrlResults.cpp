@@ -36,6 +36,7 @@ struct Outcome {
     const char* confId = "";  ///< empty outside a conference, as is the next
     const char* selfPid = "";
     uint32_t serverType = 0;
+    std::optional<bool> isHostAgain;  ///< on the next connection, when the one it is about is gone
 
     int Failed() const { return code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED; }
 };
@@ -55,6 +56,12 @@ void Notify(const Outcome& r) {
 template <uint32_t notification>
 void NotifyCode(const Outcome& r) {
     MsgCenter::NotifyUI(notification, r.code);
+}
+/// Whoever joins again has the role that he comes with, whatever became of it before.
+template <uint32_t notification, bool isHost>
+void NotifyRole(const Outcome& r) {
+    const bool isLost = r.code == 0 && r.isHostAgain.value_or(isHost) != isHost;
+    MsgCenter::NotifyUI(notification, isLost ? int{SDKERR_TIMEOUT} : r.code, r.value);
 }
 template <void (*report)(int, const char*)>
 void Tell(const Outcome& r) {
@@ -111,10 +118,10 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT, Notify<UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT>, UT_IN_CONF(AddUtEventSetCallInRestriction(r.code, r.confId, r.value))},
 
     // Roles
-    {CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT>},
-    {CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT>},
-    {CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT>},
-    {CONFCTRL_E_EVT_RETRIEVE_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT>, UT(AddUtEventRetrieveChairman(r.code, r.confId))},
+    {CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT, NotifyRole<UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT, true>},
+    {CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT, NotifyRole<UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT, false>},
+    {CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_RESULT, NotifyRole<UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT, false>},
+    {CONFCTRL_E_EVT_RETRIEVE_CHAIRMAN_RESULT, NotifyRole<UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT, true>, UT(AddUtEventRetrieveChairman(r.code, r.confId))},
 
     // Sharing, annotation and assistance
     {CONFCTRL_E_EVT_LOCK_SHARE_RESULT, Notify<UIMSG_NOTIFY_LOCK_SHARE_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Share, r.code, r.confId, r.value))},
@@ -178,6 +185,8 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     r.hasRecord = record != nullptr;
     r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
     r.isInConf = IsInConf();
+    const bool isOfLastConnection = CurrentConf() != &detail || !MayBeAbout(msg, detail.confHandle);
+    if (isOfLastConnection) r.isHostAgain = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
     r.serverType = detail.mediaServerType;
     if (r.isInConf) {
         r.confId = detail.confStatus.confId;

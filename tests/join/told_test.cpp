@@ -55,6 +55,29 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+/// Whoever comes back has the role that he comes with.
+TEST_P(ToldToUser, HearsNoSuccessOfARoleThatABreakHasUndone) {
+    const auto meeting = world.AddConference({.password = "x", .hostPassword = "host", .engine = GetParam()});
+    const std::tuple<const char*, int (*)(), std::string> kChanges[] = {
+        {"x", [] { return qvo_conf_request_chairman_right("host"); }, "OnRequestChairmanResult"},
+        {"host", [] { return qvo_conf_release_chairman_right(); }, "OnReleaseChairmanResult"},
+    };
+    for (const auto& [password, ask, answer] : kChanges) {
+        Join(meeting.Id(), password);
+        HeardOf({});
+        const int32_t role = meeting.User().Record().role;
+        world.BreakSignalling();
+        EXPECT_EQ(ask(), 0);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_THAT(HeardOf({answer}), IsEmpty());
+        world.HealSignalling();
+        EXPECT_THAT(HeardOf({answer}), ElementsAre(answer + ' ' + std::to_string(SDKERR_TIMEOUT) + ' '));
+        EXPECT_EQ(meeting.User().Record().role, role);
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+}
+
 /// Another name has none of them.
 TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
     tagQvoNameInfo names{};
