@@ -25,7 +25,6 @@ const MsgRow<GivenUpJoins> GivenUpJoins::kLeaveRows[] = {
 
 GivenUpJoins::GivenUpJoins()
     : m_lateAnswer("GivenUpJoins::SendHeldBack", [this] { SendHeldBack(); }),
-      m_endLimit("GivenUpJoins::LetOthersGoOn", [this] { LetOthersGoOn(); }),
       m_nextTry("GivenUpJoins::LeaveAgain", [this] { LeaveAgain(); }),
       m_leaves(*this, kLeaveRows) {}
 
@@ -169,10 +168,9 @@ bool GivenUpJoins::End(uint32_t confHandle) {
 }
 
 void GivenUpJoins::EndLater(uint32_t confHandle) {
-    constexpr uint32_t kLongestWait = 300000;  // ms
     m_toEnd.insert(confHandle);
     m_toLeave.insert(confHandle);
-    m_endLimit.Start(kLongestWait);
+    m_endTime = VESK_GetSystemTime();
 }
 
 void GivenUpJoins::LetOthersGoOn() {
@@ -201,6 +199,8 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 }
 
 void GivenUpJoins::LeaveAgain() {
+    constexpr uint64_t kLongestWait = 300000;  // ms, also while the computer sleeps
+    if (VESK_GetSystemTime() - m_endTime > kLongestWait) LetOthersGoOn();
     for (const uint32_t confHandle : std::exchange(m_toEnd, {})) {
         if (!End(confHandle)) m_toLeave.insert(confHandle);
     }

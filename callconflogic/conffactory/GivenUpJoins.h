@@ -104,7 +104,7 @@ private:
     std::function<void()> m_heldBack;
     std::deque<std::string> m_successes;  // the last ones
     std::set<uint32_t> m_toEnd;
-    LogicTimer m_endLimit;
+    uint64_t m_endTime = 0;  // when he has ended one without a line
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;
     uint32_t m_placeLeft = 0;              // a handle

@@ -104,6 +104,21 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
+/// He has ended it in a long break, and comes back to it as he can.
+TEST_P(GuestOn, DoesNotEndTheMeetingThatHeComesBackTo) {
+    login.LogIn();
+    const auto meeting = world.AddConference({.id = "2", .hostPassword = "host", .engine = GetParam()});
+    EXPECT_EQ(Join("2", "host"), SDKERR_SUCCESS);
+    OutcomesAfter(5s);
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    OutcomesAfter(30s);
+    EXPECT_EQ(JoinAsGuest("2"), SDKERR_SUCCESS);
+    world.HealSignalling();
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(meeting.User().IsPresent());
+}
+
 TEST_P(GuestOn, TakesHisNameAlong) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);

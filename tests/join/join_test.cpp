@@ -150,16 +150,21 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
 
 /// He comes back to it, or they have gone on without him for long.
 TEST_F(Joining, AConferenceThatWasEndedInALongBreakIsNotTakenFromWhoeverGoesOnWithIt) {
-    for (const bool isComingBack : {true, false}) {
-        SCOPED_TRACE(isComingBack);
+    const std::function<void(const sim::Conference&)> kMeanwhile[] = {
+        [&](const sim::Conference& conf) { Join(conf.Id(), "host"); },
+        [&](const sim::Conference&) { OutcomesAfter(10min); },
+        [&](const sim::Conference&) { sim::Clock::MoveDate(10min); },  // his computer sleeps
+    };
+    for (const auto& passTime : kMeanwhile) {
+        const bool isComingBack = &passTime == kMeanwhile;
+        SCOPED_TRACE(&passTime - kMeanwhile);
         const auto conf = world.AddConference({.hostPassword = "host"});
         Join(conf.Id(), "host");
         Outcomes();
         world.BreakSignalling();
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
         OutcomesAfter(30s);
-        if (isComingBack) Join(conf.Id(), "host");
-        if (!isComingBack) OutcomesAfter(10min);
+        passTime(conf);
         world.HealSignalling();
         OutcomesAfter(10s);
         EXPECT_TRUE(conf.IsRunning());

@@ -3,6 +3,7 @@
 #include "confctrl/DetectUtils.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/SipRegister.h"
 #include "people/DeviceDetails.h"
@@ -40,6 +41,7 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where) {
 /// What all of them begin with.
 void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = jointiming::Span::Local,
              std::source_location where = std::source_location::current()) {
+    GivenUpJoins::GetInstance().LetOthersGoOn();
     ConfigProxyParam(joinInfo, where);
     jointiming::Start(type, span);
     UtEventNotify::SetConfId(joinInfo.confId);
