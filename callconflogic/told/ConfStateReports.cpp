@@ -442,6 +442,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
+    told.heard.isStateMissed = HasConfCallbacks() && !Callback<IQvoConfStateNotifyCallback>().Get();
     PublishValues();
 }
 

@@ -133,7 +133,8 @@ void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
 }
 
 void KeepJoinStatus(tagJoinStatusType status) {
-    if (!HasConfCallbacks()) GetTold().heard.isJoinMissed = true;
+    if (!HasConfCallbacks() || !Callback<IQvoConfStateNotifyCallback>().Get())
+        GetTold().heard.isJoinMissed = true;
     const bool isKnown = std::exchange(GetTold().detail.joinStatus, status) == status;
     if (status == JOIN_STATUS_NONE) return;
     // A created conference, or a call, is taken for joined before anything is told of it.

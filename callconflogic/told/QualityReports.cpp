@@ -88,8 +88,8 @@ void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQ
     }
 }
 
+/// Kept also for windows that are opened later: it is told only when it changes.
 void CallbackToQvosdkHelper::OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel) {
-    if (!HasRemoteCallbacks() || !Callback(VideoView::Local).Get()) return;
     Told& told = GetTold();
     const bool isSelf = userId == told.Self().userId;
     const auto tell = [&](VideoView which) {

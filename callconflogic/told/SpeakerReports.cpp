@@ -40,7 +40,6 @@ std::vector<tagConfSpeaker> Convert(const tagQvoSpeakerInfoList& list) {
 }  // namespace
 
 void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers) {
-    if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     const auto markSpeakers = [&told] {  // their records in the lists of people say so
         const MemberLists& lists = MemberLists::Get();

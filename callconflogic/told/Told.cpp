@@ -300,6 +300,7 @@ void TellWhatWasMissed() {
     Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();  // none at the door
     if (!HasConfCallbacks() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
+    if (std::exchange(told.heard.isStateMissed, false)) KeepWhatWasHeard();
     const bool isListMissed = told.heard.status && conf && conf->m_hasRecvPartInfo;  // or still to come
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
     if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports
@@ -320,6 +321,14 @@ void TellWhatWasMissed() {
     Tell(&IQvoConfStateNotifyCallback::OnMultiShareTypeChanged, told.meetingInfo.multiShareType);
     Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, told.commercialStatus);
     Tell(&IQvoConfStateNotifyCallback::OnServerMultiPicChanged, &told.serverMultiPic);
+    TellCustomMultiPic();
+    if (told.confCtrlState) Tell(&IQvoConfStateNotifyCallback::OnConfCtrlStateNotify, told.confCtrlState);
+    Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, status.intelligentAssistantState);
+    Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, status.questionAnswerMode);
+    Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
+    CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(told.maxSpeakerUserId);
+    Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
+         SharedList<tagSpeakerList>(told.speakers.Share()));
     Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
          SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
     const auto soundSharers = told.soundSharers;  // who hears of one may leave

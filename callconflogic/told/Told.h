@@ -150,7 +150,8 @@ struct HeardBefore {
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
-    bool isJoinMissed = false;  ///< nobody has listened when the user came in
+    bool isJoinMissed = false;   ///< nobody has listened when the user came in
+    bool isStateMissed = false;  ///< of an application in C, which may have an object for it later
 };
 
 /// True once, for what the application saw then and does not see now.

@@ -245,6 +245,8 @@ void CallbackToQvosdkHelper::InitLocalRender(QvoWindowHandle render) {
     tell(&IQvoVideoInfoNotifyCallback::OnVideoNameChanged, view.name);
     tell(&IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, view.viewPriority);
     tell(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, view.telCallState);
+    if (view.netQualityLevel != kUnknownNetQuality)
+        tell(&IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, view.netQualityLevel);
 }
 
 static uint32_t OwnStreamType() {

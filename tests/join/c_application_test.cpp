@@ -7,6 +7,8 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
@@ -259,6 +261,19 @@ TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 8);
     sim::Settle();
     EXPECT_EQ(s_counts, 2);
+}
+
+/// It may have a C++ object for the conference's state all the same, as long as its window is open.
+TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
+    conf.Join("Anna");
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    sim::Settle();
+    application.Heard();
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf(
+                    {"OnJoinStatusChanged 0", "OnConfIsLockedChanged 1", "OnAttendeeListChanged [1 2]"}));
 }
 
 /// He is no host there, and sees nobody at the door any more.

@@ -2,6 +2,8 @@
 // while, as for a plug-in that is loaded anew.
 
 #include "join/joining_user.h"
+#include "oko_confctrl/request_records.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
@@ -102,6 +104,25 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     }
 }
 
+/// It need not change soon.
+TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    const sim::Participant olga = conf.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    conf.User().Speak();
+    EXPECT_EQ(oko_confctrl_invite_intelligent_assistant(olga.Handle()), 0);
+    EXPECT_EQ(oko_confctrl_broadcast_multi_picture(olga.Handle(), 1, 2), 0);
+    const uint32_t userId = Service().GetConfState()->GetSelfUserId();
+    // The windows for pictures are there already.
+    EXPECT_THAT(Heard(), Contains("OnVideoMaxSpeakerChanged " + std::to_string(userId)));
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnIntelligentAssistantStateNotify 1"));
+    EXPECT_EQ(application.Last<QVOSDK::tagSpeakerList>().speakerSize, 1u);
+    EXPECT_EQ(application.Last<QVOSDK::CustomMultiPicInfo>().picNum, 2u);
+}
+
 /// The windows for pictures may be there all the time.
 TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
     world.AddConference({.id = "1", .engine = GetParam()});
@@ -117,6 +138,27 @@ TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
         qvo_conf_leave_conf();
         Heard();
     }
+}
+
+/// Nobody measures it anew for a window that is opened now.
+TEST_P(LateApplication, SeesWhoseNetworkIsPoor) {
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // which tells it all the time
+    sim::Conference conf = world.AddConference({.id = "1"});
+    const sim::Participant anna = conf.Join("Anna");
+    Ignore<IQvoVideoInfoNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    const uint32_t userId = Service().GetConfState()->GetSelfUserId();
+    oko_confctrl_report_poor_network_quality(anna.Handle(), {.audio = {.status = 3}});
+    world.SetNetwork({.lossPercent = 30});
+    for (int i = 0; i < 20; ++i) OutcomesAfter(std::chrono::seconds(1));
+    Listen<IQvoVideoInfoNotifyCallback>();
+    const tagQvoVideoWndBasicInfo own{0, 7, 0, 0};
+    EXPECT_EQ(qvo_conf_set_video_window(1, &own), 0);
+    EXPECT_THAT(Heard(), Contains("OnVideoNetQualityChanged " + std::to_string(userId) + " 1"));
+    const uint32_t annasId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    EXPECT_EQ(Service().GetConfState()->GetVideoNetQuality(annasId, 0), 1u);
 }
 
 TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
