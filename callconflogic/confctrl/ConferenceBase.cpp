@@ -240,6 +240,10 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     status.isPaused = isPaused;
+    // The join may still have to tell it.
+    QVOSDK::tagJoinStatusType& joinStatus = m_confInfo.joinStatus;
+    if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED)
+        joinStatus = IsPausedForAudience() ? QVOSDK::JOIN_STATUS_PAUSED : QVOSDK::JOIN_STATUS_IN_CONF;
     // Its own notice is lost when signalling breaks, and who joined during the break had none.
     if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) CallbackToQvosdkHelper::HandleIsPause(isPaused);
     FollowBreak();

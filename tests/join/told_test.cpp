@@ -447,6 +447,24 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
+/// While his media room is still being joined.
+TEST_P(ToldToUser, KnowsOfAPauseThatBeginsOrEndsAsHeComes) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    for (const uint32_t isPaused : {1u, 0u}) {
+        world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
+        EXPECT_EQ(Join("1"), 0);
+        sim::Settle();
+        EXPECT_EQ(oko_confctrl_pause_conf(harry.Handle(), isPaused), 0);
+        HeardOf({});
+        const auto now = isPaused ? QVOSDK::JOIN_STATUS_PAUSED : QVOSDK::JOIN_STATUS_IN_CONF;
+        EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus, now);
+        EXPECT_EQ(State().GetJoinStatus(), now);
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+}
+
 TEST_P(ToldToUser, WhoHeIsDoesNotDependOnHisRole) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
