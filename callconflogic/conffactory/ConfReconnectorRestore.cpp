@@ -146,6 +146,7 @@ void ConfReconnector::RaiseHandAgain() {
 // ---- With the first list of attendees ----
 
 void ConfReconnector::RestoreWishes() {
+    for (const auto& tell : std::exchange(m_wishes.tellOnceListed, {})) tell();
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && conf->isLiveWebinarAudience) return ReStartAfterReconnetConfCtrl();  // he has no media room
     if (m_reconnectInfo.isReconnectJoin) {

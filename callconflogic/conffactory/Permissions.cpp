@@ -1,5 +1,7 @@
 #include "conffactory/Permissions.h"
 
+#include <functional>
+
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -8,6 +10,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/record.h"
@@ -40,6 +43,15 @@ constexpr uint32_t kShareAccepted = 3;
 uint32_t UserIdOf(const std::string& participantId) {
     LOG(Info) << "pid = " << participantId;
     return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
+}
+
+/// Tells the application who asks its user for something. Before the first list nobody has a userId that he
+/// could answer, and whoever asks waits for that.
+void TellOfAsker(const std::string& asker, const std::function<void(uint32_t userId)>& tell) {
+    if (const uint32_t userId = UserIdOf(asker)) return tell(userId);
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->m_hasRecvPartInfo) return;
+    CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }
 
 /// Who allows it may share nothing any more.
@@ -213,17 +225,19 @@ void Permissions::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (CurrentConf())
         UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
-    const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
-    if (request.userId == 0) return;
-    CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
+    TellOfAsker(asker, [](uint32_t userId) {
+        const QVOSDK::tagRecordRequestParam request{userId};
+        CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
+    });
 }
 
 void Permissions::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (CurrentConf()) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
-    const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
-    if (request.userId == 0) return;
-    CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
+    TellOfAsker(asker, [](uint32_t userId) {
+        const QVOSDK::tagRecordRequestParam request{userId};
+        CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
+    });
 }
 
 void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg) {
@@ -232,9 +246,10 @@ void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg)
         LOG(Error) << "pid is null";
         return;
     }
-    const QVOSDK::tagIntelligentAssistantRequestParam request{UserIdOf(asker)};
-    if (request.userId == 0) return;
-    CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify(&request);
+    TellOfAsker(asker, [](uint32_t userId) {
+        const QVOSDK::tagIntelligentAssistantRequestParam request{userId};
+        CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify(&request);
+    });
 }
 
 // ---- Others answer the user ----
@@ -288,12 +303,13 @@ void Permissions::HandleRequestPermissionNotify(const OkoMsgData& msg) {
         LOG(Error) << "pid is null";
         return;
     }
-    const QVOSDK::tagPermissionRequestParam request{UserIdOf(asker),
-                                                    static_cast<QVOSDK::tagPermissionPoint>(msg.param1)};
-    if (request.userId == 0) return;
-    UtEventNotify::AddUtEventRecvCommonPermissionRequest(static_cast<int32_t>(msg.param1), 0, SelfPid(),
-                                                         asker);
-    CallbackToQvosdkHelper::OnPermissionRequestNotify(&request);
+    TellOfAsker(asker, [asker, point = msg.param1](uint32_t userId) {
+        const QVOSDK::tagPermissionRequestParam request{userId,
+                                                        static_cast<QVOSDK::tagPermissionPoint>(point)};
+        UtEventNotify::AddUtEventRecvCommonPermissionRequest(static_cast<int32_t>(point), 0, SelfPid(),
+                                                             asker);
+        CallbackToQvosdkHelper::OnPermissionRequestNotify(&request);
+    });
 }
 
 void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {

@@ -90,6 +90,8 @@ struct StayWishes {
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
     /// Where a host wants him. A later attempt may bring him in.
     std::function<void()> tellOnceJoined;
+    /// What others have asked him before the first list has told who they are.
+    std::vector<std::function<void()>> tellOnceListed;
 
     /// What the application may set before there is a conference.
     StayWishes ForAnyConf() const {
@@ -101,6 +103,7 @@ struct StayWishes {
         hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = isNameAnswerDue = false;
         name.clear();
         tellOnceJoined = nullptr;
+        tellOnceListed.clear();
     }
     void ForgetShare() { share.reset(); }  ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind

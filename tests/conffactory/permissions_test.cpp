@@ -12,6 +12,7 @@
 namespace {
 
 using testing::Contains;
+using testing::Not;
 
 using Answer = tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
 using PointAnswer = tagCONFCTRL_S_PERMISSION_ANSWER_PARAM;
@@ -57,6 +58,23 @@ TEST_P(Permissions, AreAskedForAndGiven) {
     EXPECT_EQ(permission.userAnswers(kAnna), 0);
     AllHeard();
     EXPECT_EQ(anna.Received(permission.answeredEvent), 1u);
+}
+
+/// He comes in as a host, and knows nobody yet. Whoever asks would wait for an answer.
+TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
+    sim::Conference own = world.AddConference({.id = "2", .hostPassword = "host"});
+    const sim::Participant anna = own.Join("Anna");
+    world.DelayNext("joinRoom", std::chrono::seconds(1));
+    Join("2", "host");
+    AllHeard();
+    EXPECT_EQ(GetParam().ask(anna.Handle()), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains(GetParam().asked + std::string(" {}"))));
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(AllHeard(), Contains(GetParam().asked + std::string(" {}")));
+    constexpr uint32_t kAnna = 2;
+    EXPECT_EQ(GetParam().userAnswers(kAnna), 0);
+    AllHeard();
+    EXPECT_EQ(anna.Received(GetParam().answeredEvent), 1u);
 }
 
 template <class F>
