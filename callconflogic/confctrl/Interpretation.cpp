@@ -407,8 +407,9 @@ void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomI
     // He would be a listener where he has begun to interpret since.
     if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "he interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
-        const bool hasChosen = !HeardRoom().empty() && !NMXAdaptor::IsFloorRoom(HeardRoom());
-        if (hasChosen) return LOG(Info) << "he hears another language by now";
+        const bool hasChosen = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() ||
+                               (!HeardRoom().empty() && !NMXAdaptor::IsFloorRoom(HeardRoom()));
+        if (hasChosen) return LOG(Info) << "he hears another language by now, or soon";
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
     }

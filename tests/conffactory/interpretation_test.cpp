@@ -252,15 +252,20 @@ TEST_F(Languages, AreToldAsTheyAreHeardWhenTheirRoomIsReadyFirst) {
 TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     using std::chrono_literals::operator""ms;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
-    anna.SwitchRole(conf.User(), sim::Role::Audience);
-    sim::Settle();
-    Choose(0, 1, 1);
-    for (int i = 0; i < 2; ++i) world.DelayNext("refresh_rtc_signature", 200ms);
-    anna.SwitchRole(conf.User(), sim::Role::Attendee);
-    sim::Settle();
-    Choose(0, 2, 1);
-    OutcomesAfter(200ms);
-    EXPECT_EQ(conf.User().Record().listenChannel, 2u);
+    for (const bool isChoiceSlow : {false, true}) {
+        anna.SwitchRole(conf.User(), sim::Role::Audience);
+        sim::Settle();
+        Choose(0, 1, 1);
+        for (int i = 0; i < 2; ++i) world.DelayNext("refresh_rtc_signature", 200ms);
+        anna.SwitchRole(conf.User(), sim::Role::Attendee);
+        sim::Settle();
+        if (isChoiceSlow) world.BreakSignalling();
+        Choose(0, 2, 1);
+        OutcomesAfter(200ms);
+        world.HealSignalling();
+        sim::Settle();
+        EXPECT_EQ(conf.User().Record().listenChannel, 2u) << isChoiceSlow;
+    }
 }
 
 /// The engine never answers for them. He hears nothing, and chooses something else before that is noticed.
