@@ -107,14 +107,14 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
+    const bool isOwn = SelfPid() == PayloadText(msg);  // the lists may still have to name him
     // Who is heard now: what the next list says is the host's doing, also when the last has called him muted.
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    if (!isOpen && isHeard) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
+    if (!isOpen && isHeard && !isOwn) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
-    const bool isOwn = SelfPid() == PayloadText(msg);  // the lists may still have to name him
     if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
     // No list will say so of whoever is still coming in: he reports his microphone himself, after this.

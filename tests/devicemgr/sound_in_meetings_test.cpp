@@ -537,6 +537,19 @@ TEST_P(DevicesOnEachEngine, AHostWhoClosesHisMicrophoneLastIsNotHeardWhenTheMute
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
+TEST_P(DevicesOnEachEngine, AHostWhoHangsUpRightAfterHeHasMutedAllIsHeard) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host}).MakeHost(conf.User());
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    OutcomesAfter(10s);
+    OnLogic([] {
+        EXPECT_EQ(ConfSDKInterfaceImpl::MuteAll(1, 1), 0);
+        Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    });
+    EXPECT_FALSE(IsMuted(conf));
+}
+
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto tellInABreak = [&](QVOSDK::tagTelCallStatusType status) {
