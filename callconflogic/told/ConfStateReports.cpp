@@ -434,7 +434,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
                                                     copying::TextOf(record.confStatus.confId));
     if (!HasConfCallbacks()) {
         KeepWhatWasHeard();
-    } else if (const auto heard = std::exchange(told.heard.status, {})) {
+    } else if (const auto heard = IsStateToTell() ? std::nullopt : std::exchange(told.heard.status, {})) {
         told.isAudienceCounted |= !IsBackAfterBreak(*heard, record.confStatus);
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);
@@ -442,7 +442,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
-    told.heard.isStateMissed = HasConfCallbacks() && !Callback<IQvoConfStateNotifyCallback>().Get();
+    told.heard.isStateMissed |= !Callback<IQvoConfStateNotifyCallback>().Get();
     PublishValues();
 }
 

@@ -234,7 +234,11 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;  // here first in a new one
     std::optional<HeardBefore::User> heard;
-    HasConfCallbacks() ? heard.swap(told.heard.user) : KeepWhatWasHeard();
+    if (!HasConfCallbacks()) {
+        KeepWhatWasHeard();
+    } else if (!IsStateToTell()) {
+        heard.swap(told.heard.user);
+    }
     if (heard) ResumeSelf(heard->info, record.m_selfInfo);
     const uint32_t shareMode = told.Self().shareMode;
     ChangeReport report;

@@ -28,9 +28,18 @@ void ForgetStatesOfStay(ConfStatus& status) {
 
 }  // namespace
 
+static bool IsStateHeard() {
+    return HasConfCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
+}
+
+bool IsStateToTell() {
+    return GetTold().heard.isStateMissed && IsStateHeard();
+}
+
 void KeepWhatWasHeard() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
+    heard.isStateMissed |= !IsStateHeard();
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};
@@ -212,6 +221,7 @@ void CallbackToQvosdkHelper::ClearConfCache() {
     if (told.selfConfRole != 0) told.heard.role = told.selfConfRole;
     told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
+    told.heard.isStateMissed = false;  // the next one is told from the beginning
     told.confServerType = told.detail.m_confServerType;
     PublishValues();
 }
@@ -278,6 +288,7 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     const bool isBack = CurrentWayBack().GetReconnectInfo().isReconnectJoin != 0;
     const bool mayGoOn = isBack || heard.hasGroupPlan;
     if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
+    if (IsStateToTell()) TellWhatWasMissed();
 }
 
 /// What joins tell ahead of the first list.
@@ -300,12 +311,13 @@ void TellWhatWasMissed() {
     Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();  // none at the door
     if (!HasConfCallbacks() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
-    if (std::exchange(told.heard.isStateMissed, false)) KeepWhatWasHeard();
-    const bool isListMissed = told.heard.status && conf && conf->m_hasRecvPartInfo;  // or still to come
+    const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;  // or still to come
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
     if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports
     TellJoinAgain();
     if (!isListMissed) return;
+    KeepWhatWasHeard();
+    told.heard.isStateMissed = false;
     CallbackToQvosdkHelper::ReportMeetingInfo(*conf, true);
     TellMissedState(*conf);
     if (conf->m_selfInfo.userId != 0) TellMissedSelf(*conf);

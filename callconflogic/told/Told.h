@@ -150,8 +150,9 @@ struct HeardBefore {
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
-    bool isJoinMissed = false;   ///< nobody has listened when the user came in
-    bool isStateMissed = false;  ///< of an application in C, which may have an object for it later
+    bool isJoinMissed = false;  ///< nobody has listened when the user came in
+    /// How the conference is: nobody had an object for it, or the C function alone was there.
+    bool isStateMissed = false;
 };
 
 /// True once, for what the application saw then and does not see now.
@@ -222,6 +223,8 @@ Told& GetTold();
 
 /// Before anything starts anew, and while nobody listens.
 void KeepWhatWasHeard();
+/// Whether all of it is told in a moment, to who has begun to listen.
+bool IsStateToTell();
 /// To who listens again: what differs from what he heard last.
 void TellMissedState(const ConfInfoRecord& record);
 void TellMissedSelf(const ConfInfoRecord& record);

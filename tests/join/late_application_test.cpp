@@ -200,6 +200,27 @@ TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
     Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
 }
 
+/// As one that opens another window while its user is on his way back.
+TEST_P(LateApplication, HearsAfterABreakHowItIs) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Set(&Status::waterMarkState, 1);
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    sim::Settle();
+    Ignore<IQvoConfStateNotifyCallback>();
+    world.BreakSignalling();
+    world.BreakMedia();
+    for (int i = 0; i < 40; ++i) OutcomesAfter(std::chrono::seconds(1));
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    world.Heal();
+    for (int i = 0; i < 20; ++i) {
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::seconds(1));
+    }
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnSelfHandupChanged 1"}));
+}
+
 /// Whoever does not listen follows the conference all the same.
 TEST_P(LateApplication, MayHearNothingAtAll) {
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
