@@ -218,7 +218,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
     if (isCorrection) return;
     // He hears what he was told already, and the servers are told of it once more.
-    if (joined->result && !isTakenBack && !CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
+    if (joined->result && !isTakenBack) return;
     // He may have chosen another language since, and wait for the answer to that.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;

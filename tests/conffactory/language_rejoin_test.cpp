@@ -78,6 +78,26 @@ TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
     EXPECT_EQ(conf->User().Record().listenChannel, 1u);
 }
 
+/// He has chosen the one before just as the line broke, and the servers could not note that either.
+TEST_F(HearingGerman, IsAnsweredOnceForEachChoiceInALongBreak) {
+    world.DelayNext("joinRoom", 1s);
+    EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
+    sim::Settle();
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    sim::Clock::Advance(25s);
+    sim::Settle();
+    const std::vector<std::string> heard = application.Heard();
+    EXPECT_EQ(std::ranges::count_if(
+                  heard, [](const auto& text) { return text.starts_with("OnSetLanguageChannelResult"); }),
+              1);
+    world.HealSignalling();
+    WhileAway([] {});
+    EXPECT_EQ(conf->User().Record().listenChannel, 3u) << "the other one was refused";
+}
+
 /// Languages may have servers of their own. When all media are lost, he comes back to everything at once.
 TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
     using namespace sorvik::nmx;
