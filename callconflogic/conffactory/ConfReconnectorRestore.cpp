@@ -273,8 +273,11 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
     const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(*share);
-    result == SDKERR_SUCCESS ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1)
-                             : TellNotShared(*share, result);
+    if (result == SDKERR_SUCCESS) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
+    } else if (share->isAwaited) {
+        TellNotShared(*share, result);
+    }
     return true;
 }
 

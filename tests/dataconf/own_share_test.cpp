@@ -513,6 +513,20 @@ TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
     }
 }
 
+/// It is told as stopped then, and for good.
+TEST_P(OwnShareTest, DoesNotFailToBeginWhereAHostSendsTheUserAwayInABreak) {
+    sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
+    StartScreen();
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    world.BreakSignalling();
+    sim::Settle();
+    olga.MoveToWaitingRoom(conf.User());
+    Wait(45s);
+    world.HealSignalling();
+    Wait(5s);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
+}
+
 /// Sharing was locked meanwhile.
 TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
     for (const bool isBoard : {false, true}) {
