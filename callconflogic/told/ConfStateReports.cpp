@@ -442,7 +442,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
-    told.heard.isStateMissed |= !Callback<IQvoConfStateNotifyCallback>().Get();
+    NoteIfMissed();
     PublishValues();
 }
 

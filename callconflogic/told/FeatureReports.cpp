@@ -20,6 +20,7 @@ void TellCustomMultiPic() {
         QvoListImpl<tagCustomMultiPicItemInfo> items;
         CustomMultiPicInfo info;
     };
+    NoteIfMissed();
     const Told& told = GetTold();
     const auto content = std::make_shared<Content>(Content{{}, told.customMultiPic});
     content->items.append(
@@ -81,6 +82,7 @@ void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo
     const bool isStateNew = told.serverMultiPic.multiPicState != info->multiPicState;
     told.serverMultiPic = *info;
     told.heard.views.hasServerMultiPic = false;
+    NoteIfMissed();
     if (isStateNew) {
         if (info->multiPicState == 0) SetServerMultiPicVideoInfo({});
         UtEventNotify::AddUtEventServerMultipicState(info->multiPicState, info->participantId);
@@ -109,6 +111,7 @@ static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
     Told& told = GetTold();
     const uint32_t known = told.heard.status ? (*told.heard.status).*field : told.Status().*field;
     told.HearFirst(field, value);
+    NoteIfMissed();
     return known != value;
 }
 

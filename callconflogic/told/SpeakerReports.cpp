@@ -68,6 +68,7 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
         LOG(Warn) << "list size wrong,speakerSet.speakerSize:" << told.speakers->size()
                   << ",m_attendeeList.attendeeSize:" << MemberLists::Get().all.Size();
     }
+    NoteIfMissed();
     Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
          SharedList<tagSpeakerList>(told.speakers.Share()));
 }
@@ -91,6 +92,7 @@ CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerL
 void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     LOG(Info) << "conf mode type changed: " << mode;
     GetTold().confModeType = mode;
+    NoteIfMissed();
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, mode);
 }
 

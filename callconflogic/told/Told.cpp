@@ -32,6 +32,10 @@ static bool IsStateHeard() {
     return HasConfCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
 }
 
+void NoteIfMissed() {
+    GetTold().heard.isStateMissed |= !IsStateHeard();
+}
+
 bool IsStateToTell() {
     return GetTold().heard.isStateMissed && IsStateHeard();
 }
@@ -39,7 +43,7 @@ bool IsStateToTell() {
 void KeepWhatWasHeard() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
-    heard.isStateMissed |= !IsStateHeard();
+    NoteIfMissed();
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};
@@ -337,6 +341,9 @@ void TellWhatWasMissed() {
     if (told.confCtrlState) Tell(&IQvoConfStateNotifyCallback::OnConfCtrlStateNotify, told.confCtrlState);
     Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, status.intelligentAssistantState);
     Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, status.questionAnswerMode);
+    Tell(&IQvoConfStateNotifyCallback::OnEnableRequestAnnotationNotify, told.enableRequestAnnotation);
+    Tell(&IQvoConfStateNotifyCallback::OnEnableAnnotatorDynamicBackgroundNotify,
+         told.enableAnnotatorDynamicBackground);
     Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(told.maxSpeakerUserId);
     Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,

@@ -223,6 +223,8 @@ Told& GetTold();
 
 /// Before anything starts anew, and while nobody listens.
 void KeepWhatWasHeard();
+/// For what no list of people brings again.
+void NoteIfMissed();
 /// Whether all of it is told in a moment, to who has begun to listen.
 bool IsStateToTell();
 /// To who listens again: what differs from what he heard last.

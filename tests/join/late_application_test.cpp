@@ -221,6 +221,19 @@ TEST_P(LateApplication, HearsAfterABreakHowItIs) {
     EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnSelfHandupChanged 1"}));
 }
 
+/// No list says it once more.
+TEST_P(LateApplication, HearsThatEverybodySeesThePictureOfTheHost) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    const sim::Participant anna = conf.Join("Anna");
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    Ignore<IQvoConfStateNotifyCallback>();
+    conf.LockView(anna);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnConfModeTypeChanged 4"));
+}
+
 /// Whoever does not listen follows the conference all the same.
 TEST_P(LateApplication, MayHearNothingAtAll) {
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
