@@ -117,8 +117,10 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     LOG(Info) << "inviter user id : " << operatorId;
     if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
-    // No list will say so of whoever is still coming in: he reports his microphone himself, after this.
-    if (!isOpen && !isOwn && !Detail().m_hasRecvPartInfo) MuteSelf(1);
+    // No list will say so of whoever is still coming in: he reports his microphone himself, after this. On
+    // the way back to a group its first list comes before that, and does not count yet.
+    const bool isComingIn = !Detail().m_hasRecvPartInfo || Detail().muteSelfCheckPending;
+    if (!isOpen && !isOwn && isComingIn) MuteSelf(1);
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);

@@ -73,6 +73,27 @@ TEST_P(JoiningAGroupOn, BringsWhatHeHasAskedForInABreakThere) {
     }
 }
 
+/// The group's lists have come first, and he still has to report his microphone.
+TEST_P(JoiningAGroupOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfterABreak) {
+    const QVOSDK::tagJoinBreakoutConfByIdParam there{.breakoutId = "2", .isMicOn = 1};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&there); });
+    OutcomesAfter(5s);
+    ASSERT_THAT(Place(), ElementsAre("group"));
+    std::vector<sim::Conference> all = world.Conferences();
+    sim::Conference& group = *std::ranges::find_if(all, [](auto& each) { return each.User().IsPresent(); });
+    const sim::Participant host = group.Join({.name = "Greta", .role = sim::Role::Host});
+    world.DelayNext("join_conf", 100ms);
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(100ms);
+    EXPECT_FALSE(group.User().Record().isMute);
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+    OutcomesAfter(500ms);
+    OutcomesAfter(5s);
+    EXPECT_TRUE(group.User().Record().isMute);
+    EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
+}
+
 /// The servers have kept it up.
 TEST_P(JoiningAGroupOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
     Go();
