@@ -205,16 +205,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
     } else if (!isCorrection) {
-        const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-        const bool isTurningRound =
-            msg.param2 != kListenChanged && std::exchange(Interpretation::Current().isTurningRound, false);
-        isTakenBack = isTurningRound && self.isInterpreter && self.hasConfirm;
-        if (isTakenBack) {
-            LOG(Info) << "InterpreterRollbackSpeakRoom";
-            Interpretation::Current().NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
-            Interpretation::Current().HandleRefusal();
-            Interpretation::Current().HandleInterpreterRoomChanged();
-        }
+        isTakenBack = msg.param2 != kListenChanged && Interpretation::Current().TurnBack();
         Interpretation::Current().ReportOwnRooms();
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);

@@ -217,6 +217,7 @@ void AwaitLanguageChange() {
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
         if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
         if (IsToBeAskedForSoon()) return AwaitLanguageChange();
+        if (Interpretation& own = Interpretation::Current(); own.TurnBack()) own.ReportOwnRooms();
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
     });
     CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
@@ -458,6 +459,16 @@ void Interpretation::LeaveTask() {
     if (IConference* conf = CurrentConference()) conf->LeaveAllInterpretRoom();
     m_isConfirmedByClient = false;
     if (!CurrentWishes().languages) ReportOwnRooms();  // the room of a choice since then comes next
+}
+
+bool Interpretation::TurnBack() {
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    if (!std::exchange(isTurningRound, false) || !self.isInterpreter || !self.hasConfirm) return false;
+    LOG(Info) << "InterpreterRollbackSpeakRoom";
+    NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
+    HandleRefusal();
+    HandleInterpreterRoomChanged();
+    return true;
 }
 
 void Interpretation::ReportOwnRooms() {

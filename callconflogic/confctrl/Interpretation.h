@@ -54,6 +54,7 @@ public:
     std::optional<Confirm> unansweredConfirm;  ///< his word to a task, of which he has heard nothing yet
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
     bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
+    bool TurnBack();              ///< they have not. False when he has not turned round
     void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it
     bool isTaskDeclined = false;  ///< that was his last word, though the servers may still answer one before
     void HandleLanguagesTaken();  ///< from the user, by the host

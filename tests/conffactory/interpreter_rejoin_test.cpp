@@ -272,6 +272,19 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     EXPECT_THAT(results, ElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0 ")));
 }
 
+/// He is told that it has failed.
+TEST_F(Interpreting, IsHeardInTheSameLanguageWhenNobodyAnswersForTheNext) {
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    world.LoseNext("report_join_lan_channel_notify");
+    EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
+    application.Heard();
+    sim::Clock::Advance(30s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 414100003")));
+    EXPECT_EQ(conf->User().Record().speakChannel, 2u);
+    EXPECT_EQ(OnLogic([] { return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel; }), 2u);
+}
+
 TEST_F(Interpreting, GoesOnAfterABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     EXPECT_TRUE(ChoiceAfterABreak().isInterpreter);
