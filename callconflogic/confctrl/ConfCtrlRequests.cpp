@@ -201,13 +201,20 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 
 // ---- Roles ----
 
+/// Whoever is on his way back has the role that he comes with, also when another attempt follows this one.
+static bool IsRoleToCome() {
+    return CurrentWayBack().IsRejoiningConf();
+}
+
 /// The user has no userId before the first list of people.
 static tagSDKERR AskAboutSelf(uint32_t confHandle, int (*request)(uint32_t, const char*)) {
+    if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
     const std::string pid = SelfPid();
     return pid.empty() ? SDKERR_INVALID_ARGUMENT : request(confHandle, pid.c_str());
 }
 
 tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
+    if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
     const std::string pid = SelfPid();
     if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
     return oko_confctrl_request_chairman(Detail().confHandle, chairmanPwd.c_str(), pid.c_str());
@@ -222,7 +229,8 @@ tagSDKERR ConfCtrlManager::RetrieveChairmanRight() {
 }
 
 tagSDKERR ConfCtrlManager::TransferChairmanRight(uint32_t userId) {
-    return AskAbout(userId, oko_confctrl_transfer_chairman);
+    return IsRoleToCome() ? tagSDKERR{SDKERR_CONF_NOT_EXIST}
+                          : AskAbout(userId, oko_confctrl_transfer_chairman);
 }
 
 tagSDKERR ConfCtrlManager::SetCoHostRight(uint32_t userId, uint32_t isSet) {

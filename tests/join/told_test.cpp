@@ -155,6 +155,23 @@ TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
     }
 }
 
+/// The next attempt would bring him back as he was before.
+TEST_P(ToldToUser, HearsOfNoNewRoleOnAWayBackThatFails) {
+    const sim::Conference conf =
+        world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    Outcomes();
+    world.BreakMedia();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    const bool isTold = qvo_conf_request_chairman_right("host") == 0;
+    OutcomesAfter(1s);
+    world.HealMedia();
+    OutcomesAfter(60s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(conf.User().Record().role == QVO_CONF_ROLE_CHAIRMAN, isTold);
+}
+
 /// The first list is on its way already, with the name before.
 TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
