@@ -43,7 +43,7 @@ bool IsStateToTell() {
 void KeepWhatWasHeard() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
-    NoteIfMissed();
+    if (*told.Status().confId) NoteIfMissed();  // else the next meeting is told from the beginning
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};

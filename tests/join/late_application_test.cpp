@@ -104,6 +104,21 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     }
 }
 
+/// As one that closes its window before the user leaves, and opens another one before he joins again.
+TEST_P(LateApplication, HearsOnceHowTheNextMeetingIs) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Set(&Status::waterMarkState, 1);
+    for (const int meeting : {1, 2}) {
+        SCOPED_TRACE(meeting);
+        EXPECT_EQ(Join("1"), 0);
+        EXPECT_EQ(std::ranges::count(Heard(), "OnConfWaterMarkEnableChanged 1"), 1);
+        Ignore<IQvoConfStateNotifyCallback>();
+        qvo_conf_leave_conf();
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    }
+}
+
 /// It need not change soon.
 TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
