@@ -185,7 +185,9 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     r.hasRecord = record != nullptr;
     r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
     r.isInConf = IsInConf();
-    const bool isOfLastConnection = CurrentConf() != &detail || !MayBeAbout(msg, detail.confHandle);
+    // On the way to a group he has none yet, and what he has asked for holds.
+    const bool isOfLastConnection =
+        CurrentConf() != &detail || (detail.confHandle && !MayBeAbout(msg, detail.confHandle));
     if (isOfLastConnection) r.isHostAgain = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
     r.serverType = detail.mediaServerType;
     if (r.isInConf) {

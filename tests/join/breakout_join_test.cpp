@@ -560,6 +560,18 @@ TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
+/// He was the host before he left.
+TEST_P(JoiningAGroupOn, IsNoFailureForWhoHasJustBecomeTheHost) {
+    world.DelayNext("request_chairman", 500ms);
+    EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
+    world.DelayNext("join_conf", 1s);
+    Go();
+    sim::Settle();
+    sim::Clock::Advance(500ms);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnRequestChairmanResult 0 "));
+}
+
 /// Also when it comes on the way.
 TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     const uint32_t left = conf.User().Handle();
