@@ -343,9 +343,10 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const bool isCurrent = ownHandle && ownHandle == confHandle;
     const bool isBeingJoined = !ownHandle && m_confJoin && m_confJoin->MayBeAt(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
-    // The media servers refuse whom a host removes before it is told. He may be on his way again.
+    // Whom a host removes may be on his way again before it is told: the media servers refuse him first, or
+    // he has just left to come back.
     const bool isRemoved =
-        info && info->result == SDKERR_SERVER_REMOVED_BY_HOST && m_stay->reconnector.WasRefusedIn(confHandle);
+        info && info->result == SDKERR_SERVER_REMOVED_BY_HOST && m_stay->reconnector.WasLastIn(confHandle);
     if (!info || !(isCurrent || isBeingJoined || isRemoved)) {
         LOG(Warn) << "conf not exist";
         return;

@@ -189,6 +189,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ++m_rejoinCount;
     m_isRejoinConf = true;
     m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
+    if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) m_lastConf = confHandle;
     LeaveByRejoin();
 
     HandleRefusal(JoinAgain());
@@ -226,7 +227,7 @@ void ConfReconnector::UpdateRejoinParam() {
 
 void ConfReconnector::NoteInside() {
     m_timeAsleep = TimeAsleep();
-    m_refusedConf = 0;
+    m_lastConf = 0;
     // The line has broken on his way, when there was nothing yet to come back to.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -309,7 +310,7 @@ bool ConfReconnector::IsToTryAgain() const {
 
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
-    m_refusedConf = factory.GetConfHandle();
+    m_lastConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break the servers may have given up whom they have just let in.
         const bool isToReturn =

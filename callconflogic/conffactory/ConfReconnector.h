@@ -40,8 +40,8 @@ public:
     /// To telemetry, while there is no conference object that could.
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
-    /// Whether the media room of this connection was the last to refuse him on a way that goes on.
-    bool WasRefusedIn(uint32_t confHandle) const { return confHandle && confHandle == m_refusedConf; }
+    /// Whether he has left this connection last, or was refused its media room, on a way that goes on.
+    bool WasLastIn(uint32_t confHandle) const { return confHandle && confHandle == m_lastConf; }
     void RejoinSuccessByReconnect();
     void NoteInside();                                    ///< the user is in, or at the door, or there again
     void NoteHeardAtTheDoor() { m_lastRejoinCount = 0; }  ///< the next break has attempts of its own
@@ -116,7 +116,7 @@ private:
     std::optional<int64_t> m_timeAsleep;  // the computer's, when the user came in last
     bool m_isHandSeenTo = false;          // on this connection
     bool m_isConfOver = false;            // as the servers have answered the last attempt
-    uint32_t m_refusedConf = 0;           // a handle, until he is in
+    uint32_t m_lastConf = 0;              // a handle, until he is in
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -2,7 +2,10 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/events.h"
 #include "qvo/private_records.h"
+#include "sim/confctrl.h"
 #include "util/Copy.h"
 
 namespace {
@@ -37,6 +40,20 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// He has just left to come back when the servers tell it.
+TEST_F(Reconnecting, IsOverForWhomAHostRemovesInThatMoment) {
+    const uint32_t left = ConfHandle();
+    world.DelayNext("join_conf", 1s);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
+    tagCONFCTRL_S_END_CONF_INFO removal{};
+    removal.result = sim::kRemovedByHost;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, left, 0, removal);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(sim::kRemovedByHost)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
 }
 
 /// Whoever changes the booking meanwhile puts nobody out.
