@@ -50,7 +50,7 @@ uint32_t UserIdOf(const std::string& participantId) {
 void TellOfAsker(const std::string& asker, const std::function<void(uint32_t userId)>& tell) {
     if (const uint32_t userId = UserIdOf(asker)) return tell(userId);
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || conf->m_hasRecvPartInfo) return;
+    if (conf && conf->m_hasRecvPartInfo) return;
     CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }
 

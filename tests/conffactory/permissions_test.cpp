@@ -5,6 +5,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"
+#include "people/ParticipantUserHelper.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
@@ -62,19 +63,25 @@ TEST_P(Permissions, AreAskedForAndGiven) {
 
 /// He comes in as a host, and knows nobody yet. Whoever asks would wait for an answer.
 TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
-    sim::Conference own = world.AddConference({.id = "2", .hostPassword = "host"});
-    const sim::Participant anna = own.Join("Anna");
-    world.DelayNext("joinRoom", std::chrono::seconds(1));
-    Join("2", "host");
-    AllHeard();
-    EXPECT_EQ(GetParam().ask(anna.Handle()), 0);
-    EXPECT_THAT(AllHeard(), Not(Contains(GetParam().asked + std::string(" {}"))));
-    sim::Clock::Advance(std::chrono::seconds(1));
-    EXPECT_THAT(AllHeard(), Contains(GetParam().asked + std::string(" {}")));
-    constexpr uint32_t kAnna = 2;
-    EXPECT_EQ(GetParam().userAnswers(kAnna), 0);
-    AllHeard();
-    EXPECT_EQ(anna.Received(GetParam().answeredEvent), 1u);
+    for (const char* slow : {"joinRoom", "join_conf"}) {
+        SCOPED_TRACE(slow);
+        sim::Conference own = world.AddConference({.hostPassword = "host"});
+        const sim::Participant anna = own.Join("Anna");
+        world.DelayNext(slow, std::chrono::seconds(1));
+        Join(own.Id(), "host");
+        AllHeard();
+        EXPECT_EQ(GetParam().ask(anna.Handle()), 0);
+        EXPECT_THAT(AllHeard(), Not(Contains(GetParam().asked + std::string(" {}"))));
+        sim::Clock::Advance(std::chrono::seconds(1));
+        EXPECT_THAT(AllHeard(), Contains(GetParam().asked + std::string(" {}")));
+        const uint32_t annasId =
+            OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+        EXPECT_EQ(GetParam().userAnswers(annasId), 0);
+        AllHeard();
+        EXPECT_EQ(anna.Received(GetParam().answeredEvent), 1u);
+        qvo_conf_leave_conf();
+        AllHeard();
+    }
 }
 
 template <class F>
