@@ -293,6 +293,7 @@ TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
         [] { Go(); },
         [] { Return(); },
         [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+        [this] { conf.RejoinMedia(1); },
     };
     for (const auto& setOut : kWays) {
         for (const char* const late : {"join_conf", joinRoom}) {
