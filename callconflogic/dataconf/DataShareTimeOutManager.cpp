@@ -5,6 +5,7 @@
 #include "dataconf/ShareRecords.h"
 #include "msgcenter/EngineFollower.h"
 #include "msgcenter/MsgCenter.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
@@ -58,7 +59,9 @@ void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t po
                                                 static_cast<int32_t>(portType));
 }
 
-void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() const {
+void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
+    // She may have stopped in a break, in which no list tells of that.
+    if (CurrentWayBack().IsEndOfBreak()) return StartShareTimer();
     const auto& dataConf = DataLogicManager::GetInstance();
     const bool isScreen = dataConf.IsInRecvScreenShare();
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()

@@ -29,7 +29,7 @@ public:
     static void AddShareReconnectEvent(uint32_t state, uint32_t portType);
 
 private:
-    void HandleRecvShareTimerOutNotify() const;
+    void HandleRecvShareTimerOutNotify();
 
     std::string m_sharerPid;
     LogicTimer m_dataShareTimer;

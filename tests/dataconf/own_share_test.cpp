@@ -712,6 +712,23 @@ TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
     EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
 }
 
+TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
+    world.LoseNext("keyframe");  // or it comes before the list of people says that she shares
+    anna.StartShare();
+    Wait(2s);
+    world.BreakSignalling();
+    anna.StopShare();
+    Wait(45s);
+    world.HealSignalling();
+    Wait(45s);
+    EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
+
+    world.LoseNext("keyframe");  // her next one is
+    anna.StartShare();
+    Wait(200s);
+    EXPECT_THAT(application.Heard(), Contains("OnRecvDataShareFailed"));
+}
+
 TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
