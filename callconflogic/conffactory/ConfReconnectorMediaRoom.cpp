@@ -148,7 +148,6 @@ tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
     m_isLeavingRoom = false;
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Error) << "NMXMediaRejoinFailed";
-    m_lastConf = conf->GetConfDetail().confHandle;
     ReportUtEvent(conf->GetConfDetail(), false);
     m_rejoinType = REJOIN_ROOM_FAILED;
     m_rejoinCount = 1;
