@@ -96,10 +96,15 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         isAttendeeRemoved |= ClearSameOfflineMember(reported.userId);
         LOG(Info) << "userId = " << reported.userId << ", mode = " << reported.mode
                   << ", participantId = " << reported.participantId << ", isSelf = " << reported.isSelf;
+        const SortAudienceMap::Ptr old = lists.audience.Share(reported.userId);
         if (entry.mode == kNewOrChanged) lists.audience.Update(entry, reported);
         if (entry.mode == kRemoved) lists.audience.Delete(reported.userId);
 
         const SortAudienceMap::Ptr known = lists.audience.Share(reported.userId);
+        if (old && known && strcmp(old->name, known->name) != 0) {  // by which an attendee's share is known
+            AuxDataConfMang::GetInstance()->UpdateMemberName(known->name, known->number, 0,
+                                                             known->clientDeviceType);
+        }
         if (known && known->isHandup) {
             lists.audienceHandsUp.Add(known);
         } else {

@@ -350,6 +350,27 @@ TEST_P(InC, WhoSpeaksHasAName) {
     }
 }
 
+/// He may have taken it in the audience, before a host let him share.
+TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
+    static std::string sharer;
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id != UIMSG_NOTIFY_DATACONF_SHOW_RECV || !data) return;
+        sharer = static_cast<const tagQvoScreenShareInfo*>(data)->name;
+    });
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant anna = webinar.Join({.name = "Anna", .role = sim::Role::Audience});
+    Join("1");
+    sim::Settle();
+    anna.Rename("Zoe");
+    sim::Settle();
+    webinar.Join({.name = "Harry", .role = sim::Role::Host}).SwitchRole(anna, sim::Role::Attendee);
+    sim::Settle();
+    anna.StartShare();
+    sim::Settle();
+    EXPECT_EQ(sharer, "Zoe");
+}
+
 /// They are those of the place where he was.
 TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
     static std::map<unsigned int, int> people;
