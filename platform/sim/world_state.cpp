@@ -521,7 +521,9 @@ bool Access::StartShare(Member& member) {
     return true;
 }
 
+/// Her client stops drawing with it, as the user's library does by itself.
 void Access::StopShare(Member& member) {
+    if (!member.isUser) SetAnnotating(member, false);
     member.record.isSharing = 0;
     Touch(member);
 }

@@ -68,6 +68,16 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_FALSE(IsAnnotating());
 }
 
+/// Or the user could not draw on her next one, where it would count as begun.
+TEST_F(Annotating, EndsWithTheShare) {
+    WatchAnna();
+    sim::StartAnnotating(*anna);
+    EXPECT_TRUE(IsAnnotating());
+    anna->StopShare();
+    EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
+    EXPECT_FALSE(IsAnnotating());
+}
+
 /// She may answer only when her share has ended.
 TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
     constexpr uint32_t kAllowed = 3;
