@@ -119,7 +119,10 @@ uint32_t ParticipantUserHelper::FindWhoCameBack(const char* pid) const {
 
 template <class Record>
 uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) const {
-    const uint32_t userId = FindUserIdByNumberAndType(record.number, record.clientDeviceType);
+    OfNumber known;
+    if (*record.number) known = Lookup(m_userIdsByNumber, KeyOf(record.number, record.clientDeviceType));
+    const uint32_t own = known.bySelf[IsSelf(record)];
+    const uint32_t userId = own ? own : known.latest;
     const MemberLists& lists = MemberLists::Get();
     const auto isAnother = [&]<class Person>(const Person* person) {
         if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
@@ -157,7 +160,8 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
         m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
     if (*record.number) {
         m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // he has an account after all
-        m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)] = userId;
+        OfNumber& known = m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)];
+        known.latest = known.bySelf[IsSelf(record)] = userId;
     }
     return userId;
 }
@@ -175,7 +179,7 @@ void ParticipantUserHelper::ForgetStrangers() {
     };
     forgetIn(m_userIdsByPid);
     forgetIn(m_userIdsByRtcUserId);
-    forgetIn(m_userIdsByNumber);
+    std::erase_if(m_userIdsByNumber, [&](const auto& entry) { return isStranger(entry.second.latest); });
     forgetIn(m_userIdsByUserNo);
     m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
 }
@@ -220,7 +224,7 @@ void ParticipantUserHelper::SetUserIdByUserNo(uint64_t userNo, uint32_t userId) 
 
 uint32_t ParticipantUserHelper::FindUserIdByNumberAndType(const std::string& number,
                                                           int32_t clientDeviceType) const {
-    return number.empty() ? 0 : Lookup(m_userIdsByNumber, KeyOf(number, clientDeviceType));
+    return number.empty() ? 0 : Lookup(m_userIdsByNumber, KeyOf(number, clientDeviceType)).latest;
 }
 
 uint32_t ParticipantUserHelper::GetUserIdByNumberAndType(const std::string& number,

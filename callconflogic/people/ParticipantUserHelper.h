@@ -50,6 +50,11 @@ private:
         ParticipantId pid;
         EngineId rtcUserId;
     };
+    /// The user may be there with another computer, too, which keeps a userId of its own.
+    struct OfNumber {
+        uint32_t latest = 0;
+        uint32_t bySelf[2] = {};  ///< another's, and the user's here
+    };
     uint32_t FindByPid(const char* pid) const;
     /// Of somebody who comes back, even if nobody has said that he had gone. Two people may have one number:
     /// who is still there under another name keeps his userId.
@@ -68,6 +73,6 @@ private:
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;
     std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;
-    std::unordered_map<std::string, uint32_t> m_userIdsByNumber;  ///< "number_clientDeviceType"
+    std::unordered_map<std::string, OfNumber> m_userIdsByNumber;  ///< "number_clientDeviceType"
     std::unordered_map<uint64_t, uint32_t> m_userIdsByUserNo;
 };

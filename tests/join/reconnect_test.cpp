@@ -4,6 +4,7 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
@@ -40,6 +41,28 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// With his account on a second computer. The application shows pictures by userId.
+TEST_F(Reconnecting, KnowsTheUsersOtherComputerFromThisOne) {
+    const auto me = conf.User().Record();
+    auto other = conf.Join(sim::Person{.name = me.name, .number = me.number});
+    sim::Settle();
+    const auto userIds = [&] {
+        const auto find = [](const sim::Participant& person) {
+            return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
+        };
+        return std::pair(find(conf.User()), find(other));
+    };
+    const auto before = userIds();
+    EXPECT_NE(before.first, before.second);
+    for (int i = 0; i < 3; ++i) {
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_EQ(userIds(), before);
+        other.RaiseHand();
+        sim::Settle();
+    }
 }
 
 /// He has just left to come back when the servers tell it.
