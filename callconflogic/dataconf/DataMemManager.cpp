@@ -36,7 +36,9 @@ void DataMemManager::AddMember(DataMemberInfo member) {
                                                member.number, member.deviceType)
                                          : member.GetUserId();
     tagQvoMemberInfo listed{};
-    if (GetMemberOrAudienceInfo(userId, &listed) && listed.state == 0) {  // not of his last visit
+    // Neither of his last visit nor of the user's other computer.
+    const bool isListed = GetMemberOrAudienceInfo(userId, &listed) && listed.state == 0;
+    if (isListed && (listed.isSelf != 0) == member.isSelf) {
         const uint32_t deviceType = ConvertDeviceType(listed.clientDeviceType);
         if (deviceType == 0 || deviceType == member.deviceType) member.name = copying::TextOf(listed.name);
     }

@@ -678,6 +678,7 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     Heard();
     other.StartShare();
     EXPECT_THAT(Heard(), ElementsAre("OnDataSharingNotify {}"));
+    EXPECT_STREQ(application.Last<QVOSDK::tagScreenShareInfo>().name, "Twin");
     other.Leave();
     EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
