@@ -5,7 +5,7 @@
 #include "dataconf/ShareRecords.h"
 #include "msgcenter/EngineFollower.h"
 #include "msgcenter/MsgCenter.h"
-#include "people/CurrentStay.h"
+#include "oko_confctrl/server_operations.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
@@ -61,7 +61,7 @@ void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t po
 
 void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
     // She may have stopped in a break, in which no list tells of that.
-    if (CurrentWayBack().IsEndOfBreak()) return StartShareTimer();
+    if (oko_confctrl_get_confctrl_status() == kLinkReconnecting) return StartShareTimer();
     const auto& dataConf = DataLogicManager::GetInstance();
     const bool isScreen = dataConf.IsInRecvScreenShare();
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()

@@ -714,15 +714,17 @@ TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
 }
 
 TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
-    world.LoseNext("keyframe");  // or it comes before the list of people says that she shares
-    anna.StartShare();
-    Wait(2s);
-    world.BreakSignalling();
-    anna.StopShare();
-    Wait(45s);
-    world.HealSignalling();
-    Wait(45s);
-    EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
+    for (const sim::milliseconds length : {45s, 200s}) {
+        world.LoseNext("keyframe");  // or it comes before the list of people says that she shares
+        anna.StartShare();
+        Wait(2s);
+        world.BreakSignalling();
+        anna.StopShare();
+        Wait(length);
+        world.HealSignalling();
+        Wait(45s);
+        EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed"))) << length.count();
+    }
 
     world.LoseNext("keyframe");  // her next one is
     anna.StartShare();
