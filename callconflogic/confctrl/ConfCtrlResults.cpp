@@ -78,6 +78,11 @@ void NotifyHandsUp(const Outcome& r) {
 
 void TellLanguageChannel(const Outcome& r) {
     if (r.code != 0) Interpretation::Current().HandleRefusal();
+    // Whoever comes back has the language of before asked for, and may choose another one meanwhile. Of that,
+    // this engine tells more than once.
+    const auto& wanted = CurrentWishes().languages;
+    const bool isNmx = r.serverType == QVOSDK::CONF_SERVER_NMX;
+    if (r.code == 0 && r.hasRecord && isNmx && wanted && wanted->listenChannel != r.value) return;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value);
 }
 

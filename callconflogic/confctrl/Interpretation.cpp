@@ -279,7 +279,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
         // The engine is on its way back into those of before, with the roles of before.
         rejoin.SetChangeAfterwards([this, rooms = *rooms] { ChangeInterpreterRooms(rooms); });
     } else {
-        ListenToLanguage(rooms->speakRoom);
+        ListenToLanguage(rooms->speakRoom, rooms->speakChannel);
     }
 }
 
@@ -341,7 +341,7 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     if (result) ReportOwnRooms();
 }
 
-void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
+void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, uint32_t channel) {
     for (const std::string& left : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) Leave(left);
     for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom}) {
         NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
@@ -349,6 +349,13 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
     LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
     DigitalHumanMgr::GetInstance().EndTask();          // he may have interpreted until now
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
+        const auto& wanted = CurrentWishes().languages;
+        const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
+        // Told that he is there, the servers would take the other language from him.
+        if (isChoosing && wanted && wanted->listenChannel != kOriginalSound &&
+            wanted->listenChannel != channel) {
+            return LOG(Info) << "he has chosen another language since";
+        }
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
     }

@@ -91,7 +91,7 @@ private:
     void ReportAgain();
     void LeaveTask();
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
-    void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
+    void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, uint32_t channel);
     void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
     void HandleVirtualHumanDriveStateChange();
 

@@ -268,6 +268,39 @@ TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     }
 }
 
+/// Those of before are asked for again as he comes back.
+TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    for (const auto& [before, chosen] : std::map<uint32_t, uint32_t>{{1, 2}, {2, 1}, {3, 2}}) {
+        for (size_t report = 1; report <= 30; ++report) {
+            Choose(0, before, 1);
+            anna.MoveToWaitingRoom(conf.User());
+            sim::Settle();
+            application.Heard();
+            int result = -1;
+            application.InReport(report, [&result, chosen = chosen] {
+                tagQvoLanguageChannelParam channels{0, chosen, 1, 0, 0};
+                result = qvo_conf_set_language_channel(&channels);
+            });
+            anna.LetIn(conf.User());
+            OutcomesAfter(std::chrono::seconds(3));
+            if (result) continue;
+            EXPECT_EQ(conf.User().Record().listenChannel, chosen) << before << ' ' << report;
+        }
+    }
+}
+
+/// The servers name the main room for it, here before they answer.
+TEST_F(Languages, AreLeftForOneThatNobodyInterpretsAnyMore) {
+    constexpr uint32_t kGone = 9;
+    Choose(0, 3, 1);
+    world.ClearCalls();
+    world.DelayNext("set_language_channel", std::chrono::seconds(1));
+    Choose(0, kGone, 1);
+    EXPECT_THAT(Calls("leaveRoomById"), testing::Contains("fr"));
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u);
+}
+
 /// The engine never answers for them. He hears nothing, and chooses something else before that is noticed.
 TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
     using namespace std::chrono_literals;
