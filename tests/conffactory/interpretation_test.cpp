@@ -284,6 +284,7 @@ TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
             });
             anna.LetIn(conf.User());
             OutcomesAfter(std::chrono::seconds(3));
+            application.InReport(0, {});  // there may be fewer
             if (result) continue;
             EXPECT_EQ(conf.User().Record().listenChannel, chosen) << before << ' ' << report;
         }
