@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "confctrl/CallConfController.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -50,7 +51,8 @@ uint32_t UserIdOf(const std::string& participantId) {
 void TellOfAsker(const std::string& asker, const std::function<void(uint32_t userId)>& tell) {
     if (const uint32_t userId = UserIdOf(asker)) return tell(userId);
     const ConfInfoRecord* conf = CurrentConf();
-    if (conf && conf->m_hasRecvPartInfo) return;
+    const bool isListToCome = conf ? !conf->m_hasRecvPartInfo : CallConfController::IsConfToCome();
+    if (!isListToCome) return;  // he may have left, and be no host next time
     CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }
 

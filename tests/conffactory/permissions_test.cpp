@@ -84,6 +84,21 @@ TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
     }
 }
 
+/// The request crosses his leaving, and he comes back as one who could not answer it.
+TEST_P(Permissions, AreNotAskedForAgainWhenTheHostHasLeft) {
+    sim::Conference own = world.AddConference({.hostPassword = "host"});
+    const sim::Participant anna = own.Join("Anna");
+    Join(own.Id(), "host");
+    AllHeard();
+    OnLogic([&] {
+        EXPECT_EQ(GetParam().ask(anna.Handle()), 0);
+        qvo_conf_leave_conf();
+    });
+    AllHeard();
+    Join(own.Id());
+    EXPECT_THAT(AllHeard(), Not(Contains(GetParam().asked + std::string(" {}"))));
+}
+
 template <class F>
 int OnLogic(F f) {
     return static_cast<int>(RunOnLogic("test", f));
