@@ -61,7 +61,8 @@ void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t po
 
 void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
     // She may have stopped in a break, in which no list tells of that.
-    if (oko_confctrl_get_confctrl_status() == kLinkReconnecting) return StartShareTimer();
+    const uint32_t link = oko_confctrl_get_confctrl_status();
+    if (link == kLinkReconnecting || link == kLinkConnecting) return StartShareTimer();
     const auto& dataConf = DataLogicManager::GetInstance();
     const bool isScreen = dataConf.IsInRecvScreenShare();
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()

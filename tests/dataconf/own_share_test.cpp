@@ -732,6 +732,21 @@ TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
     EXPECT_THAT(application.Heard(), Contains("OnRecvDataShareFailed"));
 }
 
+/// The application tells of the new network, and the servers are called anew before they can be reached.
+TEST_P(OwnShareTest, TheShareThatEndsAsTheNetworkChangesIsNotMissed) {
+    world.LoseNext("keyframe");
+    anna.StartShare();
+    Wait(2s);
+    world.BreakSignalling();
+    anna.StopShare();
+    Wait(30s);
+    OnLogic([] { return GetConfFactory()->NotifyIpChanged(); });
+    Wait(15s);
+    world.HealSignalling();
+    Wait(45s);
+    EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
+}
+
 TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
