@@ -207,17 +207,16 @@ static bool IsRoleToCome() {
 }
 
 /// The user has no userId before the first list of people.
-static tagSDKERR AskAboutSelf(uint32_t confHandle, int (*request)(uint32_t, const char*)) {
+static tagSDKERR AskAboutSelf(uint32_t confHandle, auto request) {
     if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
     const std::string pid = SelfPid();
     return pid.empty() ? SDKERR_INVALID_ARGUMENT : request(confHandle, pid.c_str());
 }
 
 tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
-    if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
-    const std::string pid = SelfPid();
-    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
-    return oko_confctrl_request_chairman(Detail().confHandle, chairmanPwd.c_str(), pid.c_str());
+    return AskAboutSelf(Detail().confHandle, [&](uint32_t confHandle, const char* pid) {
+        return oko_confctrl_request_chairman(confHandle, chairmanPwd.c_str(), pid);
+    });
 }
 
 tagSDKERR ConfCtrlManager::ReleaseChairmanRight() {

@@ -55,6 +55,13 @@ void TellOfAsker(const std::string& asker, const std::function<void(uint32_t use
     if (!isListToCome) return;  // he may have left, and be no host next time
     CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }
+template <class Request>
+void TellOfAsker(const std::string& asker, void (*report)(const Request*)) {
+    TellOfAsker(asker, [report](uint32_t userId) {
+        const Request request{userId};
+        report(&request);
+    });
+}
 
 /// Who allows it may share nothing any more.
 uint32_t StateByNow(uint32_t state, uint32_t sharerId) {
@@ -227,19 +234,13 @@ void Permissions::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (CurrentConf())
         UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
-    TellOfAsker(asker, [](uint32_t userId) {
-        const QVOSDK::tagRecordRequestParam request{userId};
-        CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
-    });
+    TellOfAsker(asker, &CallbackToQvosdkHelper::OnLocalRecordPermissionRequest);
 }
 
 void Permissions::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (CurrentConf()) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
-    TellOfAsker(asker, [](uint32_t userId) {
-        const QVOSDK::tagRecordRequestParam request{userId};
-        CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
-    });
+    TellOfAsker(asker, &CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify);
 }
 
 void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg) {
@@ -248,10 +249,7 @@ void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg)
         LOG(Error) << "pid is null";
         return;
     }
-    TellOfAsker(asker, [](uint32_t userId) {
-        const QVOSDK::tagIntelligentAssistantRequestParam request{userId};
-        CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify(&request);
-    });
+    TellOfAsker(asker, &CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify);
 }
 
 // ---- Others answer the user ----
