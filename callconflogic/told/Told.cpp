@@ -58,7 +58,6 @@ void KeepWhatWasHeard() {
     heard.hasLiveWebinarShare |= told.liveWebinarShare.isInSharing != 0;
     heard.hasAttendees |= HasConfCallbacks() && !told.attendees->empty();
     heard.hasVideoAttendees |= !told.videoAttendees->empty();
-    heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
@@ -73,7 +72,6 @@ void KeepWhatWasHeard() {
     views.isBroadcasting |= told.broadcast.isBroadcasting != 0;
     views.isBroadcastingAuxPic |= told.broadcastAuxPic.isBroadcastingAuxPic != 0;
     views.hasCustomMultiPic |= !told.customMultiPicItems.empty();
-    views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
 }
 
 namespace {
@@ -241,6 +239,9 @@ void CallbackToQvosdkHelper::EndSharedSounds() {
 void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     Told& told = GetTold();
     KeepWhatWasHeard();
+    // Only who tells these anew takes the marks away again, so they are not set while it all goes on.
+    told.heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
+    told.heard.views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
     EndSharedSounds();
     const bool wasSuperResolutionOn = told.isSuperResolutionOn;
     static_cast<ToldStay&>(told) = ToldStay();
@@ -298,7 +299,8 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
 /// What joins tell ahead of the first list.
 static void TellJoinAgain() {
     const Told& told = GetTold();
-    Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
+    if (told.detail.joinStatus != JOIN_STATUS_NONE)  // else he is on his way
+        Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
     Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, told.selfConfRole);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged,
          told.detail.confStatus.isAllowAudienceJoin);
@@ -338,13 +340,14 @@ void TellWhatWasMissed() {
     Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, told.commercialStatus);
     Tell(&IQvoConfStateNotifyCallback::OnServerMultiPicChanged, &told.serverMultiPic);
     TellCustomMultiPic();
-    if (told.confCtrlState) Tell(&IQvoConfStateNotifyCallback::OnConfCtrlStateNotify, told.confCtrlState);
+    Tell(&IQvoConfStateNotifyCallback::OnConfCtrlStateNotify, told.confCtrlState);
     Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, status.intelligentAssistantState);
     Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, status.questionAnswerMode);
     Tell(&IQvoConfStateNotifyCallback::OnEnableRequestAnnotationNotify, told.enableRequestAnnotation);
     Tell(&IQvoConfStateNotifyCallback::OnEnableAnnotatorDynamicBackgroundNotify,
          told.enableAnnotatorDynamicBackground);
     Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
+    Tell(&IQvoConfStateNotifyCallback::OnMajorVideoUserChanged, told.toldMajorUserId);
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(told.maxSpeakerUserId);
     Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
          SharedList<tagSpeakerList>(told.speakers.Share()));

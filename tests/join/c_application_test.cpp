@@ -276,6 +276,18 @@ TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
                     {"OnJoinStatusChanged 0", "OnConfIsLockedChanged 1", "OnAttendeeListChanged [1 2]"}));
 }
 
+/// The object may be there first.
+TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
+    qvo_set_uinotify_callback(nullptr);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
+    sim::Settle();
+    application.Heard();
+    qvo_set_uinotify_callback([](unsigned int, int, unsigned int, const void*, unsigned int) {});
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnAttendeeListChanged [1]"}));
+}
+
 /// He is no host there, and sees nobody at the door any more.
 TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     static int waiting;

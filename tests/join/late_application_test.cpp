@@ -4,6 +4,7 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
@@ -78,6 +79,24 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
         qvo_conf_leave_conf();
         Heard();
     }
+}
+
+/// Of the one before, nobody has heard.
+TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // where people are listed before the media are there
+    world.AddConference({.id = "1"});
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    Heard();
+    world.DelayNext("joinRoom", std::chrono::seconds(2));
+    EXPECT_EQ(Join("1"), 0);
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), testing::Not(Contains(testing::StartsWith("OnJoinStatusChanged"))));
+    sim::Clock::Advance(std::chrono::seconds(3));
+    EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 0"));
 }
 
 /// The window of the last meeting is gone, and this one knows nothing of it.
@@ -176,6 +195,37 @@ TEST_P(LateApplication, SeesWhoseNetworkIsPoor) {
     EXPECT_EQ(Service().GetConfState()->GetVideoNetQuality(annasId, 0), 1u);
 }
 
+TEST_P(LateApplication, HearsWhoIsInTheLargeView) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true}).Speak();
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    QVOSDK::tagGeneralWatchItemParam speaker{0, 7, QVOSDK::WATCH_SPEAKER, QVO_WATCH_720P};
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> videos;
+    videos.push_back(&speaker);
+    EXPECT_EQ(Service().GetConfCtrl()->GeneralWatch(&videos), 0);
+    Heard();
+    const uint32_t userId = Service().GetConfState()->GetRemoteBigVideoUserId();
+    EXPECT_NE(userId, 0u);
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnMajorVideoUserChanged " + std::to_string(userId)));
+}
+
+/// As one that gives back the window that has said that they do not.
+TEST_P(LateApplication, HearsThatTheServersAnswerAgain) {
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    world.BreakSignalling();
+    EXPECT_THAT(Heard(), Contains("OnConfCtrlStateNotify 1"));
+    Ignore<IQvoConfStateNotifyCallback>();
+    world.HealSignalling();
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnConfCtrlStateNotify 0"));
+}
+
 TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
     Ignore<IQvoConfStateNotifyCallback>();
@@ -234,6 +284,23 @@ TEST_P(LateApplication, HearsAfterABreakHowItIs) {
         sim::Clock::Advance(std::chrono::seconds(1));
     }
     EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnSelfHandupChanged 1"}));
+}
+
+/// The servers name it as the user comes back. Whether somebody listens then makes no difference.
+TEST_P(LateApplication, FindsThePictureThatTheServersComposeAfterABreak) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.ComposePicture(conf.Join("Anna"));
+    Ignore<IQvoConfStateNotifyCallback>();
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    world.BreakSignalling();
+    world.BreakMedia();
+    for (int i = 0; i < 40; ++i) OutcomesAfter(std::chrono::seconds(1));
+    world.Heal();
+    for (int i = 0; i < 20; ++i) OutcomesAfter(std::chrono::seconds(1));
+    QVOSDK::tagServerMultiPicInfo picture{};
+    Service().GetConfState()->GetServerMultiPictureInfo(&picture);
+    EXPECT_EQ(picture.multiPicState, 1u);
 }
 
 /// No list says it once more.

@@ -16,6 +16,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "telemetry/UtEventNotify.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/Path.h"
@@ -106,6 +107,7 @@ int ConfSDKInterfaceImpl::SetUlxInitCallback(QvoNotifyCallback callback) {
 
 void ConfSDKInterfaceImpl::SetUiNotifyCallback(QvoNotifyCallback callback) {
     UIDispatcher::GetInstance().SetUiNotifyCallback(callback);
+    if (callback) PostToLogic("TellWhatWasMissed", &qvoconflogic::TellWhatWasMissed);
 }
 
 // ---- Paths ----
