@@ -7,7 +7,6 @@
 namespace nmx {
 namespace {
 
-constexpr uint32_t kRefused = 1;
 constexpr uint32_t kShare = 1;  // as opposed to a whiteboard
 constexpr uint32_t kUsualCapture = 1;
 constexpr uint32_t kScreenWidth = 1920;

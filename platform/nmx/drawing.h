@@ -7,9 +7,25 @@
 #include <vector>
 
 #include "media/room.h"
+#include "nmx/engine_settings.h"
 #include "sim/papers.h"
 
 namespace nmx {
+
+/// Runs `f` (papers, page) with what somebody shares: his whiteboard, or else his screen.
+template <class F>
+uint32_t OnShareOf(uint64_t userNo, F f) {
+    sim::Access world;
+    sim::Meeting* meeting = world.UsersMeeting();
+    if (!meeting) return kRefused;
+    sim::Papers& papers = meeting->papers;
+    for (const auto& [handle, member] : meeting->members) {
+        if (member->userNo != userNo) continue;
+        sim::Page* shown = papers.board.owner == handle ? papers.Shown() : nullptr;
+        return f(papers, shown ? *shown : *papers.Find(CONF_COMPONENT_AS, 0, handle));
+    }
+    return kRefused;
+}
 
 /// The user's side of whiteboards and layers: what he is drawing, and what he has been shown. The world's
 /// lock guards it.

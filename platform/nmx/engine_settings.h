@@ -15,6 +15,8 @@ using media::Put;
 using media::Text;
 using media::Zero;
 
+constexpr uint32_t kRefused = 1;
+
 /// Settings, and operations without an effect on the world.
 class EngineSettings : public ISRTCEngine {
 public:

@@ -9,11 +9,6 @@
 #include "oko_os_adapter/vesk.h"
 
 namespace nmx {
-namespace {
-
-constexpr uint32_t kRefused = 1;
-
-}  // namespace
 
 uint32_t Engine::Listen(Noise noise, bool isOn, uint32_t refusal) {
     if (refusal == 0) m_isListening[static_cast<size_t>(noise)] = isOn;

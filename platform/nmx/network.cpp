@@ -8,7 +8,6 @@
 namespace nmx {
 namespace {
 
-constexpr uint32_t kRefused = 1;
 constexpr uint32_t kNoneReachable = 90000021;
 
 bool IsReachable(const std::string& relay) {

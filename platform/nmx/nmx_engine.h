@@ -132,7 +132,7 @@ public:
     /// The same as late and as often as a test has planned.
     void Answer(const sim::Fate& fate, const Event& event);
     /// Notes an operation, or something that happens around the user, and answers with the event in
-    /// answers.cpp.
+    /// engine_answers.cpp.
     template <class... Args>
     sim::Fate Happen(const char* occasion, const Args&... args) {
         return Play(sim::CallOf(occasion, args...));
@@ -197,8 +197,12 @@ private:
     void TellPage(const sim::WhiteBoard& board);
     void AskForName();
     uint32_t SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate);
+
+    // Calls of the auxiliary stream: aux_calls.cpp
     uint32_t CarryOut(const AuxNativeSdkCallRecord& call);
-    uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call);
+    uint32_t CarryOutOnStrokes(const AuxNativeSdkCallRecord& call);
+    uint32_t DrawSurface(const AuxNativeSdkCallRecord& call);
+    uint32_t ShowFirstPage(const AuxNativeSdkCallRecord& call);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
     std::atomic<uint32_t> m_originVolume{100};

@@ -26,7 +26,6 @@ public:
 
     int Execute(const char* sql) { return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr); }
     int Prepare(const char* sql, Statement& statement);
-    int Changes() const { return sqlite3_changes(m_database.get()); }
 
 private:
     int TryOpen(const std::string& path, const char* prepare);
