@@ -50,7 +50,8 @@ uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& came
     if (!world.GetNetwork().isMediaUp) return 0;  // the media servers neither know of it nor answer
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
-    const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
+    if (!user || !user->isInRoom) return kRefused;
+    const bool isStarted = !fate.failure && world.StartShare(*user);
     if (isStarted) {
         m_sharedCamera = camera;
         RaiseAux(AUX_NATIVE_SDK_MSG_CAPTURE_TYPE, kUsualCapture, 0, {});

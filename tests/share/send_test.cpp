@@ -345,6 +345,20 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     }
 }
 
+/// He would wait for it for half a minute, and not get it.
+TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
+    qvo_conf_leave_conf();
+    sim::Settle();
+    world.DelayNext("joinRoom", 1s);
+    Join("123");
+    sim::Settle();
+    EXPECT_NE(qvo_conf_start_multi_screen_share(0, 1, 0, 0), 0);
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    ShareScreen();
+    EXPECT_TRUE(IsSeenSharing());
+}
+
 /// That one would begin with the first list of people.
 TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     constexpr QvoWindowHandle kWindow = 5;
