@@ -53,13 +53,18 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
 
 /** SDKERR_FAILED outside a conference, and while the library brings the user back to one. Answered by
  * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify, which the C
- * notification function does not hear. The user is out once it has returned 0: if the servers do not let him
- * end it, it goes on without him, and only the C notification function hears of their refusal. Until they
- * have answered, joins return SDKERR_CONF_EXIST. Until they have answered a join it only gives that up, and
- * is answered like qvo_conf_leave_conf. Who wants no more than that calls that one: a moment later, and
- * where the user has created it, the conference ends for everybody. Without a line to the servers he hears of
- * the end after 20 s, and it ends for the others when the line is back. If that takes more than five minutes,
- * or he joins a conference before, they go on without him. */
+ * notification function does not hear.
+ *
+ * The user is out once it has returned 0: if the servers do not let him end it, it goes on without him, and
+ * only the C notification function hears of their refusal. Until they have answered, joins return
+ * SDKERR_CONF_EXIST.
+ *
+ * Until they have answered a join it only gives that up, and is answered like qvo_conf_leave_conf. Who wants
+ * no more than that calls that one: a moment later, and where the user has created it, the conference ends
+ * for everybody.
+ *
+ * Without a line to the servers he hears of the end after 20 s, and it ends for the others when the line is
+ * back. If that takes more than five minutes, or he joins a conference before, they go on without him. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

@@ -6,6 +6,9 @@
 //     service->GetConfMgr()->SetConfMgrNotifyCallback(&callbacks);
 //     service->InitParam(&param);
 //
+// Each interface that it hands out has a header of its own beside this one: IConfMgr has conf_mgr.h, for
+// example.
+//
 // The service object and the seven objects it hands out live as long as the library and are never yours to
 // delete. Any thread may call them; a call waits until the logic thread has done the work, and one made from
 // inside a callback runs at once. So never hold a lock during a call that a callback takes as well, and never
