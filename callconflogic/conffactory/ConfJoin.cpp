@@ -1,3 +1,5 @@
+// The request to join, its answer, and what follows from it. Waiting at the door: ConfJoinDoor.cpp.
+
 #include "conffactory/ConfJoin.h"
 
 #include <utility>
@@ -30,7 +32,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
-#include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 #include "util/Settings.h"
@@ -188,67 +189,16 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     return SDKERR_SUCCESS;
 }
 
-/// While there is a conference object its members hear who is sent to the waiting room.
-void ConfJoin::WatchDoor() {
-    m_sentToWaitingRoom = 0;  // an earlier request may have left it
-    m_isDoorWatched = !GetConfFactory()->GetConfObject();
-    if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
-}
-
-// ---- Joining once more ----
-
-tagSDKERR ConfJoin::GuestWaitingEnterConf() {
-    LOG(Info) << "start";
-    if (m_isAnswerDue) {
-        LOG(Warn) << "not received last result yet, return.";
-        m_isRetryWanted = true;
-        return SDKERR_SUCCESS;
-    }
-    m_isGuestWaitingRetryJoinRtcConf = true;
-    return JoinAgain(Occasion::GuestRetry);
-}
-
-tagSDKERR ConfJoin::AllowAudienceEnterConf() {
-    LOG(Info) << "start";
-    return JoinAgain(Occasion::AudienceLetIn);
-}
-
-tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
-    jointiming::Begin(jointiming::kLocal);
-    jointiming::Begin(jointiming::kSignature);
-    const int result = SendJoinRequest(occasion);
-    if (result == 0) {
-        WatchDoor();
-        JoinOutcome::GetInstance().AwaitAnswer();
-        return SDKERR_SUCCESS;
-    }
-    UtEventNotify::State().joinConfServerType = m_confServerType;
-    UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
-    EndWaiting(static_cast<uint32_t>(result));
-    return SDKERR_FAILED;
-}
-
-/// There is nothing left to wait for. That the user waits was reported as a success, so this is an end.
-void ConfJoin::EndWaiting(uint32_t result) {
-    JoinOutcome::GetInstance().TakeSuccess();
-    IConfFactory& factory = *GetConfFactory();
-    tagQvoConfEndInfo endInfo{};
-    factory.GetConfEndInfo(&endInfo);
-    factory.LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
-    CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &endInfo);
-}
-
 // ---- The answer ----
 
-void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
-    NoteConf(msg.param1);
+/// Not when it is meant for a join that was given up, or comes once more.
+bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
     const uint32_t confHandle = msg.param1;
-    const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     const uint32_t ownHandle = m_confJoinContext.confHandle;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (givenUp.IsRepeated(msg) && confHandle != ownHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
-        return;
+        return false;
     }
     // One with the own handle is no other join's, whatever the conference is called in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
@@ -259,16 +209,22 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
                              conflict = answer ? *answer : tagCONFCTRL_S_SIGNATURE_INFO{}] {
             OnRecvJoinConfResult({.param1 = confHandle, .param2 = result, .data = MsgPayload::Own(conflict)});
         };
-        if (givenUp.HoldBack(refuse)) return;
+        if (givenUp.HoldBack(refuse)) return false;
     }
     // A call and a created conference have theirs.
     const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
     const auto wanted = isOwn ? std::optional(m_confJoinContext.confJoinParam.confId) : std::nullopt;
-    if (givenUp.TakeAnswer(msg, named, wanted)) return;
-    if (!m_isAnswerDue) {
-        LOG(Warn) << "the join was answered already";
-        return;
-    }
+    if (givenUp.TakeAnswer(msg, named, wanted)) return false;
+    if (!m_isAnswerDue) LOG(Warn) << "the join was answered already";
+    return m_isAnswerDue;
+}
+
+void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
+    NoteConf(msg.param1);
+    const uint32_t confHandle = msg.param1;
+    const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
+    if (!IsOwnAnswer(msg, answer)) return;
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
     givenUp.ForgetHeldBack();
     givenUp.NoteLeaveOfPlace(0);  // the answer to that may have got lost
@@ -448,63 +404,6 @@ void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
     COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, selfUserId, hasVideo, role);
 }
 
-void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
-    SubscribeAtTheDoor();
-    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
-    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
-    OnWaiting();
-}
-
-void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult) {
-    if (!m_isGuestWaitingRetryJoinRtcConf) return WaitForConf(joinResult);
-    JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
-    CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
-    CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
-    CallbackToQvosdkHelper::OnJoinStatusChanged(joinResult.joinStatus);
-    OnWaiting();
-    RetryIfCalled();
-}
-
-void ConfJoin::RetryIfCalled() {
-    if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
-}
-
-/// A refusal would let him wait for ever, and so would an end of these attempts: a line may be gone for long.
-void ConfJoin::SubscribeAtTheDoor() {
-    const uint32_t confHandle = m_confJoinContext.confHandle;
-    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
-    if (!IsAtTheDoor(joinStatus)) return;
-    const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
-                            ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
-                            : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
-    if (refusal) SubscribeLater();
-}
-
-void ConfJoin::SubscribeLater() {
-    constexpr uint32_t kPause = 5000;  // ms
-    m_subscribeAgain.Start(kPause);
-}
-
-/// Who waits has no conference object, also when he comes from a group.
-void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
-    GetConfFactory()->DestroyConfObject();
-    ConfReconnector::GetInst().GiveUpShare();  // also when a rejoin ends here
-    SubscribeAtTheDoor();
-    tagQvoWaitingRoomInfo waitingRoomInfo{};
-    COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
-    LOG_VALUES(Info, waitingRoomInfo.confId);
-    CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
-    // What he raised here before a break, or somewhere else, is down. With one from inside he is let in.
-    const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
-    const bool isHandUp =
-        CurrentWishes().isHandRaised || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
-    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
-    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
-    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
-    // Hosts let him in by his name, and may give him another one here.
-    ConfReconnector::GetInst().RenameAsWished({}, QVO_RENAME_IN_WAITING_ROOM);
-}
-
 /// The running one, or a new one.
 IConference* ConfJoin::ProvideConf() const {
     ConfFactory& factory = ConfFactory::GetInstance();
@@ -561,19 +460,6 @@ bool ConfJoin::MayBeAt(const OkoMsgData& msg) const {
     return confHandle ? msg.param1 == confHandle : m_isAnswerDue && MayBeAbout(msg, confHandle);
 }
 
-void ConfJoin::TakeHandToTheDoor() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().isHandWanted != true) return;
-    CurrentWishes().isHandRaised = true;
-    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(1);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
-}
-
-bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
-    return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
-           joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-}
-
 bool ConfJoin::IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED ||
            HasMoved(joinStatus);
@@ -596,55 +482,6 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     JoinOutcome::GetInstance().Fail(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;
-}
-
-// ---- From the waiting room ----
-
-void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
-    LOG(Info) << "start";
-    const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
-    const uint32_t confHandle = m_confJoinContext.confHandle;  // 0 until the first answer
-    if (!letIn || (confHandle ? !MayBeAbout(msg, confHandle) : !m_isAnswerDue)) return;
-    if (m_isAnswerDue) {
-        m_earlyLetIn = *letIn;
-    } else {
-        LetIn(*letIn);
-    }
-}
-
-void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
-    if (!letIn.isAll && letIn.selfUserId != m_confJoinContext.joinResult.selfUserId) return;
-    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
-    if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
-        LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
-        return;
-    }
-    IConference* conf = ProvideConf();
-    if (conf)
-        conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // to leave with, if this fails
-    jointiming::Begin(jointiming::kLocal);
-    OnLettingIn();
-    if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
-        UtEventNotify::State().joinConfServerType = m_confServerType;
-        UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
-        if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
-        return;
-    }
-    JoinOutcome::GetInstance().AwaitAnswer();
-    OnLetIn(conf);
-}
-
-void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
-    LOG(Info) << "start";
-    const bool isGuestWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
-    if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
-}
-
-/// The host was faster than the answer to the join, which does not know of it. Who comes from a live stream
-/// has the same handle as there, where he may have been sent away from.
-void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
-    const bool isFromStream = GivenUpJoins::GetInstance().IsLeavingPlace(msg.param1);
-    if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
 }
 
 // ---- Leaving ----

@@ -148,6 +148,7 @@ protected:
 private:
     // Events
     void OnRecvJoinConfResult(const OkoMsgData& msg);
+    bool IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);

@@ -81,17 +81,15 @@ uint32_t ClientType() {
 
 }  // namespace
 
-bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
+/// Without its server, and without what this computer and its user are.
+DataConfNewInfo DataJoinService::DescribeConf() const {
     constexpr uint32_t kUserIdOffset = 65536;
     constexpr uint32_t kSeveralSites = 1;
     constexpr uint32_t kOneSite = 8;
     constexpr uint32_t kCanBeControlled = 0x4000000;
-    constexpr uint32_t kOption = 0x801445;
-    constexpr uint32_t kExtendedScreenShare = 0x80;
 
     const DataConfInfo& join = Info();
     const DataConfSettings& settings = m_conf.settings;
-    const bool isScreenShareExtended = join.option & kExtendedScreenShare;
     DataConfNewInfo conf{};
     conf.confId = static_cast<uint32_t>(std::strtoull(join.confId.c_str(), nullptr, 10));
     conf.userId = join.userid.empty() ? 0 : ToNumber(join.userid).value_or(0) + kUserIdOffset;
@@ -112,6 +110,16 @@ bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
     conf.enableMagnification = DeviceManager::GetInstance().GetEnableMagCapture();
     conf.enableCollaborateShare = NMXAdaptor::RtcGetEnableCollaborateShare();
     conf.clientType = ClientType();
+    return conf;
+}
+
+bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
+    constexpr uint32_t kOption = 0x801445;
+    constexpr uint32_t kExtendedScreenShare = 0x80;
+
+    const DataConfInfo& join = Info();
+    const bool isScreenShareExtended = join.option & kExtendedScreenShare;
+    DataConfNewInfo conf = DescribeConf();
     const SpecialDevice device = JudgeRenderBus(conf);
     getConfInfoAddr(conf);
     const std::string userInfo = getConfInfoUserInfo();

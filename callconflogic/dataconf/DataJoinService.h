@@ -72,6 +72,7 @@ private:
 
     // ---- The library's conference: DataJoinConference.cpp ----
     bool NewMultMediaConf(DataConfDataCallback callback);
+    DataConfNewInfo DescribeConf() const;
     uint32_t ConfMediaTransMode() const;
     std::string getConfInfoUserInfo() const;
 

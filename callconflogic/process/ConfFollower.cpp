@@ -23,16 +23,10 @@ using QVOSDK::tagInterpreterInfo;
 
 namespace {
 
-/// Leaves rooms of languages that the server has taken from the user.
-void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
-                          const tagInterpreterInfo& now) {
-    constexpr uint32_t kMainRoom = 1;
-    const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
-        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
-    };
-    const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
+constexpr uint32_t kMainRoom = 1;
 
-    // A break would lead him back to a language that they have taken from him, unless he has just chosen it.
+/// A break would lead him back to a language that they have taken from him, unless he has just chosen it.
+void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
     const bool isSetBack = before.listenChannel > kMainRoom && now.listenChannel == kMainRoom;
     const bool isOnHisWay =
         Interpretation::Current().IsChanging() || CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
@@ -40,6 +34,14 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
     if (isSetBack && !isOnHisWay && wanted && wanted->listenChannel == before.listenChannel) {
         wanted->listenChannel = kMainRoom;
     }
+}
+
+/// Leaves rooms of languages that the server has taken from the user.
+void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
+    const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
+        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
+    };
+    const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
 
     // Whose task was changed, and who has not accepted that, is still in the rooms of the one before. Nobody
     // else has a silent one.
@@ -66,6 +68,12 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
         LOG(Info) << "LeaveListenInterpretRoom for self info changed";
         conf.LeaveStaleListenRoom();
     }
+}
+
+void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
+                          const tagInterpreterInfo& now) {
+    ForgetTakenLanguage(before, now);
+    LeaveTakenRooms(conf, before, now);
     if (before.isListenOriginalVoice != now.isListenOriginalVoice ||
         before.excludeOriginalVoiceSubType != now.excludeOriginalVoiceSubType ||
         (before.listenChannel == kMainRoom && now.listenChannel != kMainRoom)) {

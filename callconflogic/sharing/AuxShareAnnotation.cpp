@@ -118,15 +118,22 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
     const bool isWbSharing = isOwnWb || GetWbService().IsWbSharing();
     LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
                info.userId);
-    bool isAbandoned = false;
-    if (status == SRTC_ANNO_OWN_START) {
-        const auto due = m_layersDue.find(userId);
-        isAbandoned = due != m_layersDue.end() && !due->second;
-        if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
+    if (status == SRTC_ANNO_OWN_START) return OnLayerStarted(info, isSelf, isWbSharing);
+    if (info.errorCode != 0) {
+        LOG(Error) << "errorCode: " << info.errorCode;
+    } else if (status == SRTC_ANNO_OWN_STOP) {
+        m_annoStatusSet.erase(userId);
     }
+}
+
+void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing) {
+    const uint32_t userId = info.qvoUserId;
+    const auto due = m_layersDue.find(userId);
+    const bool isAbandoned = due != m_layersDue.end() && !due->second;
+    if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
     if (isAbandoned && userId == 0) return LOG(Info) << "of a conference that was left";
 
-    if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
+    if (isSelf && !m_annotationAskers.empty()) {
         AnswerAnnotationRequest(StartResult(info.errorCode));
         if (info.errorCode != 0) return;
         if (NMXAdaptor::RtcGetEnableCollaborateShare()) {
@@ -135,30 +142,26 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
     }
     if (info.errorCode != 0) {
         LOG(Error) << "errorCode: " << info.errorCode;
-        if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
-        return;
+        return TellStarted(StartResult(info.errorCode), userId);
     }
     if (isAbandoned) return void(StopShareAnnotation(userId));  // what it was for has ended meanwhile
-    if (status == SRTC_ANNO_OWN_STOP) m_annoStatusSet.erase(userId);
     if (isWbSharing) {
-        if (status == SRTC_ANNO_OWN_START && !isSelf) m_annoStatusSet.insert(userId);  // it ends with his
+        if (!isSelf) m_annoStatusSet.insert(userId);  // it ends with his
         return LOG(Info) << "in wb share. return.";
     }
 
-    if (status == SRTC_ANNO_OWN_START) {
-        const auto known = m_annoNotifyMap.find(info.userId);
-        AuxAnnoInfo annotator = known != m_annoNotifyMap.end() ? known->second : info;
-        annotator.qvoUserId = userId;
-        if (isSelf) annotator.userNo = UserNoOf(userId);
-        const uint32_t result = StartAnnoProc(annotator);
-        if (result == 0) {
-            LOG(Info) << "anno status true, userId: " << userId;
-            m_annoStatusSet.insert(userId);
-        } else {
-            StopShareAnnotation(userId);
-        }
-        TellStarted(StartResult(result), userId);
+    const auto known = m_annoNotifyMap.find(info.userId);
+    AuxAnnoInfo annotator = known != m_annoNotifyMap.end() ? known->second : info;
+    annotator.qvoUserId = userId;
+    if (isSelf) annotator.userNo = UserNoOf(userId);
+    const uint32_t result = StartAnnoProc(annotator);
+    if (result == 0) {
+        LOG(Info) << "anno status true, userId: " << userId;
+        m_annoStatusSet.insert(userId);
+    } else {
+        StopShareAnnotation(userId);
     }
+    TellStarted(StartResult(result), userId);
 }
 
 // ---- Strokes: shown once their media has started ----

@@ -182,6 +182,8 @@ private:
     bool IsOwn(uint32_t userId, const EngineId& pid) const;
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
+    /// One of the engine's, to draw on. What it was opened for may have ended meanwhile.
+    void OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing);
 
     void KeepShare() const;
 

@@ -268,40 +268,47 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
     return WithConf([&](ConfCtrlManager& control) { return control.AllowAttendeeRename(isAllow); });
 }
 
-int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
+/// Up or down, wherever he is: it comes along to where he goes.
+static int RaiseOwnHand(uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
-    CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
-    int result = SDKERR_SUCCESS;
-    // After a break the servers have given him another id, which no list may have named yet.
-    const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
-    const bool isToComeIn = isInside && factory.Get3LWebinar() && isHanding;
     const WayBack& wayBack = CurrentWayBack();
     const bool isOnWayBack = wayBack.IsBetweenConnections();
     const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
-    if (isToComeIn) {
-        CurrentWishes().isHandWanted = true;  // until that is refused, which may be at once
-        factory.Handle3LWebinarAudienceHandsUp();
-    } else if (isOwn && isOnWayBack && !isToWatch) {
+    if (isOnWayBack && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
-    } else if (isOwn && isInside && factory.GetConfObject()->IsComingInForHand()) {
+    } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
         // The place that he leaves would refuse it. Inside it goes up if he wants that still.
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
-    } else if (!isOwn) {
+    } else {
+        const int result = WithConfHandle([&](uint32_t confHandle) {
+            return oko_confctrl_handup(confHandle, isHanding != 0, factory.GetSelfPid().c_str());
+        });
+        if (result != SDKERR_SUCCESS) return result;
+    }
+    CurrentWishes().isHandWanted.reset();  // at the door it is for the door alone
+    if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
+    if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
+    CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
+    // After a break the servers have given him another id, which no list may have named yet.
+    const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
+    IConfFactory& factory = *GetConfFactory();
+    int result = SDKERR_SUCCESS;
+    if (factory.GetConfObject() && factory.Get3LWebinar() && isHanding) {
+        CurrentWishes().isHandWanted = true;  // until that is refused, which may be at once
+        factory.Handle3LWebinarAudienceHandsUp();
+    } else if (isOwn) {
+        result = RaiseOwnHand(isHanding);
+    } else {
         result = WithConf([&](ConfCtrlManager& control) {
             LOG_VALUES(Info, userId, isHanding);
             return isHanding ? control.AttendeeHandsupSelf(userId) : control.AttendeeHandsup(userId);
         });
-    } else {
-        result = WithConfHandle([&](uint32_t confHandle) {
-            return oko_confctrl_handup(confHandle, isHanding != 0, factory.GetSelfPid().c_str());
-        });
-    }
-    if (result == SDKERR_SUCCESS && isOwn && !isToComeIn) {
-        CurrentWishes().isHandWanted.reset();  // at the door it is for the door alone
-        if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
-        if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
     }
     if (result != SDKERR_CONF_NOT_EXIST) {
         UtEventNotify::AddUtEventHandUpDown(UtEventNotify::State().confId, userId, isHanding, result);

@@ -1,0 +1,195 @@
+// At the door: who waits for the host, for a webinar to begin, or to be let in.
+
+#include <utility>
+
+#include "confctrl/IConference.h"
+#include "conffactory/ConfJoin.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/GivenUpJoins.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
+#include "msgcenter/ConfOfEvent.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SignatureInfo.h"
+#include "qvo/notifications.h"
+#include "telemetry/JoinTiming.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+
+// ---- Waiting there ----
+
+bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
+    return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
+           joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+}
+
+void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
+    SubscribeAtTheDoor();
+    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
+    OnWaiting();
+}
+
+void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult) {
+    if (!m_isGuestWaitingRetryJoinRtcConf) return WaitForConf(joinResult);
+    JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+    CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
+    CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
+    CallbackToQvosdkHelper::OnJoinStatusChanged(joinResult.joinStatus);
+    OnWaiting();
+    RetryIfCalled();
+}
+
+/// Who waits has no conference object, also when he comes from a group.
+void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
+    GetConfFactory()->DestroyConfObject();
+    ConfReconnector::GetInst().GiveUpShare();  // also when a rejoin ends here
+    SubscribeAtTheDoor();
+    tagQvoWaitingRoomInfo waitingRoomInfo{};
+    COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
+    LOG_VALUES(Info, waitingRoomInfo.confId);
+    CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
+    // What he raised here before a break, or somewhere else, is down. With one from inside he is let in.
+    const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
+    const bool isHandUp =
+        CurrentWishes().isHandRaised || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
+    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
+    // Hosts let him in by his name, and may give him another one here.
+    ConfReconnector::GetInst().RenameAsWished({}, QVO_RENAME_IN_WAITING_ROOM);
+}
+
+void ConfJoin::TakeHandToTheDoor() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().isHandWanted != true) return;
+    CurrentWishes().isHandRaised = true;
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(1);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
+}
+
+/// A refusal would let him wait for ever, and so would an end of these attempts: a line may be gone for long.
+void ConfJoin::SubscribeAtTheDoor() {
+    const uint32_t confHandle = m_confJoinContext.confHandle;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
+    if (!IsAtTheDoor(joinStatus)) return;
+    const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
+                            ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
+                            : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
+    if (refusal) SubscribeLater();
+}
+
+void ConfJoin::SubscribeLater() {
+    constexpr uint32_t kPause = 5000;  // ms
+    m_subscribeAgain.Start(kPause);
+}
+
+// ---- Sent there before the join was answered ----
+
+/// While there is a conference object its members hear who is sent to the waiting room.
+void ConfJoin::WatchDoor() {
+    m_sentToWaitingRoom = 0;  // an earlier request may have left it
+    m_isDoorWatched = !GetConfFactory()->GetConfObject();
+    if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
+}
+
+/// The host was faster than the answer to the join, which does not know of it. Who comes from a live stream
+/// has the same handle as there, where he may have been sent away from.
+void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
+    const bool isFromStream = GivenUpJoins::GetInstance().IsLeavingPlace(msg.param1);
+    if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
+}
+
+// ---- Joining once more: the host may have come, or the audience is let in ----
+
+tagSDKERR ConfJoin::GuestWaitingEnterConf() {
+    LOG(Info) << "start";
+    if (m_isAnswerDue) {
+        LOG(Warn) << "not received last result yet, return.";
+        m_isRetryWanted = true;
+        return SDKERR_SUCCESS;
+    }
+    m_isGuestWaitingRetryJoinRtcConf = true;
+    return JoinAgain(Occasion::GuestRetry);
+}
+
+void ConfJoin::RetryIfCalled() {
+    if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
+}
+
+tagSDKERR ConfJoin::AllowAudienceEnterConf() {
+    LOG(Info) << "start";
+    return JoinAgain(Occasion::AudienceLetIn);
+}
+
+tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
+    jointiming::Begin(jointiming::kLocal);
+    jointiming::Begin(jointiming::kSignature);
+    const int result = SendJoinRequest(occasion);
+    if (result == 0) {
+        WatchDoor();
+        JoinOutcome::GetInstance().AwaitAnswer();
+        return SDKERR_SUCCESS;
+    }
+    UtEventNotify::State().joinConfServerType = m_confServerType;
+    UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
+    EndWaiting(static_cast<uint32_t>(result));
+    return SDKERR_FAILED;
+}
+
+// ---- Let in from the waiting room ----
+
+void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
+    const uint32_t confHandle = m_confJoinContext.confHandle;  // 0 until the first answer
+    if (!letIn || (confHandle ? !MayBeAbout(msg, confHandle) : !m_isAnswerDue)) return;
+    if (m_isAnswerDue) {
+        m_earlyLetIn = *letIn;
+    } else {
+        LetIn(*letIn);
+    }
+}
+
+void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
+    if (!letIn.isAll && letIn.selfUserId != m_confJoinContext.joinResult.selfUserId) return;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
+    if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
+        return;
+    }
+    IConference* conf = ProvideConf();
+    if (conf)
+        conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // to leave with, if this fails
+    jointiming::Begin(jointiming::kLocal);
+    OnLettingIn();
+    if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
+        UtEventNotify::State().joinConfServerType = m_confServerType;
+        UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
+        if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
+        return;
+    }
+    JoinOutcome::GetInstance().AwaitAnswer();
+    OnLetIn(conf);
+}
+
+// ---- Nothing left to wait for ----
+
+void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const bool isGuestWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
+    if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
+}
+
+/// There is nothing left to wait for. That the user waits was reported as a success, so this is an end.
+void ConfJoin::EndWaiting(uint32_t result) {
+    JoinOutcome::GetInstance().TakeSuccess();
+    IConfFactory& factory = *GetConfFactory();
+    tagQvoConfEndInfo endInfo{};
+    factory.GetConfEndInfo(&endInfo);
+    factory.LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
+    CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &endInfo);
+}
