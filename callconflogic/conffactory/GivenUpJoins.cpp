@@ -200,7 +200,7 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 
 void GivenUpJoins::LeaveAgain() {
     constexpr uint64_t kLongestWait = 300000;  // ms, also while the computer sleeps
-    if (VESK_GetSystemTime() - m_endTime > kLongestWait) LetOthersGoOn();
+    if (VESK_GetSystemTime() > m_endTime + kLongestWait) LetOthersGoOn();  // clocks may be set back
     for (const uint32_t confHandle : std::exchange(m_toEnd, {})) {
         if (!End(confHandle)) m_toLeave.insert(confHandle);
     }

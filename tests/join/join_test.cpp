@@ -141,6 +141,7 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
         world.BreakSignalling();
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(30s), ElementsAre(Ended(SDKERR_CONF_ENDED_UNKNOWN)));
+        sim::Clock::MoveDate(-1min);  // the computer reaches its time server first
         world.HealSignalling();
         EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
         EXPECT_EQ(conf.IsRunning(), !isHost);
