@@ -316,7 +316,7 @@ static void TellJoinAgain() {
 void TellWhatWasMissed() {
     Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();  // none at the door
-    if (!HasConfCallbacks() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
+    if (!IsStateHeard() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
     const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;  // or still to come
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
     if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports

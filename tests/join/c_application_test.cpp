@@ -288,6 +288,18 @@ TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
                 testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnAttendeeListChanged [1]"}));
 }
 
+/// There no list of people follows that would bring it again.
+TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
+    qvo_set_uinotify_callback(nullptr);
+    conf.Join({.name = "Olga", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    qvo_set_uinotify_callback([](unsigned int, int, unsigned int, const void*, unsigned int) {});
+    sim::Settle();
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnJoinStatusChanged 4"));
+}
+
 /// He is no host there, and sees nobody at the door any more.
 TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     static int waiting;
