@@ -3,7 +3,7 @@
 #include "confctrl/AudioConfPolicy.h"
 #include "confctrl/CallConfController.h"
 #include "confctrl/DetectUtils.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"

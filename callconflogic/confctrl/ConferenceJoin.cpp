@@ -4,7 +4,7 @@
 
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/DetectUtils.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/event_payloads.h"

@@ -1,7 +1,7 @@
 // The conference's side of local recording: its own state, the engine's part and the report to the server.
 
 #include "confctrl/ConferenceBase.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "util/Log.h"
 
 void ConferenceBase::StartLocalRecord() {

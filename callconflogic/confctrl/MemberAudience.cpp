@@ -2,8 +2,8 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/MemberPrint.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"

@@ -7,7 +7,7 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "oko_cfg.h"

@@ -5,15 +5,15 @@
 #include <string>
 #include <utility>
 
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/media/SoundLevels.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineEvent.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"

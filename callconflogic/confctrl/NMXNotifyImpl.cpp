@@ -13,7 +13,7 @@
 #include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXRooms.h"
+#include "nmxadaptor/NmxRooms.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"

@@ -1,9 +1,9 @@
 #include "confctrl/RTCConferenceImpl.h"
 
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RTCWatchPolicy.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
 #include "msgcenter/Again.h"

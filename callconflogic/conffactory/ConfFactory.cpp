@@ -8,7 +8,7 @@
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"

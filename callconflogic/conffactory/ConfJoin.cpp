@@ -7,7 +7,7 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"

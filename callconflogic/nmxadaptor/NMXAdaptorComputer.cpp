@@ -1,7 +1,7 @@
 // The user's computer, and what telemetry hears of it.
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/media_records.h"
 #include "util/Copy.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "util/Log.h"
 
 using sorvik::nmx::ISRTCEngine;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NmxEngine.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"

@@ -4,7 +4,7 @@
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Config.h"
 #include "util/Log.h"

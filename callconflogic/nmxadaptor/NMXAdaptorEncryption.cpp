@@ -1,8 +1,8 @@
 // Encryption of media from end to end.
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXFrameObservers.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxFrameObservers.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "qvo_utils/common_util.h"
 #include "util/Log.h"
 

@@ -4,8 +4,8 @@
 
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXFrameObservers.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxFrameObservers.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "util/Log.h"
 #include "util/Settings.h"
 

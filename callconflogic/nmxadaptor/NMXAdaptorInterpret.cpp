@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXRooms.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxRooms.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "people/DeviceDetails.h"
 #include "util/Log.h"
 #include "util/LogValues.h"

@@ -4,8 +4,8 @@
 
 #include "nmxadaptor/MediaRelay.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXRooms.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxRooms.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
 #include "telemetry/UtEventNotify.h"

@@ -3,8 +3,8 @@
 #include <cstring>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXRooms.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxRooms.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "oko_httptrans.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"

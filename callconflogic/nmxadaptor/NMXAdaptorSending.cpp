@@ -3,7 +3,7 @@
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/DeviceDetails.h"

@@ -4,7 +4,7 @@
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "qvo/capi/data_records.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"

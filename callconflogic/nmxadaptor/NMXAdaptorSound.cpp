@@ -7,7 +7,7 @@
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"

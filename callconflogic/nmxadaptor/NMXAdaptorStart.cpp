@@ -4,9 +4,9 @@
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXFrameObservers.h"
-#include "nmxadaptor/NMXRooms.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxFrameObservers.h"
+#include "nmxadaptor/NmxRooms.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"

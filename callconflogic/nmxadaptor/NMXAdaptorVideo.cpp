@@ -4,8 +4,8 @@
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXRooms.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxRooms.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"

@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NmxEngine.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"

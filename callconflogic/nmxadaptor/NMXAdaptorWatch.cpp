@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "people/DeviceDetails.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/quality_records.h"

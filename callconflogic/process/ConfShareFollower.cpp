@@ -1,8 +1,8 @@
 #include "process/ConfShareFollower.h"
 
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/NoStream.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/ShareFollower.h"
 #include "sharing/AuxDataConfMang.h"

@@ -6,10 +6,10 @@
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/CallConfController.h"
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/RTCNotifyAdaptor.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineFollower.h"

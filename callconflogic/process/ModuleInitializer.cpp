@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "confctrl/CallConfController.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"

@@ -4,7 +4,7 @@
 
 #include "joined_user.h"
 #include "nmx_sdk/frames.h"
-#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NmxFrameObservers.h"
 #include "oko_confctrl/event_records.h"
 #include "sim/confctrl.h"
 

@@ -1,7 +1,7 @@
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/in_conference.h"
 #include "conffactory/JoinOutcome.h"
-#include "nmxadaptor/NMXRooms.h"
+#include "nmxadaptor/NmxRooms.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "confctrl/CallConfController.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"

@@ -5,7 +5,7 @@
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "msgcenter/EngineEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "oko_cfg.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"

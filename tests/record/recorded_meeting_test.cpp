@@ -11,7 +11,7 @@
 #include <fstream>
 #include <thread>
 
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"

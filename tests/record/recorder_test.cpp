@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RecordSession.h"
 #include "msgcenter/MsgCenter.h"

@@ -7,7 +7,7 @@
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NmxFrameObservers.h"
 #include "qvo/capi/init.h"
 #include "sim/world.h"
 #include "support/crypt_library.h"

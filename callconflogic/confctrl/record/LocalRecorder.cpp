@@ -1,4 +1,4 @@
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 
 #include <algorithm>
 #include <atomic>

@@ -2,7 +2,7 @@
 
 #include "confctrl/ConfHistory.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"

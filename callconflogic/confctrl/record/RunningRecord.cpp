@@ -5,8 +5,8 @@
 #include <filesystem>
 #include <utility>
 
-#include "confctrl/LocalRecorder.h"
 #include "confctrl/record/AskDisk.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"

@@ -4,7 +4,7 @@
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/conf_operations.h"

@@ -1,6 +1,6 @@
 // Start and end of the library, and where its files lie.
 
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"

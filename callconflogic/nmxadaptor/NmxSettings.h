@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NmxEngine.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
 #include "util/MediaRecords.h"

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NmxEngine.h"
 #include "util/Config.h"
 #include "util/MediaRecords.h"
 

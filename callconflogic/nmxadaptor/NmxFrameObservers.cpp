@@ -1,7 +1,7 @@
-#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NmxFrameObservers.h"
 
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "qvo/sdk/frame_records.h"
 #include "told/UIDispatcher.h"

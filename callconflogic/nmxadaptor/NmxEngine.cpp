@@ -1,8 +1,8 @@
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NmxEngine.h"
 
 #include <algorithm>
 
-#include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/NmxSettings.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/TimedStep.h"
