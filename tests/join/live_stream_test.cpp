@@ -1,0 +1,544 @@
+// Watching a webinar as a live stream, and the ways from there into it.
+
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "login/client_login.h"
+#include "qvo/capi/interpret.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+#include "sim/confctrl.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::IsEmpty;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+class LiveStream : public JoiningUser {
+protected:
+    void Watch() {
+        Join(webinar.Id());
+        Outcomes();
+        world.ClearCalls();
+    }
+    size_t RoomsJoined() {
+        Outcomes();
+        return world.Calls("joinRoom").size();
+    }
+
+    sim::Conference webinar =
+        world.AddConference({.hostPassword = "host", .isWebinar = true, .isLiveForAudience = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+};
+
+TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
+    const std::pair<sim::Role, std::function<void()>> calls[] = {
+        {sim::Role::Attendee, [&] { harry.SwitchRole(webinar.User(), sim::Role::Attendee); }},
+        {sim::Role::Audience,
+         [&] { oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1); }},
+        {sim::Role::Host, [] { qvo_conf_request_chairman_right("host"); }},
+    };
+    for (const auto& [role, call] : calls) {
+        SCOPED_TRACE(static_cast<int>(role));
+        Watch();
+        call();
+        EXPECT_EQ(RoomsJoined(), 1u);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_EQ(RoomsJoined(), 2u);
+        EXPECT_EQ(webinar.User().Record().role, static_cast<int32_t>(role));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_F(LiveStream, IsLeftByWhoMaySpeakForARoomInWhichHeIsHeard) {
+    Watch();
+    oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    for (int second = 0; second < 20; ++second) OutcomesAfter(1s);
+    EXPECT_FALSE(webinar.User().Record().isMute);
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetSelfAllowSpeak(), 1u);
+}
+
+/// After a break the servers may have lost him alone.
+TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    Watch();
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    world.BreakSignalling();
+    OutcomesAfter(5s);
+    world.HealSignalling();
+    Outcomes();
+    world.DelayNext("join_conf", 3s);
+    harry.LetIn(webinar.User());
+    sim::Settle();
+    webinar.End();
+    for (int second = 0; second < 60; ++second) OutcomesAfter(1s);
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
+/// He would hear neither of its pauses nor of its shares.
+TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
+    world.RefuseNext("subscribe_conf_info_for_3L_audience", 7);
+    Watch();
+    OutcomesAfter(6s);
+    EXPECT_THAT(world.Calls("subscribe_conf_info_for_3L_audience"), testing::SizeIs(1));
+}
+
+/// The line has lost that, and nothing tells.
+TEST_F(LiveStream, IsFollowedAlsoAfterALongBreakThatBeginsWithIt) {
+    world.DelayNext("join_conf", 1s);
+    Join(webinar.Id());
+    sim::Settle();
+    world.BreakSignalling();
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnAttendeeListChanged")));
+}
+
+TEST_F(LiveStream, TellsWhoShares) {
+    const auto sharer = [&] {
+        Outcomes();
+        const auto share = application.Last<QVOSDK::tagLiveWebinarShareInfo>();
+        return share.isInSharing ? std::string(share.name) : "";
+    };
+    Watch();
+    const std::function<void(sim::Participant&)> ends[] = {
+        [](sim::Participant& who) { who.StopShare(); },
+        [](sim::Participant& who) { who.Leave(); },
+        [&](sim::Participant& who) {
+            world.BreakSignalling();
+            who.Leave();
+            sim::Settle();
+            sim::Clock::Advance(std::chrono::seconds(5));
+            world.HealSignalling();
+        },
+        [&](sim::Participant& who) { harry.Remove(who); },
+        [&](sim::Participant& who) { harry.SwitchRole(who, sim::Role::Audience); },
+    };
+    for (const auto& end : ends) {
+        SCOPED_TRACE(&end - ends);
+        sim::Participant anna = webinar.Join("Anna");
+        anna.StartShare();
+        EXPECT_EQ(sharer(), "Anna");
+        end(anna);
+        EXPECT_EQ(sharer(), "");
+    }
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    webinar.Join("Ben").StartShare();
+    EXPECT_EQ(sharer(), "Ben");
+    harry.StartShare();
+    EXPECT_EQ(sharer(), "Harry");
+    harry.StopShare();
+    EXPECT_EQ(sharer(), "Ben") << "both have shared";
+    qvo_conf_leave_conf();
+    Outcomes();
+    Watch();
+    EXPECT_EQ(sharer(), "Ben");
+}
+
+/// A break stops the stream too, and the application may say so while the library joins again.
+TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
+    for (const bool isRejoin : {false, true}) {
+        SCOPED_TRACE(isRejoin);
+        if (isRejoin) Watch();
+        world.ClearCalls();
+        world.DelayNext("join_conf", 200ms);
+        if (isRejoin) {
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        } else {
+            Join(webinar.Id());
+        }
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_SUCCESS);
+        const auto outcomes = OutcomesAfter(200ms);
+        EXPECT_THAT(outcomes, Contains("OnJoinConfSuccess"));
+        EXPECT_THAT(outcomes, Not(Contains(testing::StartsWith("OnConfEnded"))));
+        EXPECT_TRUE(webinar.User().IsPresent());
+        EXPECT_EQ(RoomsJoined(), 1u);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_F(LiveStream, IsLeftByWhoCannotPlayItAlsoWhenNobodyAnswersAtFirst) {
+    Watch();
+    world.LoseNext("join_conf");
+    EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_SUCCESS);
+    OutcomesAfter(31s);
+    EXPECT_EQ(RoomsJoined(), 1u);
+}
+
+TEST_F(LiveStream, EndsWithTheNameThatWasTakenInTheSameBreak) {
+    Watch();
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    OutcomesAfter(3s);
+    world.HealSignalling();
+    OutcomesAfter(3s);
+    EXPECT_EQ(webinar.User().Name(), "Otto");
+}
+
+TEST_F(LiveStream, IsWatchedThroughALinkToo) {
+    ClientLogin login;
+    tagQvoRandomConfInfo link{};
+    CopyText(link.confId, webinar.Id());
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_password_value(&link), SDKERR_SUCCESS);
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    EXPECT_EQ(RoomsJoined(), 1u);
+}
+
+TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
+    Watch();
+    for (const uint32_t refusal : {7u, sim::kAudienceFull, 0u}) {
+        SCOPED_TRACE(refusal);
+        if (refusal == 7) {
+            world.RefuseNext("join_conf", 7);
+        } else if (refusal) {
+            world.FailNext("join_conf", refusal);
+        }
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult " + std::to_string(refusal) + "  1"));
+        EXPECT_TRUE(webinar.User().IsPresent());
+        EXPECT_EQ(RoomsJoined(), refusal ? 0u : 1u);
+        if (!refusal) continue;
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        Outcomes();
+        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a break raises none that was refused";
+    }
+}
+
+TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
+    Watch();
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    harry.LetIn(webinar.User());
+    Outcomes();
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// He is in his media room, and the servers have not heard of it yet.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
+    Watch();
+    world.DelayNext("joinRoom", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.BreakSignalling();
+    for (int second = 0; second < 25; ++second) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    world.HealSignalling();
+    OutcomesAfter(1s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// Nothing happens at first, and he tries again.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
+    Watch();
+    world.DelayNext("join_conf", 2s);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    OutcomesAfter(2s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// Nobody lowers it for him, and he has changed his mind before he hears that.
+TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
+    Watch();
+    world.BreakSignalling();
+    world.FailNext("handup", 7);
+    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    sim::Settle();
+    world.DelayNext("join_conf", 1s);
+    world.HealSignalling();
+    for (int second = 0; second < 3; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// The servers tell nobody of that who is on his way from the stream to the conference.
+TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .isGuest = true});
+    Watch();
+    world.DelayNext("join_conf", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    anna.Leave();
+    OutcomesAfter(1s);
+    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> people;
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&people);
+    ASSERT_EQ(people.size(), 1u);
+    EXPECT_STREQ(people[0].name, "Harry");
+}
+
+/// It was up since the door. He moves it in a break, and its old state is told before he is inside.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
+    const sim::Conference early =
+        world.AddConference({.isWebinar = true, .waitsForHost = true, .isLiveForAudience = true});
+    Join(early.Id());
+    Outcomes();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Outcomes();
+    sim::Conference(early).Join({.name = "Olga", .role = sim::Role::Host});
+    Outcomes();
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    sim::Settle();
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    EXPECT_EQ(early.User().Record().isHandup, 1u);
+}
+
+/// A host sends him to the waiting room before he is quite in.
+TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
+    for (const char* late : {"joinRoom", "report_joinconf"}) {
+        SCOPED_TRACE(late);
+        Watch();
+        world.DelayNext(late, 1s);
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        harry.MoveToWaitingRoom(webinar.User());
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+        harry.LetIn(webinar.User());
+        OutcomesAfter(1s);
+        EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// He has left it before he hears that a host has sent him to the waiting room.
+TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
+    Watch();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.HealSignalling();
+    Outcomes();
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// A host sends him to the waiting room from the place that he has tried to leave twice.
+TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
+    Watch();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    world.DelayNext("leave_conf", 2s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_TRUE(webinar.User().IsPresent());
+    auto* state = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    EXPECT_EQ(state->GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+/// The servers have let him in, and a host sends him away before he hears of it.
+TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
+    const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
+    Watch();
+    world.DelayNext("join_conf", 2s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    harry.MoveToWaitingRoom(webinar.User());
+    OutcomesAfter(2s);
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(Status(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    for (int second = 0; second < 40; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(Status(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    harry.LetIn(webinar.User());
+    Outcomes();
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+/// Nobody has told that he has left the stream for it.
+TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
+    Watch();
+    world.LoseNext("leave_conf");
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Outcomes();
+    harry.MoveToWaitingRoom(webinar.User());
+    Outcomes();
+    world.DelayNext("join_conf", 2s);
+    harry.LetIn(webinar.User());
+    sim::Settle();
+    harry.MoveToWaitingRoom(webinar.User());
+    OutcomesAfter(2s);
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+}
+
+/// He hears that a host has sent him to the waiting room when he has gone back to the stream.
+TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
+    Watch();
+    for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);
+    world.DelayNext("Apply_Refresh_Nmx", 1s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.BreakSignalling();
+    harry.MoveToWaitingRoom(webinar.User());
+    for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+    world.HealSignalling();
+    Outcomes();
+    ASSERT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+/// A network that blocks media is why many watch the stream.
+TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
+    for (const bool isAtOnce : {false, true}) {
+        SCOPED_TRACE(isAtOnce);
+        Watch();
+        if (isAtOnce) {
+            world.RefuseNext("joinRoom", 7);
+        } else {
+            for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);  // others are tried
+        }
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+        ASSERT_TRUE(webinar.User().IsPresent());
+        world.ClearCalls();
+        for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
+        EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
+        EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// He is in the room by then, and would wait for an answer.
+TEST_F(LiveStream, IsLeftForAHandThatIsRefusedAtOnce) {
+    Watch();
+    world.RefuseNext("handup", 7);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+}
+
+TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
+    Watch();
+    world.BreakMedia();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    sim::Clock::Advance(31s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+    ASSERT_TRUE(webinar.User().IsPresent());
+    world.HealMedia();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+}
+
+TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
+    Watch();
+    world.LoseNext("report_joinconf");
+    world.DelayNext("join_conf", 3s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    qvo_conf_attendee_handsup(0, 0);  // he has thought better of it
+    OutcomesAfter(3s);
+    OutcomesAfter(10s);
+    EXPECT_EQ(world.Calls("report_joinconf").size(), 2u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(webinar.User().Record().isHandup, 0u);
+}
+
+/// What its lists have told is told anew by the room's, or would seem to have ended.
+TEST_F(LiveStream, LeadsToWhomEverybodySees) {
+    Watch();
+    oko_confctrl_broadcast_attendee(harry.Handle(), harry.Id().c_str(), 1);
+    sim::Settle();
+    ASSERT_THAT(application.Heard(), Contains("OnConfModeTypeChanged 3"));
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(Contains("OnConfModeTypeChanged 0")));
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+    EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
+}
+
+/// The servers take who joins again for somebody new.
+TEST_F(LiveStream, KeepsItsSubtitlesOnEveryWay) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a break", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }},
+        {"a hand in vain",
+         [&] {
+             world.FailNext("join_conf", sim::kAudienceFull);
+             qvo_conf_attendee_handsup(0, 1);
+         }},
+        {"a hand", [] { qvo_conf_attendee_handsup(0, 1); }},
+    };
+    Watch();
+    EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    for (const auto& [name, go] : ways) {
+        SCOPED_TRACE(name);
+        OnLogic(go);
+        Outcomes();
+        harry.Subtitle("Hello");
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains("OnSubtitleNotify {}"));
+    }
+}
+
+TEST_F(LiveStream, IsNotForHosts) {
+    Join(webinar.Id(), "host");
+    EXPECT_EQ(RoomsJoined(), 1u);
+}
+
+TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
+    Watch();
+    for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
+    Outcomes();
+    EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+}
+
+/// The application would wait for the result for ever.
+TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
+    tagQvoLanguageChannelParam german{.listenChannel = 2, .speakChannel = 1};
+    world.DelayNext("join_conf", 1s);
+    Join(webinar.Id());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);  // it is not known yet what he joins
+    for (int i = 0; i < 4; ++i) OutcomesAfter(1s);
+    EXPECT_EQ(static_cast<uint32_t>(qvo_conf_set_language_channel(&german)), SDKERR_MEDIA_NOT_READY);
+    sim::Clock::Advance(30s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 4")));
+}
+
+TEST_F(LiveStream, IsStillToComeForWhoRaisesHisHandAtTheDoor) {
+    webinar.Set(&Status::isOpenWaitingRoom, 1);
+    Watch();
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+    harry.LetIn(webinar.User());
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+}
+
+}  // namespace
