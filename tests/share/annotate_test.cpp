@@ -111,6 +111,22 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
     }
 }
 
+/// Who shares as soon as he is in does so before the first list has told who he is.
+TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
+    for (const bool isAsked : {true, false}) {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        world.DelayNext("report_joinconf", 1s);
+        Enter();
+        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
+        ShareScreen();
+        isAsked ? AnnaAsks() : void(qvo_conf_data_start_annotation(SelfId()));
+        for (int i = 0; i < 3; ++i) sim::Clock::Advance(1s), sim::Settle();
+        ASSERT_THAT(Asked(), Contains(About(kStart, conf->User()))) << isAsked;
+        EXPECT_EQ(world.Calls("resopnse_annotation").size(), 1u);
+    }
+}
+
 TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     ShareScreen();
     world.LoseNext(kStart);
