@@ -1,0 +1,31 @@
+#include "util/SharedItems.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+/// Thousands of people do not take fresh memory for each who comes.
+TEST(SharedItems, TurnToAndFroForWhoeverLooksAtEachList) {
+    SharedItems<int> items;
+    items.Replace({1, 2, 3});
+    auto seen = items.Share();
+    const int* const memory = seen->data();
+    items.Edit()[0] = 4;
+    EXPECT_THAT(*seen, ElementsAre(1, 2, 3));
+
+    seen = items.Share();
+    items.Edit()[1] = 5;
+    EXPECT_EQ(items->data(), memory);
+    EXPECT_THAT(*items, ElementsAre(4, 5, 3));
+    EXPECT_THAT(*seen, ElementsAre(4, 2, 3));
+
+    const auto kept = items.Share();  // beside the other
+    items.Edit().push_back(6);
+    EXPECT_THAT(*items, ElementsAre(4, 5, 3, 6));
+    EXPECT_THAT(*kept, ElementsAre(4, 5, 3));
+    EXPECT_THAT(*seen, ElementsAre(4, 2, 3));
+}
+
+}  // namespace
