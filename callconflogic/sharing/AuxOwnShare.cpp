@@ -359,6 +359,8 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     }
     m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
     if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // comes with the share
+    // Whether the servers are asked for it first, as where several may share, is told by the first list.
+    if (m_share.SelfUserId() == 0 && isOpen) return SDKERR_SUCCESS;
     ConfInfoRecord* conf = CurrentConf();
     const bool isAskedFirst =
         !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
@@ -367,6 +369,10 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     if (isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_soundLimit.Start(kUntilSoundIsAllowed);
     if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSilenceDue = true;
     return result;
+}
+
+void AuxOwnShare::OnPeopleListed() {
+    if (IsShown() && m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
 }
 
 void AuxOwnShare::SetSoundRefused(bool isRefused) {

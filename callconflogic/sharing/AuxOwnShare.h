@@ -83,6 +83,7 @@ public:
     // ---- What the engine tells ----
     void OnScreenAnswer(tagSDKERR result);
     void OnScreenListed();  ///< everybody is told that the user shares one
+    void OnPeopleListed();  ///< for the first time since he came in
     void OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating);
     /// Everybody has been told that the user shares one.
     void OnWhiteBoardListed(uint64_t timeStamp);

@@ -23,9 +23,10 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
     ConfInfoRecord* conf = CurrentConf();
     // A way back that was refused, and then begun again, has forgotten who he is.
     if (conf && (!m_isListed || m_selfUserId == 0)) {
-        m_selfUserId = conf->m_selfInfo.userId;
+        const bool isFirst = std::exchange(m_selfUserId, conf->m_selfInfo.userId) == 0;
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
+        if (isComplete && isFirst) m_own.OnPeopleListed();
         WayBack& reconnector = CurrentWayBack();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
         // On the way back to a group this may come before the media room.

@@ -573,6 +573,23 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
 }
 
+/// Whether it has to agree is told by the first list of people.
+TEST_F(SendingShare, AsksTheMediaServerForTheSoundAlsoBeforeTheUserIsListed) {
+    for (const bool isAskedWithShare : {true, false}) {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        world.DelayNext("report_joinconf", 1s);
+        Enter();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, isAskedWithShare, 0), 0);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+        Asked();
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(Asked(), IsSupersetOf({"enableAudioShare 1", "setShareComputerSound 1"}));
+        EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
+    }
+}
+
 TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
     const std::pair<std::function<void()>, std::string> cases[] = {
         {[&] { world.RefuseNext("enableAudioShare", 7); }, "OnShareAudioNotify 900000007 1"},
