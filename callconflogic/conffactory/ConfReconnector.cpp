@@ -180,7 +180,6 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!isKnownWhere) LOG(Error) << "rejoin failed cause no data again";
     if (!isKnownWhere || HasSleptLong()) return ReJoinFailedByReconnect(false);
-    if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
@@ -387,11 +386,10 @@ void ConfReconnector::RejoinSuccessByReconnect() {
               << m_reconnectInfo.hasLocalRecordPrivildge;
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
                                                    static_cast<int32_t>(m_rejoinCount));
-    // Who waits at the door shares nothing. In a group the first list may have told already how things are.
+    // Who waits at the door records nothing. In a group the first list may have told already how things are.
     IConference* conf = GetConfFactory()->GetConfObject();
     if (conf && !conf->GetConfDetail().m_hasRecvPartInfo) {
-        CallbackToQvosdkHelper::RestoreSelfState(m_reconnectInfo.hasLocalRecordPrivildge,
-                                                 m_reconnectInfo.selfIsShare);
+        CallbackToQvosdkHelper::RestoreSelfLocalRecordPermission(m_reconnectInfo.hasLocalRecordPrivildge);
     }
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
     GivenUpJoins::GetInstance().NoteRejoined();

@@ -81,7 +81,6 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
 
     LeaveShares();
     SaveLocalRecordInfo();
-    if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
     LOG(Info) << "start to leave room";
     m_roomRejoinTimer.Start(kAnswerTimeout);

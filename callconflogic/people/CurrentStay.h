@@ -118,7 +118,6 @@ struct ReconnectInfo {
     uint32_t isReconnectJoin = 0;  ///< the join that runs, or has just ended, is such a rejoin
     uint32_t isBreakoutSubConf = 0;
     uint32_t hasLocalRecordPrivildge = 0;
-    uint32_t selfIsShare = 0;
     bool wereAllMuted = true;  ///< by a host; also while that is not known
 };
 

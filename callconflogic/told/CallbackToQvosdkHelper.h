@@ -275,8 +275,8 @@ public:
     // ---- The user ----
     /// Reports everything about the user that has changed.
     static void OnSelfStateInfoChanged(const ConfInfoRecord& record);
-    /// As they were before the library joined again, so that they are no news.
-    static void RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing);
+    /// As it was before the library joined again, so that it is no news.
+    static void RestoreSelfLocalRecordPermission(uint32_t hasPermission);
     static void OnSelfRoleChanged(const ConfInfoRecord& record);
     static void OnSelfShareModeChanged(const ConfInfoRecord& record);
     static void OnInviteOpenCameraNotify(uint32_t isOpen, uint32_t inviterUserId, uint32_t inviteReason);

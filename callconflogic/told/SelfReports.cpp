@@ -287,10 +287,8 @@ void TellMissedSelf(const ConfInfoRecord& record) {
     TellWhatEnded(heard->window);
 }
 
-void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {
-    SelfInfo& self = GetTold().Self();
-    self.hasLocalRecordPermission = hasLocalRecordPermission;
-    self.isSharing = isSharing;
+void CallbackToQvosdkHelper::RestoreSelfLocalRecordPermission(uint32_t hasPermission) {
+    GetTold().Self().hasLocalRecordPermission = hasPermission;
 }
 
 void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {

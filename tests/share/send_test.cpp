@@ -359,6 +359,23 @@ TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
+/// The first list of people, which would tell the end of the one before, has it already.
+TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
+    ShareScreen();
+    world.DelayNext("report_joinconf", 1s);
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    StartScreen();
+    std::vector<std::string> states;
+    for (int i = 0; i < 3; ++i) sim::Settle(), sim::Clock::Advance(1s);
+    sim::Settle();
+    for (const std::string& text : application.Heard()) {
+        if (text.starts_with("OnSelfShareState")) states.push_back(text);
+    }
+    ASSERT_FALSE(states.empty());
+    EXPECT_EQ(states.back(), "OnSelfShareStateChanged 1");
+}
+
 /// That one would begin with the first list of people.
 TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     constexpr QvoWindowHandle kWindow = 5;
