@@ -412,13 +412,6 @@ tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {
         if (sharing->IsAnnoStatus(userId)) {
             LOG(Info) << "already in anno status";
             MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, kAlreadyAnnotating, kSharer);
-        } else if (selfUserId == 0 && NMXAdaptor::RtcGetEnableCollaborateShare()) {
-            // The engine has no layer for somebody without an id, which the first list tells.
-            CurrentWishes().tellOnceListed.push_back([this] {
-                const ConfInfoRecord* listed = CurrentConf();
-                if (listed && AuxDataConfMang::GetInstance()->IsInSendShare())
-                    StartShareAnnotation(listed->m_selfInfo.userId);
-            });
         } else {
             sharing->StartShareAnnotation(userId);
         }

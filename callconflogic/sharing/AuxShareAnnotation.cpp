@@ -84,9 +84,10 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
 // ---- Layers: everybody who annotates has one of his own ----
 
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
+    m_layersDue[userId] = true;
+    if (userId == 0) return;  // the user's own, until the first list has told who he is
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
-    m_layersDue[userId] = true;
     if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
         AuxAnnoInfo info{};
         info.qvoUserId = userId;
@@ -128,10 +129,10 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
 
 void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing) {
     const uint32_t userId = info.qvoUserId;
+    if (userId == 0) return LOG(Info) << "of a conference that was left";
     const auto due = m_layersDue.find(userId);
     const bool isAbandoned = due != m_layersDue.end() && !due->second;
     if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
-    if (isAbandoned && userId == 0) return LOG(Info) << "of a conference that was left";
 
     if (isSelf && !m_annotationAskers.empty()) {
         AnswerAnnotationRequest(StartResult(info.errorCode));

@@ -73,7 +73,6 @@ std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
     auto next = std::make_unique<AuxSharePolicy>();
     next->m_settings = m_settings;
     for (const auto& [userId, isDue] : m_layersDue) next->m_layersDue[userId] = false;  // they may come late
-    next->m_layersDue[0] = false;  // and by then nobody knows whose they are
     return next;
 }
 

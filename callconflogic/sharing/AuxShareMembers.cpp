@@ -27,6 +27,10 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
         if (isComplete && isFirst) m_own.OnPeopleListed();
+        if (isComplete && isFirst && (IsLayerDue(0) || !m_annotationAskers.empty())) {
+            m_layersDue[0] = false;
+            StartShareAnnotation(m_selfUserId);
+        }
         WayBack& reconnector = CurrentWayBack();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
         // On the way back to a group this may come before the media room.

@@ -127,6 +127,27 @@ TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
     }
 }
 
+/// He would be told that he draws, on whatever he shares by then.
+TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
+    const std::function<void()> deeds[] = {
+        [] { qvo_conf_data_start_annotation(0), qvo_conf_data_stop_annotation(0); },
+        [this] { AnnaAsks(), qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED); },
+        [this] { AnnaAsks(), ShareScreen(5); },
+    };
+    for (const auto& giveUp : deeds) {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        world.DelayNext("report_joinconf", 1s);
+        Enter();
+        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
+        ShareScreen();
+        giveUp();
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(Asked(), Not(Contains(StartsWith(kStart))));
+        EXPECT_TRUE(IsSeenSharing());
+    }
+}
+
 TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     ShareScreen();
     world.LoseNext(kStart);
