@@ -1,0 +1,565 @@
+// Answers to joins and calls that the user has given up are not those to the next one.
+
+#include <functional>
+
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "confctrl/RTCNotifyAdaptor.h"
+#include "conffactory/GivenUpJoins.h"
+#include "join/two_conferences.h"
+#include "login/client_login.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/request_records.h"
+#include "sim/confctrl.h"
+#include "sim/notices.h"
+#include "support/misuse.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+class TheNextJoin : public TwoConferences {};
+
+/// The answers do not say which conference they are about.
+TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
+    world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
+    struct Case {
+        sim::milliseconds before, own, needed;
+    };
+    for (const auto& [before, own, needed] : {Case{5s, 8s, 9s}, Case{5s, 0s, 6s}, Case{60s, 0s, 16s}}) {
+        world.DelayNext("get_conf_authinfo", before);
+        Join("300");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("get_conf_authinfo", own);
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(needed), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        OutcomesAfter(60s);
+    }
+}
+
+/// A refusal names no conference, and both may be the same.
+TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
+    const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const bool isFirstRefused : {false, true}) {
+        for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+            SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
+            oko_confctrl_lockconf(host.Handle(), isFirstRefused);
+            CancelJoin("100");
+            oko_confctrl_lockconf(host.Handle(), 0);
+            world.DelayNext("join_conf", 2s);
+            EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+            EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+            EXPECT_FALSE(first.User().IsPresent() || second.User().IsPresent());
+        }
+    }
+}
+
+/// Also when the servers take some time to say where it is.
+TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
+    for (const auto authentication : {0s, 6s}) {
+        for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
+        Join("100");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("get_conf_authinfo", authentication);
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        ExpectToBeLetInForGood(first, 7s, 7s);
+    }
+}
+
+/// The answer to the other conference comes first, and says nothing about this one's.
+TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
+    for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
+    Join("200");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Join("100");
+    for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    ExpectToBeLetInForGood(first, 12s, 1s);
+}
+
+/// The other one in between was held back for a shorter time than this one has to be.
+TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood) {
+    for (const bool isInvited : {false, true}) {
+        SCOPED_TRACE(isInvited);
+        for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 9s);
+        Join("200");
+        OutcomesAfter(2s);
+        qvo_conf_leave_conf();
+        isInvited ? sim::InviteUser(first, "Anna") : void(Join("100"));
+        Outcomes();
+        qvo_conf_leave_conf();
+        for (int i = 0; i < 6; ++i) OutcomesAfter(1s);
+        EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+        ExpectToBeLetInForGood(second, 9s, 1s);
+    }
+}
+
+TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
+    for (const bool wasInvited : {false, true}) {
+        SCOPED_TRACE(wasInvited);
+        world.DelayNext(wasInvited ? "answer_invite_join_conf" : "join_conf", 4s);
+        wasInvited ? sim::InviteUser(first, "Anna") : void(Join("100"));
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        sim::InviteUser(first, "Anna");
+        ExpectToBeLetInForGood(first, 3s, 2s);
+    }
+}
+
+/// He is asked by nobody, and may have other plans meanwhile.
+TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
+    world.DelayNext("join_conf", 4s);
+    Join("100");
+    Outcomes();
+    qvo_conf_leave_conf();
+    sim::InviteUser(first, "Anna");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    const std::vector<sim::Call> answers = world.Calls("answer_invite_join_conf");
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].args[0], "0");
+    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(second.User().IsPresent());
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
+/// The answer to his first join is lost, and he has no patience.
+TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
+    world.LoseNext("join_conf");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        OutcomesAfter(4s);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
+    world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
+    for (int i = 0; i < 6; ++i) world.DelayNext("get_conf_authinfo", 18s);
+    Join("300");
+    OutcomesAfter(1s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    std::vector<std::string> heard;
+    for (int i = 0; i < 60 && heard.empty(); ++i) heard = OutcomesAfter(1s);
+    EXPECT_THAT(heard, ElementsAre("OnJoinConfSuccess"));
+}
+
+/// He waits no longer for it than who tries once.
+TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
+    for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
+    Join("100");
+    OutcomesAfter(5s);
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+}
+
+TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    const std::pair<const char*, std::function<int(const char*)>> ways[] = {
+        {"anonymous_auth",
+         [](const char* confId) {
+             const tagQvoConfAdvanceSet devices{};
+             return qvo_conf_join_cascading_conf("ab", confId, "", &devices);
+         }},
+        {"get_link_conf_random",
+         [](const char* confId) {
+             tagQvoRandomConfInfo link{};
+             CopyText(link.confId, confId);
+             return qvo_conf_link_enter_conf_with_password_value(&link);
+         }},
+    };
+    for (const auto& [question, join] : ways) {
+        // Who tries the same one again has the first answer, and waits no longer than for that.
+        for (const auto& [next, seconds] : {std::pair(&first, 16), std::pair(&second, 21)}) {
+            SCOPED_TRACE(question + (" for " + next->Id()));
+            for (int i = 0; i < 3; ++i) world.DelayNext(question, 16s);
+            EXPECT_EQ(join("100"), SDKERR_SUCCESS);
+            OutcomesAfter(1s);
+            qvo_conf_leave_conf();
+            Outcomes();
+            EXPECT_EQ(join(next->Id().c_str()), SDKERR_SUCCESS);
+            for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
+            EXPECT_EQ(first.User().IsPresent(), next == &first);
+            EXPECT_EQ(second.User().IsPresent(), next == &second);
+            qvo_conf_leave_conf();
+            for (int i = 0; i < 40; ++i) OutcomesAfter(1s);
+        }
+    }
+}
+
+TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
+    first.CallUser("Harry");
+    sim::Settle();
+    const uint32_t call = ConfHandle();
+    world.LoseNext("join_conf");
+    EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.LoseNext("get_conf_authinfo");
+    world.LoseNext("join_conf");
+    Join("800");
+    sim::Settle();
+    tagCONFCTRL_S_CONF_AUTHINFO room{};
+    room.confServerType = static_cast<uint32_t>(GetParam());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_AUTHINFO, 0, 0, room);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    CopyText(answer.vmrId, "800");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, call, 0, answer);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+}
+
+/// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
+TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
+    tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
+    CopyText(ofMeeting.vmrConferenceId, "200");
+    CopyText(ofWebinar.vmrId, "200");
+    for (tagCONFCTRL_S_SIGNATURE_INFO answer : {ofMeeting, ofWebinar}) {
+        CopyText(answer.confId, "100");
+        answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+        for (const sim::Conference& next : {first, second}) {
+            world.LoseNext("join_conf");
+            Join(next.Id() == "100" ? "200" : "100");
+            EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+            world.LoseNext("join_conf");
+            EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+            sim::Settle();
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, next.User().Handle(), 0, answer);
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
+}
+
+TEST_P(TheNextJoin, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
+    for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+        world.RepeatNext("join_conf", 1s);
+        Enter("100");
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("join_conf", 2s);
+        EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(next.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
+    Invite(GetParam());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_EQ(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    EXPECT_NE(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    world.DelayNext("answer_invite_join_conf", 5s);
+    Invite(GetParam());
+    qvo_conf_leave_conf();
+    OutcomesAfter(5s);
+    EXPECT_FALSE(first.User().IsPresent());
+    Enter("200");
+}
+
+/// The servers have not let him go, and he is in another conference when that is tried again.
+TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
+    world.LoseNext("join_conf");
+    Join("200");
+    Outcomes();
+    world.RefuseNext("leave_conf", 7);
+    qvo_conf_leave_conf();
+    Outcomes();
+    Invite(GetParam());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_FALSE(second.User().IsPresent());
+}
+
+/// For the servers he is in the conference, which has not ended.
+TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
+    const std::function<void()> kTroubles[] = {
+        [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+    };
+    Enter("100");
+    auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const auto& trouble : kTroubles) {
+        SCOPED_TRACE(&trouble - kTroubles);
+        host.MoveToWaitingRoom(first.User());
+        Outcomes();
+        trouble();
+        host.LetIn(first.User());
+        EXPECT_THAT(OutcomesAfter(31s), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                                    "OnJoinConfSuccess"));
+        EXPECT_TRUE(first.User().IsPresent());
+    }
+}
+
+TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
+    Invite(GetParam());
+    Invite(GetParam());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.Calls("answer_invite_join_conf").size(), 1u);
+    EXPECT_TRUE(world.Calls("reject_conf").empty());
+}
+
+/// Its handle may be that of one which he has accepted before.
+TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
+    Invite(GetParam());
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    Join("200");
+    Outcomes();
+    Invite(GetParam());
+    EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+}
+
+TEST_P(TheNextJoin, TheRoomThatHeHasLeftOpensNoOther) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* join = isNmx ? "joinRoom" : "JoinRoom";
+    Enter("100");
+    const std::string room = world.LastCall(join)->args[0];
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext(join, 5s);
+    Join("200");
+    sim::Settle();
+    if (isNmx) {
+        GetNMXNotifyAdaptor().onJoinRoomSuccessEx(room.c_str(), {});
+    } else {
+        GetRTCNotifyAdaptor().onJoinRoomSuccess(room.c_str(), "");
+    }
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Conference control may use a handle again.
+TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
+    OnLogic([] {
+        constexpr uint32_t kHandle = 5;
+        GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+        givenUp.Add(kHandle, "100");
+        tagCONFCTRL_S_SIGNATURE_INFO answer{};
+        CopyText(answer.confId, "200");
+        EXPECT_FALSE(givenUp.TakeAnswer({.param1 = kHandle, .data = {}}, &answer, "200"));
+        givenUp.BeginJoin(kHandle);
+    });
+}
+
+/// Also one whose join it has never answered, some time later.
+TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
+    const ProvokedMisuse misuse;  // the stand-in never uses one again
+    Enter("100");
+    const uint32_t handle = ConfHandle();
+    auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    host.MoveToWaitingRoom(first.User());
+    Outcomes();
+    world.LoseNext("join_conf");
+    host.LetIn(first.User());
+    sim::Settle();
+    qvo_conf_leave_conf();
+    OutcomesAfter(2min);
+
+    world.LoseNext("join_conf");
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    sim::Settle();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, handle, 0, answer);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The answer to his join from the door comes when the servers have let him go already.
+TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
+    for (const char* next : {"200", "100"}) {
+        Enter("100");
+        auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+        host.MoveToWaitingRoom(first.User());
+        OutcomesAfter(1s);
+        world.DelayNext("join_conf", 2s);
+        host.LetIn(first.User());
+        sim::Settle();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.DelayNext("join_conf", 4s);
+        Join(next);
+        EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(world.Find(next).User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// Conference control names the conference, whatever it was asked with.
+TEST_P(TheNextJoin, GoesByTheHandleThatTheAnswerBrings) {
+    Enter("100");
+    EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
+    EXPECT_EQ(ConfHandle(), first.User().Handle());
+}
+
+TEST_P(TheNextJoin, TheAnswerToACancelledJoinIsNotThatToACall) {
+    const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    for (const bool isFirstRefused : {false, true}) {
+        for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
+            SCOPED_TRACE(next.Id() + (isFirstRefused ? " after a refusal" : " after a success"));
+            oko_confctrl_lockconf(host.Handle(), isFirstRefused);
+            CancelJoin("100");
+            oko_confctrl_lockconf(host.Handle(), 0);
+            next.CallUser("Olivia");
+            Outcomes();
+            world.DelayNext("join_conf", 3s);
+            EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            EXPECT_TRUE(next.User().IsPresent());
+            qvo_conf_leave_conf();
+            Outcomes();
+        }
+    }
+}
+
+TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
+    const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
+    oko_confctrl_lockconf(host.Handle(), 1);
+    CancelJoin("200");
+    world.DelayNext("answer_invite_join_conf", 3s);
+    Invite(GetParam());
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
+/// The join that was cancelled is let in later, or has no answer at all.
+TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
+    for (const bool isLost : {false, true}) {
+        isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
+        Join("200");
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        world.FailNext("answer_invite_join_conf", 7);
+        Invite(GetParam());
+        EXPECT_THAT(OutcomesAfter(isLost ? 5s : 2s), ElementsAre(Ended(7)));
+        EXPECT_FALSE(second.User().IsPresent());
+        EXPECT_NE(world.LastCall("leave_conf")->args[0], "0") << "its handle is given back";
+    }
+}
+
+TEST_P(TheNextJoin, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
+    world.DelayNext("join_conf", 5s);
+    Join("200");
+    sim::Settle();
+    first.CallUser("Olivia");
+    sim::Settle();
+    const auto call = static_cast<uint32_t>(std::stoul(world.LastCall("reject_conf")->args[0]));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, call, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
+    first.CallUser("Olivia");
+    sim::Settle();
+    const uint32_t call = ConfHandle();
+    EXPECT_EQ(qvo_conf_reject_conf(call), 0);
+    Outcomes();
+    world.DelayNext("join_conf", 5s);
+    Join("200");
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, call, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Joins by one key are answered on the private interface, whichever way, and no join after them.
+TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
+    application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
+    const auto failByOneKey = [&] {
+        tagQvoOneKeyEnterConfParamEx param{};
+        CopyText(param.confId, "404");
+        param.confServerType = static_cast<int32_t>(GetParam());
+        EXPECT_EQ(qvo_conf_join_one_key_ex(&param), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+    };
+    failByOneKey();
+    first.CallUser("Olivia");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    failByOneKey();
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);  // nobody finds it
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+
+    failByOneKey();
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+}
+
+/// Both words lie in the queue.
+TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
+    auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    Join("300");
+    Outcomes();
+    OnLogic([&] {
+        MsgDispatcher& messages = MsgCenter::GetInstance().GetMsgDispatcher();
+        messages.NotifyObs({.msgId = CONFCTRL_E_EVT_HEART_HANGUP});
+        host.LetIn(conf.User());
+        messages.NotifyObs({.msgId = CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND,
+                            .data = MsgPayload::Own(tagCONFCTRL_S_WAITING_JOIN_CONF{.isAll = 1})});
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, TheNextJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         EngineName);
+
+}  // namespace
