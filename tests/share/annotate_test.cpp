@@ -25,6 +25,15 @@ protected:
     Annotating() {
         OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
     }
+    /// In the second in which he comes in once more.
+    void ShareBeforeTheFirstList() {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        world.DelayNext("report_joinconf", 1s);
+        Enter();
+        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
+        ShareScreen();
+    }
     void AnnaAsks() {
         sim::Settle();
         oko_confctrl_request_annotation(anna->Handle(), conf->User().Id().c_str());
@@ -114,12 +123,7 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
 /// Who shares as soon as he is in does so before the first list has told who he is.
 TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
     for (const bool isAsked : {true, false}) {
-        qvo_conf_leave_conf();
-        sim::Settle();
-        world.DelayNext("report_joinconf", 1s);
-        Enter();
-        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
-        ShareScreen();
+        ShareBeforeTheFirstList();
         isAsked ? AnnaAsks() : void(qvo_conf_data_start_annotation(SelfId()));
         for (int i = 0; i < 3; ++i) sim::Clock::Advance(1s), sim::Settle();
         ASSERT_THAT(Asked(), Contains(About(kStart, conf->User()))) << isAsked;
@@ -135,12 +139,7 @@ TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
         [this] { AnnaAsks(), ShareScreen(5); },
     };
     for (const auto& giveUp : deeds) {
-        qvo_conf_leave_conf();
-        sim::Settle();
-        world.DelayNext("report_joinconf", 1s);
-        Enter();
-        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
-        ShareScreen();
+        ShareBeforeTheFirstList();
         giveUp();
         sim::Clock::Advance(1s);
         EXPECT_THAT(Asked(), Not(Contains(StartsWith(kStart))));
