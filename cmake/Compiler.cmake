@@ -5,6 +5,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_C_STANDARD 11)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_LINK_DEPENDS_NO_SHARED ON)  # a program is linked anew when a header changes, not each time a library does
 
 # "Dev" is the everyday build: fast enough for time-sensitive tests, with lines in stack traces.
 set(CMAKE_CXX_FLAGS_DEV "-O1 -g1")
