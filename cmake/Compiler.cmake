@@ -37,12 +37,12 @@ else()
     add_compile_options(-Wno-maybe-uninitialized)
 endif()
 
-# Build folders share one cache: paths below the source tree count as relative, and a precompiled header
-# is compared by what it contains.
+# Build folders share one cache: paths below the source tree count as relative, and a precompiled header is compared by
+# what it contains. The inode cache keeps that from being read again for each source.
 find_program(QVO_CCACHE ccache)
 if(QVO_CCACHE)
     set(launcher ${CMAKE_COMMAND} -E env
-        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
+        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${QVO_CCACHE})
     set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
