@@ -10,6 +10,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ protected:
     sim::Conference first = world.AddConference({.id = "123", .engine = GetParam()});
     sim::Conference second = world.AddConference({.id = "456", .engine = GetParam()});
 };
-INSTANTIATE_TEST_SUITE_P(, NextConference, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(NextConference);
 
 /// He has lost patience twice, and the first answer is the slowest.
 TEST_P(NextConference, IsNotEndedByTheAnswerToAnEarlierJoin) {

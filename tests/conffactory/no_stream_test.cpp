@@ -1,4 +1,5 @@
 #include "join/joining_user.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ class OnEachEngine : public JoiningUser, public testing::WithParamInterface<sim:
 protected:
     OnEachEngine() : JoiningUser(true) {}
 };
-INSTANTIATE_TEST_SUITE_P(, OnEachEngine, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(OnEachEngine);
 
 /// He is let into the media room, but his line lets nothing through: he does not come back for ever.
 TEST_P(OnEachEngine, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {

@@ -8,6 +8,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "support/engines.h"
 #include "util/Copy.h"
 
 namespace {
@@ -186,8 +187,7 @@ class DrawingOnAShare : public JoiningUser, public testing::WithParamInterface<s
 protected:
     DrawingOnAShare() : JoiningUser(true) {}
 };
-INSTANTIATE_TEST_SUITE_P(Each, DrawingOnAShare,
-                         testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(DrawingOnAShare);
 
 TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
     ClientLogin login;  // says that it may be asked for
@@ -270,7 +270,7 @@ class NewPanelist : public JoiningUser, public testing::WithParamInterface<sim::
 protected:
     NewPanelist() : JoiningUser(true) {}
 };
-INSTANTIATE_TEST_SUITE_P(OnEach, NewPanelist, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(NewPanelist);
 
 /// He is told anew who is there, and would never see who listens.
 TEST_P(NewPanelist, SeesTheAudienceAlsoWhenThatIsRefusedAtFirst) {

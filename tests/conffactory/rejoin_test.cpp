@@ -22,6 +22,7 @@
 #include "sim/data_conf.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
@@ -38,10 +39,7 @@ protected:
     Rejoining() : BrokenMeeting({.engine = GetParam()}) {}
 };
 
-INSTANTIATE_TEST_SUITE_P(, Rejoining, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) {
-                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(Rejoining);
 
 TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
     ASSERT_FALSE(IsMuted());

@@ -7,6 +7,7 @@
 #include "qvo/capi/media.h"
 #include "qvo/private.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(, WaitingRoom, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(WaitingRoom);
 
 TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);

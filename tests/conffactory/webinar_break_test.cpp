@@ -4,6 +4,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ protected:
     WebinarBreak() : JoiningUser(true) {}
 };
 
-INSTANTIATE_TEST_SUITE_P(, WebinarBreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(WebinarBreak);
 
 TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});

@@ -15,6 +15,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 #include "sim/devices.h"
+#include "support/engines.h"
 #include "util/Copy.h"
 
 using namespace std::chrono_literals;
@@ -100,10 +101,7 @@ protected:
     sim::Participant anna = conf.Join("Anna");
 };
 
-INSTANTIATE_TEST_SUITE_P(, OwnShareTest, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& info) {
-                             return info.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(OwnShareTest);
 
 // ---- Answers that are late, repeated, refused or lost ----
 

@@ -19,6 +19,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
+#include "support/engines.h"
 #include "support/groups.h"
 
 namespace {
@@ -30,7 +31,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-INSTANTIATE_TEST_SUITE_P(Engines, DevicesOnEachEngine, testing::Values(MediaEngine::Nmx, MediaEngine::Rtc));
+ON_EACH_ENGINE(DevicesOnEachEngine);
 
 TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});

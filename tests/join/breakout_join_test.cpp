@@ -21,6 +21,7 @@
 #include "sim/confctrl.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -30,8 +31,7 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-INSTANTIATE_TEST_SUITE_P(Each, JoiningAGroupOn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) { return engine.index == 0 ? "Nmx" : "Rtc"; });
+ON_EACH_ENGINE(JoiningAGroupOn);
 
 TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     for (int i = 0; i < 2; ++i) {

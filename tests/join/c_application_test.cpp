@@ -13,6 +13,7 @@
 #include "sim/confctrl.h"
 #include "sim/devices.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -62,10 +63,7 @@ protected:
 
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
 };
-INSTANTIATE_TEST_SUITE_P(, InC, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) {
-                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(InC);
 
 TEST_P(InC, TheUserComesBackAfterABreak) {
     world.ClearCalls();

@@ -7,6 +7,7 @@
 #include "login/client_login.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "support/engines.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
@@ -54,7 +55,7 @@ protected:
     ClientLogin login;
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
 };
-INSTANTIATE_TEST_SUITE_P(, GuestOn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(GuestOn);
 
 TEST_P(GuestOn, ComesBackAfterABreak) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);

@@ -10,6 +10,7 @@
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/nmx.h"
+#include "support/engines.h"
 #include "util/Config.h"
 
 namespace {
@@ -36,10 +37,7 @@ protected:
     }
     static qvoconflogic::IConfService& Service() { return *qvoconflogic::ConfServiceMgr::GetConfService(); }
 };
-INSTANTIATE_TEST_SUITE_P(, LateApplication, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) {
-                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(LateApplication);
 
 TEST_P(LateApplication, HearsAtOnceHowThingsAre) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});

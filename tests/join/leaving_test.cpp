@@ -12,6 +12,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "support/engines.h"
 #include "support/groups.h"
 
 namespace {
@@ -310,7 +311,6 @@ TEST_P(Leaving, ShowsHisPreviewAgainAlsoWhenTheMediaRoomRefusesHim) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Leaving, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         EngineName);
+ON_EACH_ENGINE(Leaving);
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "oko_confctrl/request_records.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "support/misuse.h"
 #include "util/Copy.h"
 
@@ -559,7 +560,6 @@ TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-INSTANTIATE_TEST_SUITE_P(All, TheNextJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         EngineName);
+ON_EACH_ENGINE(TheNextJoin);
 
 }  // namespace

@@ -721,6 +721,7 @@ INSTANTIATE_TEST_SUITE_P(, LeavingWhileJoiningOffline,
 
 /// Both ways run at once, and one of them reports.
 struct Race {
+    const char* name;
     bool isManagementUp;
     const char* late;  ///< whose answer comes later
     uint32_t authResult;
@@ -743,12 +744,14 @@ TEST_P(JoiningBothWays, HasOneOutcome) {
 
 const std::string kSuccess = "OnJoinConfSuccess";
 const std::string kNoAnswer = "OnJoinConfFailed " + std::to_string(sim::kNoAnswer);
-INSTANTIATE_TEST_SUITE_P(, JoiningBothWays,
-                         testing::Values(Race{true, "get_conf_authinfo", 0, kSuccess},
-                                         Race{true, "conf_mng_detect", 0, kSuccess},
-                                         Race{false, "get_conf_authinfo", 0, kSuccess},
-                                         Race{false, "conf_mng_detect", 0, kSuccess},
-                                         Race{false, "conf_mng_detect", sim::kNoAnswer, kSuccess},
-                                         Race{true, "conf_mng_detect", sim::kNoAnswer, kNoAnswer}));
+INSTANTIATE_TEST_SUITE_P(
+    , JoiningBothWays,
+    testing::Values(Race{"LateAuthInfo", true, "get_conf_authinfo", 0, kSuccess},
+                    Race{"LateDetection", true, "conf_mng_detect", 0, kSuccess},
+                    Race{"LateAuthInfoWithoutManagement", false, "get_conf_authinfo", 0, kSuccess},
+                    Race{"LateDetectionWithoutManagement", false, "conf_mng_detect", 0, kSuccess},
+                    Race{"NoAnswerWithoutManagement", false, "conf_mng_detect", sim::kNoAnswer, kSuccess},
+                    Race{"NoAnswer", true, "conf_mng_detect", sim::kNoAnswer, kNoAnswer}),
+    [](const auto& race) { return std::string(race.param.name); });
 
 }  // namespace

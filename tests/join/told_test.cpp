@@ -7,6 +7,7 @@
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
+#include "support/engines.h"
 #include "util/Copy.h"
 
 namespace {
@@ -38,10 +39,7 @@ protected:
         return heard;
     }
 };
-INSTANTIATE_TEST_SUITE_P(, ToldToUser, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) {
-                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(ToldToUser);
 
 TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});

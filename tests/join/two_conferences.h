@@ -7,6 +7,7 @@
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
+#include "support/engines.h"
 #include "util/Copy.h"
 
 /// Somebody in a conference asks the user to come. It does not ring.
@@ -67,8 +68,3 @@ protected:
     sim::Conference first = world.AddConference({.id = "100", .engine = GetParam()});
     sim::Conference second = world.AddConference({.id = "200", .engine = GetParam()});
 };
-
-/// For the names of these tests.
-inline std::string EngineName(const testing::TestParamInfo<sim::MediaEngine>& engine) {
-    return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-}

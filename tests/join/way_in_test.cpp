@@ -4,6 +4,7 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/conf_operations.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "util/ResultCodes.h"
 
 namespace {
@@ -231,6 +232,6 @@ TEST_P(WayIn, ByACallOpensTheDevicesThatTheUserChooses) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, WayIn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(WayIn);
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/engines.h"
 #include "util/Copy.h"
 
 namespace {
@@ -208,7 +209,6 @@ TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCame
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, OnTheWayIn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         EngineName);
+ON_EACH_ENGINE(OnTheWayIn);
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "sim/devices.h"
 #include "sim/log_capture.h"
 #include "sim/nmx.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 
@@ -32,7 +33,7 @@ using testing::Contains;
 using testing::IsEmpty;
 using testing::Not;
 
-INSTANTIATE_TEST_SUITE_P(OnEach, InMeeting, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(InMeeting);
 
 TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // it is told by number instead
@@ -506,7 +507,7 @@ class AtTheDoor : public InMeeting {
 protected:
     AtTheDoor() : InMeeting({.id = "123", .engine = GetParam(), .hasWaitingRoom = true}) {}
 };
-INSTANTIATE_TEST_SUITE_P(OfEach, AtTheDoor, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(AtTheDoor);
 
 TEST_P(AtTheDoor, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
     service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);

@@ -2,6 +2,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -33,7 +34,7 @@ protected:
 
     sim::Participant carla = conf.Join("Carla");
 };
-INSTANTIATE_TEST_SUITE_P(OnEach, Speaking, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(Speaking);
 
 TEST_P(Speaking, TheTwoLoudestAreTold) {
     EXPECT_THAT(SpeakersAfter({{anna, 75}, {bert, 19}}), ElementsAre("Anna 60"));
@@ -96,7 +97,7 @@ class InWebinar : public InMeeting {
 protected:
     InWebinar() : InMeeting({.id = "123", .engine = GetParam(), .isWebinar = true}) {}
 };
-INSTANTIATE_TEST_SUITE_P(OnEach, InWebinar, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(InWebinar);
 
 /// The list of the audience comes last.
 TEST_P(InWebinar, WhoSpeaksFromTheAudienceIsNamedForWhoeverComes) {

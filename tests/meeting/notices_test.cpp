@@ -9,6 +9,7 @@
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "sim/telemetry.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -76,8 +77,7 @@ private:
     static inline std::mutex s_mutex;
     static inline std::vector<std::string> s_noted;
 };
-INSTANTIATE_TEST_SUITE_P(OnEach, Notices, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) { return engine.index == 0 ? "Nmx" : "Rtc"; });
+ON_EACH_ENGINE(Notices);
 
 TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
     const auto image = With(&tagCONFCTRL_S_IMAGE_AUDIT_RESULT::fileId, "image");

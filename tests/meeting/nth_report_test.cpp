@@ -4,6 +4,7 @@
 
 #include "meeting/user.h"
 #include "msgcenter/Standstill.h"
+#include "support/engines.h"
 #include "support/hang_guard.h"
 
 namespace {
@@ -123,7 +124,7 @@ TEST_P(SlowApplication, IsInAllTheSame) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, SlowApplication, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(SlowApplication);
 
 // ---- Shutting down: once in a process ----
 

@@ -20,6 +20,7 @@
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -672,9 +673,6 @@ TEST_P(InABreak, EachRequestIsAnswered) {
     EXPECT_EQ(answers("OnMuteConfResult"), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, InABreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) {
-                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
-                         });
+ON_EACH_ENGINE(InABreak);
 
 }  // namespace

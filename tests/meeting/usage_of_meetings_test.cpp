@@ -13,6 +13,7 @@
 #include "sim/data_conf.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
+#include "support/engines.h"
 #include "support/groups.h"
 #include "util/Copy.h"
 
@@ -96,9 +97,7 @@ protected:
 private:
     size_t m_seen = 0;
 };
-INSTANTIATE_TEST_SUITE_P(OnEach, UsageOfAMeeting,
-                         testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                         [](const auto& engine) { return engine.index == 0 ? "Nmx" : "Rtc"; });
+ON_EACH_ENGINE(UsageOfAMeeting);
 
 TEST_P(UsageOfAMeeting, IsToldWhole) {
     sim::Conference conf = world.AddConference({.hostPassword = "host", .engine = GetParam()});

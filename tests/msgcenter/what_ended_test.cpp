@@ -12,6 +12,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -59,7 +60,7 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(Both, OnTheWay, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+ON_EACH_ENGINE(OnTheWay);
 
 TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
     sim::Conference conf = Add({.id = "1"});
