@@ -7,6 +7,7 @@
 #include "assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/server_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/People.h"

@@ -11,6 +11,7 @@
 #include "confctrl/Interpretation.h"
 #include "confctrl/LanguageRejoin.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"

@@ -6,6 +6,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"

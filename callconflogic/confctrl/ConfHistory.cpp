@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"

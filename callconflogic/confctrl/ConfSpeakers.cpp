@@ -6,6 +6,7 @@
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConference.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "people/MemberRecords.h"

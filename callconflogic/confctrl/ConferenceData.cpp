@@ -5,6 +5,7 @@
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/MediaTransMode.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/ConfOwner.h"

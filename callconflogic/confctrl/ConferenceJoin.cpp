@@ -7,6 +7,7 @@
 #include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_confctrl/server_operations.h"

@@ -18,6 +18,7 @@
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"

@@ -5,6 +5,7 @@
 #include "confctrl/MemberPrint.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"

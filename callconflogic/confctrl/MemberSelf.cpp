@@ -9,6 +9,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"

@@ -12,6 +12,7 @@
 #include "confctrl/NoStream.h"
 #include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxRooms.h"
 #include "oko_confctrl/operations.h"

@@ -9,6 +9,7 @@
 #include "confctrl/NMXConfMediaManager.h"
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"

@@ -9,6 +9,7 @@
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"

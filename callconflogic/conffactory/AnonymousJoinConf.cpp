@@ -11,6 +11,7 @@
 #include "conffactory/OfflineJoinTemplate.h"
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "people/ConfInfoRecord.h"

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "conffactory/AnonymousJoinConf.h"
+#include "msgcenter/NoticeRecords.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"

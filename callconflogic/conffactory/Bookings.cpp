@@ -7,6 +7,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfRecords.h"

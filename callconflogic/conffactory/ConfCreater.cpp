@@ -9,6 +9,7 @@
 #include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfRecords.h"

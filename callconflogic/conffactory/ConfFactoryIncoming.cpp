@@ -13,6 +13,7 @@
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"

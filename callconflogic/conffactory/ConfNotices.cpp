@@ -9,6 +9,7 @@
 #include "conffactory/GivenUpJoins.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"

@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfPair.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfRecords.h"

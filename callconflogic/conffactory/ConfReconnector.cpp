@@ -19,6 +19,7 @@
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
+#include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"

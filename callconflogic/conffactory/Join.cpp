@@ -14,6 +14,7 @@
 #include "conffactory/OkoLink.h"
 #include "conffactory/SipRegister.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"

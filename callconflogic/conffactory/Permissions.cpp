@@ -7,6 +7,7 @@
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"

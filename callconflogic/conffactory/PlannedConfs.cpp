@@ -1,5 +1,6 @@
 #include "conffactory/PlannedConfs.h"
 
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfRecords.h"
 #include "qvo/notifications.h"

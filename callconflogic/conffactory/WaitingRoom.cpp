@@ -6,6 +6,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_commonlib/log_stream.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/breakout_records.h"

@@ -3,6 +3,7 @@
 #include "dataconf/DataLogicManager.h"
 
 #include "dataconf/ShareFollower.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"

@@ -1,6 +1,7 @@
 // Who controls the shared screen from afar. One member at a time, who is marked in the list of members.
 
 #include "dataconf/DataConference.h"
+#include "msgcenter/NoticeRecords.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"

@@ -4,6 +4,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/EngineFollower.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_conf_sdk/messages.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"

@@ -4,6 +4,7 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareNotices.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"

@@ -5,6 +5,7 @@
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
+#include "msgcenter/NoticeRecords.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"

@@ -6,6 +6,7 @@
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"

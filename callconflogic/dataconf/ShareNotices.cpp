@@ -6,6 +6,7 @@
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/Again.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "qvo/notifications.h"

@@ -8,7 +8,7 @@
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgDispatcher.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/NoticeRecords.h"
+#include "msgcenter/NoticeTypes.h"
 #include "msgcenter/NotifyData.h"
 #include "msgcenter/OkoMsgData.h"
 

@@ -1,11 +1,6 @@
 #pragma once
 
-#include <cstdint>
-#include <memory>
-#include <span>
-#include <type_traits>
-#include <vector>
-
+#include "msgcenter/NoticeTypes.h"
 #include "qvo/notifications.h"
 
 struct tagQvoAnonyConfInfoResult;
@@ -147,10 +142,6 @@ struct tagVideoFrameData;
 
 namespace notices {
 
-template <uint32_t msgId>
-struct RecordOf {
-    using Type = void;
-};
 #define QVO_NOTICE_RECORD(msgId, Record) \
     template <>                          \
     struct RecordOf<msgId> {             \
@@ -159,25 +150,4 @@ struct RecordOf {
 QVO_NOTICE_RECORDS(QVO_NOTICE_RECORD)
 #undef QVO_NOTICE_RECORD
 
-/// What a sender's argument holds.
-template <class Data>
-struct HeldBy {
-    using Type = Data;
-};
-template <class Record>
-struct HeldBy<Record*> {
-    using Type = std::remove_const_t<Record>;
-};
-template <class Record>
-struct HeldBy<std::shared_ptr<Record>> : HeldBy<Record*> {};
-template <class Record>
-struct HeldBy<std::span<Record>> : HeldBy<Record*> {};
-template <class Record>
-struct HeldBy<std::vector<Record>> : HeldBy<Record*> {};
-
 }  // namespace notices
-
-template <uint32_t msgId>
-using NoticeRecord = typename notices::RecordOf<msgId>::Type;
-template <class Data>
-using NoticeHeldBy = typename notices::HeldBy<std::decay_t<Data>>::Type;

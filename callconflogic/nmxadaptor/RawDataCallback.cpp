@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"

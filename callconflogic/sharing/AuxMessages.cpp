@@ -6,6 +6,7 @@
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"

@@ -4,6 +4,7 @@
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"

@@ -1,6 +1,7 @@
 #include "sharing/AuxRemoteControl.h"
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ParticipantUserHelper.h"

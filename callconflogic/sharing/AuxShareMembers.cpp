@@ -1,6 +1,7 @@
 // The people of the conference, as far as they matter to shares over the auxiliary stream.
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"

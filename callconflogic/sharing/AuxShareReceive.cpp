@@ -4,6 +4,7 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"

@@ -2,6 +2,7 @@
 
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/share.h"
 #include "people/CurrentConf.h"
 #include "qvo/notifications.h"

@@ -3,6 +3,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/notifications.h"

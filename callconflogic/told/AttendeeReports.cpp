@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"

@@ -2,6 +2,7 @@
 
 #include "told/JoinReports.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"

@@ -3,9 +3,24 @@
 #include <memory>
 #include <string>
 
-#include "qvo/sdk/callbacks.h"
+#include "qvo/result_codes.h"
+#include "qvo/sdk/attendee.h"
+#include "qvo/sdk/breakout.h"
 #include "qvo/sdk/chat.h"
+#include "qvo/sdk/conf_info.h"
+#include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo/sdk/frame_records.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/sdk/permissions.h"
 #include "qvo/sdk/quality_records.h"
+#include "qvo/sdk/recording.h"
+#include "qvo/sdk/share_records.h"
+#include "qvo/sdk/subtitle.h"
+#include "qvo/sdk/views.h"
+#include "qvo/sdk/waiting_room.h"
 
 /// Reports that hand on what they are given, a line each. A part of CallbackToQvosdkHelper.
 ///

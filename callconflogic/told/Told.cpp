@@ -3,6 +3,7 @@
 #include "told/Told.h"
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"

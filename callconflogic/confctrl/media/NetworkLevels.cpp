@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "qvo/notifications.h"
 
 void NetworkLevels::TellOwn(uint32_t level) {

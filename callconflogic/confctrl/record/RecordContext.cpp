@@ -4,6 +4,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_os_adapter/vesk.h"

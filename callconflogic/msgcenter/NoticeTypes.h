@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <type_traits>
+#include <vector>
+
+/// How a numbered notification is tied to its record. The numbers and their records stand in NoticeRecords.h, which a
+/// source includes when it sends or reads one with a record. All others compile without knowing them.
+namespace notices {
+
+template <uint32_t msgId>
+struct RecordOf {
+    using Type = void;
+};
+
+/// What a sender's argument holds.
+template <class Data>
+struct HeldBy {
+    using Type = Data;
+};
+template <class Record>
+struct HeldBy<Record*> {
+    using Type = std::remove_const_t<Record>;
+};
+template <class Record>
+struct HeldBy<std::shared_ptr<Record>> : HeldBy<Record*> {};
+template <class Record>
+struct HeldBy<std::span<Record>> : HeldBy<Record*> {};
+template <class Record>
+struct HeldBy<std::vector<Record>> : HeldBy<Record*> {};
+
+}  // namespace notices
+
+template <uint32_t msgId>
+using NoticeRecord = typename notices::RecordOf<msgId>::Type;
+template <class Data>
+using NoticeHeldBy = typename notices::HeldBy<std::decay_t<Data>>::Type;
