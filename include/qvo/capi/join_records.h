@@ -1,8 +1,8 @@
 #ifndef QVO_CAPI_JOIN_RECORDS_H
 #define QVO_CAPI_JOIN_RECORDS_H
 
-/** What each way into a conference asks for. Zero a record, then fill what you use. Texts are UTF-8 and end
- * with a zero; flags are 0 or 1; fields named `reserved…` stay 0. */
+/** Types for join.h. Set a record to zero, then fill in what you need. Texts are UTF-8 and end with a zero;
+ * flags are 0 or 1; fields named `reserved…` stay 0. */
 
 #include "qvo/types.h"
 
@@ -12,39 +12,39 @@ typedef enum tagQvoProjectionRole QVO_32BIT {
     QVO_PROJECTION_RECEIVER = 2
 } tagQvoProjectionRole;
 
-/** How to enter. */
+/** The user's devices at a join, and special kinds of joins. */
 typedef struct tagQvoConfAdvanceSet {
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
     uint32_t reserved1;
-    uint32_t joinType;
+    uint32_t joinType;                   /**< sent to the conference server unchanged: leave it 0 */
     tagQvoProjectionRole projectionRole; /**< a projection can be joined without a conference id */
     uint32_t reserved2;
-    uint32_t isLinkJoin; /**< the id comes from a link */
+    uint32_t isLinkJoin; /**< 1: the conference id comes from a link */
 } tagQvoConfAdvanceSet;
 
-/** Everything a join can say. */
+/** All parameters of a join. */
 typedef struct tagQvoOneKeyEnterConfParamEx {
     char confId[32];
     char confPwd[64]; /**< a password */
     char accessNum[64];
-    uint32_t isVideoConf; /**< 0 keeps the camera closed whatever `advanceSet` says */
-    uint32_t joinOption;
+    uint32_t isVideoConf; /**< 0: the camera stays closed, whatever `advanceSet` says */
+    uint32_t joinOption;  /**< sent to the conference server unchanged: leave it 0 */
     tagQvoConfAdvanceSet advanceSet;
-    uint32_t inviteMode;
+    uint32_t inviteMode;      /**< only for the usage statistics: leave it 0 */
     int32_t confServerType;   /**< the media engine: 1 or 5 */
-    uint32_t isReconnectJoin; /**< the library comes back after a break */
-    uint32_t isOfflineJoin;   /**< without the management server */
+    uint32_t isReconnectJoin; /**< 1: the library rejoins the conference after a break */
+    uint32_t isOfflineJoin;   /**< 1: the join does not use the management server */
     uint32_t isUseTempToken;
     uint32_t isLiveWebinarAudience;
-    uint32_t skipJoinRequest; /**< the server has let the user in already */
-    uint32_t joinExtra1;
+    uint32_t skipJoinRequest; /**< 1: the server has already let the user in */
+    uint32_t joinExtra1;      /**< sent to the conference server unchanged, as the next two: leave them 0 */
     uint32_t joinExtra2;
     uint32_t joinExtra3;
 } tagQvoOneKeyEnterConfParamEx;
 
-/** The devices an incoming conference is accepted with. */
+/** The user's devices when a call is accepted. */
 typedef struct tagQvoDeviceState {
     uint32_t isOpenCam;
     uint32_t isOpenMic;
