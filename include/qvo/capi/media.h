@@ -100,8 +100,7 @@ QVO_API int qvo_media_stop_speaker_check(int playHandle);
 
 QVO_API int qvo_media_set_audio_low_latency(unsigned int bEnable);
 QVO_API int qvo_media_set_audio_vqe_model(tagQvoAudioVqeModel model);
-/** Switches the system's own processing of sound off or on. `direction` is 0 for the microphone, 1 for the
- * speaker. */
+/** Bypasses the system's own processing of sound. `direction` is 0 for the microphone, 1 for the speaker. */
 QVO_API int qvo_media_set_bypass_system_APOs(unsigned int direction,
                                              tagAUDIO_SWITCH_STATUS audioSwitchStatus);
 /** Suppresses acoustic feedback. */
