@@ -113,7 +113,7 @@ QVO_API void qvo_conf_set_device_extension_info(const tagQvoDeviceExtensionInfo*
 QVO_API void qvo_conf_set_performance_indicator_info(const tagGlobalPerformanceIndicatorInfo* indicatorInfo);
 /** Sets the user's name for the next conference. In a conference call qvo_conf_attendee_change_name. A name
  * that is set while the user joins or rejoins a conference is lost, because the name that the server has is
- * used. */
+ * used. A null pointer returns 0 and changes nothing. */
 QVO_API int qvo_conf_set_selfinfo(const tagQvoNameInfo* nameInfo);
 /** Asks whether messages may move across the picture. */
 QVO_API int qvo_conf_get_barrage_switch(unsigned int* barrageSwitch);
