@@ -61,9 +61,8 @@ enum {
     SDKERR_CYCLE_AND_HISTORY_OFF = 411000117,
 
     /* Refusals of the conference servers. The application receives their codes unchanged. */
-    SDKERR_SERVER_NO_SUCH_CONF = 111070005, /**< or the conference is over */
-    SDKERR_SERVER_WRONG_PASSWORD =
-        111070009, /**< or the password is missing: ask the user for it, and join again */
+    SDKERR_SERVER_NO_SUCH_CONF = 111070005,   /**< or the conference is over */
+    SDKERR_SERVER_WRONG_PASSWORD = 111070009, /**< or it is missing: ask for it, and join again */
     SDKERR_SERVER_NO_PERMISSION = 111070012,
     SDKERR_SERVER_NO_SUCH_PARTICIPANT = 111070013,
     SDKERR_SERVER_CONF_LOCKED = 111070014,
