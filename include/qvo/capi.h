@@ -1,17 +1,23 @@
 #ifndef QVO_CAPI_H
 #define QVO_CAPI_H
 
-/** The whole C API. An application that uses it alone starts like this:
+/** The whole C API. An application that uses C alone starts with
  *
  *      qvo_set_uinotify_callback(OnNotify);
  *      qvo_set_init_param(&param);
  *
- * and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
- * others, lists of people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/
- * and qvo/private.h. They alone tell which languages are interpreted, and when others mute the user, make him
- * a host, or ask him to speak, to interpret or to let them record. The permission to use the microphone needs
- * them, too: before IConfCtrl::SetDevicePermission the first media engine is told that there is none, and
- * perhaps sends no sound.
+ * and ends with qvo_conf_uninit. The C functions cover joining, devices, control, sharing and recording.
+ *
+ * These need the C++ interfaces of qvo/service/ and qvo/private.h:
+ * - the login;
+ * - the permission to use the microphone (IConfCtrl::SetDevicePermission). Before that call the first media
+ *   engine is told that there is no microphone, and may send no sound;
+ * - the pictures of other participants, the list of participants, chat, and breakout conferences;
+ * - the list of languages that are interpreted;
+ * - the report that a device was plugged in or removed (IQvoConfDeviceNotifyCallback). In C, call
+ *   qvo_media_get_devices again each time when the list of devices is shown;
+ * - the reports that another participant has muted the user, has made the user a host, or asks the user to
+ *   speak, to interpret or to allow a recording.
  */
 
 #include "qvo/capi/booking.h"

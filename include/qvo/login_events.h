@@ -1,16 +1,17 @@
 #pragma once
 
-// What the library tells the client's login, and asks of it: the numbers that the callback of
-// SdkPrivateCallConfManager::InitAndSetSipCallback gets, and the records that come with some of them. A
-// record is valid during the call only; fields that are secrets say so.
+// What the library tells the application's login, or wants it to do: the numbers that the function of
+// SdkPrivateCallConfManager::InitAndSetSipCallback receives, and the records that come with some of them. A
+// record is valid only during the call. Comments name the fields that are secrets.
 
 #include <cstdint>
 
-/// Beside each the record, if there is one, and in brackets the method of SdkPrivateCallConfManager that
-/// answers.
+/// The comment names the record, if there is one, and in brackets the method of SdkPrivateCallConfManager
+/// that the login calls as its answer.
 enum LogicEvent : uint32_t {
     // ---- Joins that need the login ----
-    /// Also a reason to log in again: the guest's login took the place of the account's.
+    /// The guest has to be logged out. Then the account has to log in again, because the guest's login has
+    /// replaced its login.
     LOGIC_EVENT_ANONYMOUS_LOGOUT = 4,  ///< [NotifyAnonymousLoginStatus]
     LOGIC_EVENT_LINK_JOIN = 5,         ///< tagQvoLinkConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
     /// tagQvoAnonymousLogin [NotifyAnonymousLoginStatus, then EnterAnonymouseConf]
@@ -25,29 +26,30 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_ANONYMOUS_SERVER = 49,       ///< tagQvoAnonymousServer, for the requests that follow
     LOGIC_EVENT_CASCADE = 50,                ///< tagQvoCascadingConfRequest [OnJoinCascadingConfResult]
 
-    // ---- Reasons to log in again [ConfigAndRegisterSip], unless the user has logged out ----
+    // ---- The account has to log in again [ConfigAndRegisterSip], unless the user has logged out ----
     LOGIC_EVENT_WEBSOCKET_FAILED = 7,
     LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< tagQvoTemplateSwitch [or notifySwitchTemplateFailed]
     LOGIC_EVENT_REFRESH_TOKEN = 17,
-    LOGIC_EVENT_REGION_SWITCH_FAILED = 33,  ///< the region's name: its servers are not known here
+    LOGIC_EVENT_REGION_SWITCH_FAILED = 33,  ///< the region's name; the library does not know its servers
     LOGIC_EVENT_REFRESH_USER_DATA = 37,
-    LOGIC_EVENT_LOGIN_AGAIN = 38,  ///< after a conference without management server
+    LOGIC_EVENT_LOGIN_AGAIN = 38,  ///< after a conference without the management server
     LOGIC_EVENT_TOKEN_EXPIRED = 52,
 
-    // ---- How joins and conferences do ----
+    // ---- Joins and conferences ----
     LOGIC_EVENT_SELF_NAME = 15,           ///< the user's name in conferences
-    LOGIC_EVENT_LEAVING_CONF = 27,        ///< 1: one of another corporation
+    LOGIC_EVENT_LEAVING_CONF = 27,        ///< 1: a conference of another corporation
     LOGIC_EVENT_CONF_STARTED = 29,        ///< tagQvoStartedConf
     LOGIC_EVENT_IN_CONF_OR_JOINING = 34,  ///< 1 or 0
-    /// Or given up on the way there. A guest's login that is still under way is one to log out of, too.
+    /// The user has left a conference or given up a join. If a guest is logging in at that moment, log the
+    /// guest out as well.
     LOGIC_EVENT_CONF_LEFT = 35,
-    LOGIC_EVENT_MNG_DETECTED = 39,         ///< whether the management server can be reached
+    LOGIC_EVENT_MNG_DETECTED = 39,         ///< 1: the management server can be reached
     LOGIC_EVENT_REGION_CONTROL_INFO = 40,  ///< tagQvoRegionControlInfo: the answer to QueryRegionControlInfo
     LOGIC_EVENT_REGION_SWITCHED = 41,      ///< the region's name
     LOGIC_EVENT_NMX_JOIN_STARTED = 42,
     LOGIC_EVENT_REGION_CONTROL_INFO_EX = 51,
 
-    // ---- What the servers say of the account and its corporation ----
+    // ---- News from the servers about the account and its corporation ----
     LOGIC_EVENT_PUSHED_MSG = 11,
     LOGIC_EVENT_PUSHED_RESULT = 13,
     LOGIC_EVENT_INVITATION_SETTING = 22,
@@ -58,15 +60,15 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_SHARE_VMR = 32,
     LOGIC_EVENT_DEPLOY_MODE = 53,  ///< tagQvoDeployMode
 
-    // ---- Other work for the client ----
+    // ---- Other work for the application ----
     LOGIC_EVENT_UPLOAD_KEY_LOG = 14,          ///< tagQvoKeyLogUpload
-    LOGIC_EVENT_PAIR_SERVER = 21,             ///< for interactive displays: 1 starts it, 0 ends it
-    LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY = 28,  ///< whether, and the folder
+    LOGIC_EVENT_PAIR_SERVER = 21,             ///< a server for pairing with displays: 1 starts it, 0 ends it
+    LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY = 28,  ///< 1 starts it, 0 ends it; with the folder
     LOGIC_EVENT_UPLOAD_AUDIO_LOG = 30,
 };
 
 // ---- Joins without an account ----
-// `random` is a token, from the answer to the first of these requests or from a link.
+// `random` is a secret: it comes from the answer to tagQvoAnonymousAuthRequest, or from a link.
 
 struct tagQvoAnonymousAuthRequest {
     char confId[16];
@@ -78,7 +80,7 @@ struct tagQvoVerifyCodeRequest {
     char random[128];
     char phoneNumber[128];
     char verifyParam[128];
-    char checkToken[512];  ///< a token: the answer to tagQvoSliderCheck; empty at first
+    char checkToken[512];  ///< a token from the answer to tagQvoSliderCheck; empty before that
 };
 static_assert(sizeof(tagQvoVerifyCodeRequest) == 896);
 
@@ -98,8 +100,8 @@ static_assert(sizeof(tagQvoSliderCheck) == 648);
 
 struct tagQvoAnonymousConfRequest {
     char random[128];
-    char verifyCode[128];  ///< that was sent to the user's phone, or nothing
-    char uuid[64];         ///< that the servers gave to this user before, or nothing
+    char verifyCode[128];  ///< the code that was sent to the user's phone, or empty
+    char uuid[64];         ///< the id that the servers have given to this user before, or empty
     uint32_t autoRegMode;
     uint32_t reserved1;
     char serverUrl[256];
@@ -113,7 +115,7 @@ struct tagQvoAnonymousServer {
 };
 static_assert(sizeof(tagQvoAnonymousServer) == 260);
 
-/// The conference as the answer to tagQvoAnonymousConfRequest told it, and what the join was begun with.
+/// The conference from the answer to tagQvoAnonymousConfRequest, and the parameters of the join.
 struct tagQvoAnonymousLogin {
     char text1[128];
     char confId[32];
@@ -154,7 +156,8 @@ static_assert(sizeof(tagQvoAnonymousLogin) == 4420);
 
 // ---- Other servers ----
 
-/// To those of another corporation or region. Zeros: back to the account's own.
+/// A change to the servers of another corporation or region. If all fields are 0, back to the account's own
+/// servers.
 struct tagQvoTemplateSwitch {
     char corpId[64];
     char regionName[128];
@@ -169,15 +172,15 @@ struct tagQvoCascadingConfRequest {
 };
 static_assert(sizeof(tagQvoCascadingConfRequest) == 149);
 
-/// How the service's servers are set up from now on.
+/// How the service's servers work from now on.
 struct tagQvoDeployMode {
     int32_t mode;
-    int32_t isRecovery;  ///< back to what it was before the conference
+    int32_t isRecovery;  ///< 1: back to the mode before the conference
     int32_t reason;
 };
 static_assert(sizeof(tagQvoDeployMode) == 12);
 
-/// After a conference, for the support: the folder's files are to be packed and uploaded under this name.
+/// After a conference: pack the folder's files into an archive with this name and upload it, for the support.
 struct tagQvoKeyLogUpload {
     uint32_t reserved1;
     char logFolder[512];
@@ -186,7 +189,7 @@ struct tagQvoKeyLogUpload {
 };
 static_assert(sizeof(tagQvoKeyLogUpload) == 3336);
 
-/// The user is among the conference's members.
+/// The conference that the user has joined.
 struct tagQvoStartedConf {
     char participantId[128];
     char confId[16];

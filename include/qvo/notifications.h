@@ -1,57 +1,58 @@
 #ifndef QVO_NOTIFICATIONS_H
 #define QVO_NOTIFICATIONS_H
 
-/** The notifications that the C notification function gets: their numbers and names, and the method by which
- * the C++ callback objects hear the same. Records behind the data pointer are described in qvo/capi/, each
- * with the name of its notification; where none has it, the data is the record or text that the method gets.
- * Failures, empty lists and some others come without data: look before you read it.
- * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE has the state itself in place of a pointer, and what comes with
- * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is for the library alone. What is not named here is told to C++
- * objects alone.
+/** The notifications that the C notification function receives: their numbers and names, and the methods by
+ * which C++ callback objects receive the same.
  *
- * `result` is 0 or a code of qvo/result_codes.h, and `param` the value that was asked for, or 0. Some have
- * values of their own (names without UIMSG_NOTIFY_):
+ * `data` points to a record of qvo/capi/; the comment at the record names the notification. If no record
+ * names it, `data` is the record or text that the method receives. Failures, empty lists and some others come
+ * without data, so check the pointer before you read it. Two are different: with
+ * UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE `data` is the state itself, not a pointer, and the data of
+ * UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE is only for the library. Reports that are not listed here are made
+ * only to C++ objects.
  *
- *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed when no record comes; 0 ended
- *                                              param: why it failed, of a whiteboard 2 for
- *                                              SDKERR_START_WHITEBOARD_BUSY, 8 for
- *                                              SDKERR_START_WHITEBOARD; when it has ended: 1 the user's
- *                                              own, 0 somebody else's whiteboard, or
- *                                              SDKERR_SHARE_SCREEN_LOCKED
+ * `result` is 0 or a code of qvo/result_codes.h. `param` is the value that was asked for, or 0. If the method
+ * receives a state, a level or a type, that is the `result`. These have other values (names without
+ * UIMSG_NOTIFY_):
+ *
+ *     DATACONF_SHOW_CONTROL, DATACONF_SHOW_WB  result: 1 begun, or failed if there is no record; 0 ended
+ *                                              param after a failure: the reason; for a whiteboard 2 means
+ *                                              SDKERR_START_WHITEBOARD_BUSY, and 8
+ *                                              SDKERR_START_WHITEBOARD
+ *                                              param at the end: 1 for the user's own whiteboard, 0 for
+ *                                              another participant's, or SDKERR_SHARE_SCREEN_LOCKED
  *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
  *                                              tagStartAnnotationResultRole
- *     AUX_START_ANNOTATION_RESULT              result: the same; param: a userId
- *     START_SHARE_RESULT_NOTIFY                param: the code once more
- *     CREATE_VIDEO_PREVIEW_WND                 result: always 1, and no failure
- *     IS_SRTP_MODE_NOTIFY                      the same
+ *     AUX_START_ANNOTATION_RESULT              result: a tagStartAnnotationResult; param: a userId
+ *     START_SHARE_RESULT_NOTIFY                param: the same code as the result
+ *     CREATE_VIDEO_PREVIEW_WND                 result: always 1, which is no failure
+ *     IS_SRTP_MODE_NOTIFY                      result: always 1, which is no failure
  *     ANONY_ENTER_CONF_WITH_CONFID_RESULT      result: 0 while a guest's join goes on
- *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 none
+ *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 no device
  *     CONF_SERVER_TYPE_NOTIFY                  result: the media engine, 1 or 5
- *     MOBILE_CONF_CONNECTED                    the same
- *     AUDIENCELIST_UPDATE, WAITINGLIST_UPDATE  result: how many records come along
- *     AUX_RECEIVE_DATA_SHARE                   the same
- *     GET_CONF_LIST_RESULT                     param: how many conferences come along
- *     SPEAKERS_LIST_NOTIFY                     result: means nothing, as in SWITCH_ROLE_NOTIFY
+ *     MOBILE_CONF_CONNECTED                    result: the media engine, 1 or 5
+ *     AUDIENCELIST_UPDATE, WAITINGLIST_UPDATE  result: the number of records
+ *     AUX_RECEIVE_DATA_SHARE                   result: the number of records
+ *     GET_CONF_LIST_RESULT                     param: the number of conferences
+ *     SPEAKERS_LIST_NOTIFY, SWITCH_ROLE_NOTIFY result: has no meaning
  *     DATACONF_SCREEN_SIZE_INFO                result: the width; param: the height
- *     AUX_SCREEN_SIZE_INFO                     the same
- *     DATA_SHARE_RECONNECT_RESULT              result: 0 the connection is lost, 1 it is there again
+ *     AUX_SCREEN_SIZE_INFO                     result: the width; param: the height
+ *     DATA_SHARE_RECONNECT_RESULT              result: 0 the connection is broken, 1 it is restored
  *     CONF_NOSTREAM                            param: for how many seconds
  *     STOP_LOCAL_RECORD_REASON                 param: the reason
- *     LOCAL_RECORD_STATE_NOTIFY                param: 0 begun, 1 ended, 2 paused, 3 goes on
+ *     LOCAL_RECORD_STATE_NOTIFY                param: 0 begun, 1 ended, 2 paused, 3 resumed
  *     LOCAL_NET_QUALITY_CHANGE                 param: the quality. On the first media engine AUDIO_QUALITY
  *                                              comes instead, unless GetQualityPromptEnable is 0
- *     INVITE_SHARE, ANSWER_SHARE               param: the other person's userId
+ *     INVITE_SHARE, ANSWER_SHARE               param: the other participant's userId
  *     ANSWER_SHARE                             result: 0 accepted, otherwise refused
- *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method gets
+ *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method receives
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
- *     CONF_ENDED_IND                           result: SDKERR_CONF_ENDED also where the method gets a code
- *                                              of its own for the record's `endType`, and 910000010 for
+ *     CONF_ENDED_IND                           result: SDKERR_CONF_ENDED, also if the method receives another
+ *                                              code because of the record's `endType`; 910000010 instead of
  *                                              SDKERR_ENGINE_LEFT_ROOM
- *     AUDIO_START_PLAY_RESULT                  result: 0, or the media engine's own number
+ *     AUDIO_START_PLAY_RESULT                  result: 0, or a number of the media engine
  *
- * Where the method gets a state, a level or a type, that is the `result`.
- *
- * These tell also what C++ objects hear by another method:
+ * These also stand for a second report to C++ objects:
  *
  *     BOOKCONF_RESULT                          OnBookCtdConfResult
  *     CONF_ENDED_RESULT                        OnEndProjectionConfResult
@@ -60,29 +61,32 @@
  *     CHECK_NEED_SLIDER_AUTH_RESULT            OnCheckNeedSliderAuthResultForAnonymous
  *     CONF_PAIR_RESULT                         OnStartQrCodePairForceResult
  *
- * And these tell what no C++ object hears:
+ * These come only to the C notification function:
  *
- *     CALL_ATTENDEE_RESULT                     how a call to somebody went; as text his participantId
- *     CREATE_VIDEO_PREVIEW_WND                 a guest has logged in and joins now
- *     DATA_START_SHARE_RESULT                  the own share has not begun in time; DATACONF_SHOW_CONTROL
+ *     CALL_ATTENDEE_RESULT                     the result of calling a person; the text is the participantId
+ *     CREATE_VIDEO_PREVIEW_WND                 a guest has logged in, and joins now
+ *     DATA_START_SHARE_RESULT                  the user's share has not begun in time; DATACONF_SHOW_CONTROL
  *                                              or DATACONF_SHOW_WB follows
  *     DEL_CONF_RESULT                          0 before a failed CREATECONF_RESULT: qvo_conf_end_conf has
- *                                              given up a creation, and nothing that was booked is cancelled
+ *                                              given up a creation. No booked conference was cancelled
  *
- * Each join that fails ends with ONE_KEY_ENTER_CONF_FAILED. What else stands beside OnJoinConfFailed may come
- * before it and tells more: wait for that one before joining again. It also comes when the way to a breakout
- * conference or back fails: the user stays where he is then, or if he has left already, goes back to the main
- * one, and UPDATE_CONFINFO_NOTIFY follows. And it comes in place of CONF_ENDED_IND when the servers refuse a
- * user who has just been told to be in: qvo_conf_is_inconf returns 0 then.
+ * Joins that fail: the last notification is ONE_KEY_ENTER_CONF_FAILED; wait for it before you join again.
+ * Other notifications that stand for OnJoinConfFailed may come before it, with details. It also comes
+ * - if moving to a breakout conference or back fails. The user then stays in the current conference. If the
+ *   user has already left it, the library brings the user back to the main conference, and
+ *   UPDATE_CONFINFO_NOTIFY follows;
+ * - instead of CONF_ENDED_IND, if the servers refuse the user immediately after UPDATE_CONFINFO_NOTIFY. Then
+ *   qvo_conf_is_inconf returns 0.
  *
- * A join that goes well ends with UPDATE_CONFINFO_NOTIFY, or at the waiting room with WAITING_ROOM_INFO. Both
- * come again when the library has joined anew after a break, and to who is let in or sent back there. Who
- * is there before the host hears nothing until the conference begins, and who watches a webinar as a live
- * stream gets CONF_INFO_WHEN_MEMBER_LIST_CHANGE without it. qvo_conf_is_inconf returns 1 for both. */
+ * Joins that succeed: the last notification is UPDATE_CONFINFO_NOTIFY, or WAITING_ROOM_INFO in the waiting
+ * room. They come again when the library has rejoined after a break, when the user is let in from the waiting
+ * room, and when the user is sent back there. While the user waits for the host, no notification comes until
+ * the conference begins. For a user who watches a webinar as a live stream, only
+ * CONF_INFO_WHEN_MEMBER_LIST_CHANGE comes. qvo_conf_is_inconf returns 1 for both. */
 #define QVO_NOTIFICATIONS(X)                                                                                 \
     X(0, UIMSG_SWITCH_UITHREAD)                 /* never sent */                                             \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)        /* OnCreateConfResult */                                     \
-    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)          /* OnBookConfResult; as text the conference's id alone */    \
+    X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)          /* OnBookConfResult; the text is the conference's id */      \
     X(3, UIMSG_NOTIFY_LEAVECONF_RESULT)         /* never sent */                                             \
     X(4, UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY)  /* whether a password is missing */                          \
     X(5, UIMSG_NOTIFY_GET_CONFINFO_FAIL_NOTIFY) /* never sent */                                             \
@@ -96,75 +100,75 @@
     X(13, UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT)     /* OnRequestChairmanResult */                                \
     X(14, UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT) /* OnReleaseChairmanResult */                                \
     X(15, UIMSG_NOTIFY_CALL_ATTENDEE_RESULT)                                                                 \
-    X(16, UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT)        /* OnHangupAttendeeResult */                           \
-    X(17, UIMSG_NOTIFY_MUTE_CONF_RESULT)              /* OnMuteConfResult */                                 \
-    X(18, UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT)          /* OnMuteAttendeeResult */                             \
-    X(19, UIMSG_NOTIFY_ADD_ATTENDEE_RESULT)           /* OnAddAttendeeResult */                              \
-    X(20, UIMSG_NOTIFY_DEL_ATTENDEE_RESULT)           /* OnDeleteAttendeeResult */                           \
-    X(21, UIMSG_NOTIFY_ATTENDEELIST_UPDATE)           /* never sent */                                       \
-    X(22, UIMSG_NOTIFY_GET_CONF_LIST_RESULT)          /* OnConfListInfoChanged */                            \
-    X(23, UIMSG_NOTIFY_GET_VMR_LIST_RESULT)           /* OnGetVmrListResult */                               \
-    X(24, UIMSG_NOTIFY_GET_CONF_INFO_RESULT)          /* OnQueryConfInfoResult */                            \
-    X(25, UIMSG_NOTIFY_DEL_CONF_RESULT)               /* OnCancelConfResult */                               \
-    X(26, UIMSG_NOTIFY_REGISTER_SIP_RESULT)           /* never sent */                                       \
-    X(27, UIMSG_NOTIFY_START_CALL_RESULT)             /* never sent */                                       \
-    X(28, UIMSG_NOTIFY_ADD_VIDEO_NOTIFY)              /* never sent */                                       \
-    X(29, UIMSG_NOTIFY_DEL_VIDEO_NOTIFY)              /* never sent */                                       \
-    X(30, UIMSG_NOTIFY_MODIFY_VIDEO_RESULT)           /* never sent */                                       \
-    X(31, UIMSG_NOTIFY_REFRESH_VIEW_NOTIFY)           /* never sent */                                       \
-    X(32, UIMSG_NOTIFY_SIP_KICK_OFF_NOTIFY)           /* never sent */                                       \
-    X(33, UIMSG_NOTIFY_SET_SITE_NAME_NOTIFY)          /* never sent */                                       \
-    X(34, UIMSG_NOTIFY_SVC_DESTROY_WND_NOTIFY)        /* never sent */                                       \
-    X(35, UIMSG_NOTIFY_SVC_ADD_WND_NOTIFY)            /* never sent */                                       \
-    X(36, UIMSG_NOTIFY_SVC_UPDATE_WND_NOTIFY)         /* never sent */                                       \
-    X(37, UIMSG_NOTIFY_CALL_CONNECTED_NOTIFY)         /* never sent */                                       \
-    X(38, UIMSG_NOTIFY_CALL_ENDED_NOTIFY)             /* never sent */                                       \
-    X(39, UIMSG_NOTIFY_CALL_SESSION_MODIFY)           /* never sent */                                       \
-    X(40, UIMSG_NOTIFY_SVC_UPDATE_MODE_LIST_NOTIFY)   /* never sent */                                       \
-    X(41, UIMSG_NOTIFY_SVC_SET_VIEW_MODE_NOTIFY)      /* never sent */                                       \
-    X(42, UIMSG_NOTIFY_SVC_PAGENUM_NOTIFY)            /* never sent */                                       \
-    X(43, UIMSG_NOTIFY_CALL_TRANS_TO_CONF_RESULT)     /* never sent */                                       \
-    X(44, UIMSG_NOTIFY_CALL_TRANS_TO_CONF_NOTIFY)     /* never sent */                                       \
-    X(45, UIMSG_NOTIFY_DATACONF_JOINRESULT)           /* OnShareConfJoinNotify */                            \
-    X(46, UIMSG_NOTIFY_DATACONF_SHOW_CONTROL)         /* OnStartDataShareNotify, OnDataShareStopNotify */    \
-    X(47, UIMSG_NOTIFY_DATACONF_SHOW_RECV)            /* OnDataSharingNotify, OnDataShareStopNotify */       \
-    X(48, UIMSG_NOTIFY_DATACONF_ANNO_STATUS)          /* never sent */                                       \
-    X(49, UIMSG_NOTIFY_DATACONF_SHOW_WB)              /* OnStartWhiteBoardNotify and its neighbours */       \
-    X(50, UIMSG_NOTIFY_DECODE_SUCCESS_NOTIFY)         /* never sent */                                       \
-    X(51, UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY)       /* OnJoinConfFailed */                                 \
-    X(52, UIMSG_NOTIFY_MOBILE_ONLINE_MEM_INFO)        /* never sent */                                       \
-    X(53, UIMSG_NOTIFY_MOBILE_ALL_MEM_INFO)           /* never sent */                                       \
-    X(54, UIMSG_NOTIFY_MOBILE_CONF_BE_TRANSTOCONF)    /* never sent */                                       \
-    X(55, UIMSG_NOTIFY_MOBILE_CONF_CONNECTED)         /* OnConfConnectedNotify */                            \
-    X(56, UIMSG_NOTIFY_MOBILE_WATCH_IND)              /* never sent */                                       \
-    X(57, UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT)      /* OnTransferChairmanResult */                         \
-    X(58, UIMSG_NOTIFY_BROADCAST_RESULT)              /* OnBroadcastAttendeeResult */                        \
-    X(59, UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT)       /* OnBroadcastAttendeeResult */                        \
-    X(60, UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT)       /* OnHandsUpResult */                                  \
-    X(61, UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT)    /* OnHandsUpResult */                                  \
-    X(62, UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY)          /* OnSpeakerListChanged */                             \
-    X(63, UIMSG_NOTIFY_BROADCAST_STATUS_NOTIFY)       /* never sent */                                       \
-    X(64, UIMSG_NOTIFY_BIG_CONF_PARAMS_NOTIFY)        /* OnJoinShareConfParamNotify */                       \
+    X(16, UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT)      /* OnHangupAttendeeResult */                             \
+    X(17, UIMSG_NOTIFY_MUTE_CONF_RESULT)            /* OnMuteConfResult */                                   \
+    X(18, UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT)        /* OnMuteAttendeeResult */                               \
+    X(19, UIMSG_NOTIFY_ADD_ATTENDEE_RESULT)         /* OnAddAttendeeResult */                                \
+    X(20, UIMSG_NOTIFY_DEL_ATTENDEE_RESULT)         /* OnDeleteAttendeeResult */                             \
+    X(21, UIMSG_NOTIFY_ATTENDEELIST_UPDATE)         /* never sent */                                         \
+    X(22, UIMSG_NOTIFY_GET_CONF_LIST_RESULT)        /* OnConfListInfoChanged */                              \
+    X(23, UIMSG_NOTIFY_GET_VMR_LIST_RESULT)         /* OnGetVmrListResult */                                 \
+    X(24, UIMSG_NOTIFY_GET_CONF_INFO_RESULT)        /* OnQueryConfInfoResult */                              \
+    X(25, UIMSG_NOTIFY_DEL_CONF_RESULT)             /* OnCancelConfResult */                                 \
+    X(26, UIMSG_NOTIFY_REGISTER_SIP_RESULT)         /* never sent */                                         \
+    X(27, UIMSG_NOTIFY_START_CALL_RESULT)           /* never sent */                                         \
+    X(28, UIMSG_NOTIFY_ADD_VIDEO_NOTIFY)            /* never sent */                                         \
+    X(29, UIMSG_NOTIFY_DEL_VIDEO_NOTIFY)            /* never sent */                                         \
+    X(30, UIMSG_NOTIFY_MODIFY_VIDEO_RESULT)         /* never sent */                                         \
+    X(31, UIMSG_NOTIFY_REFRESH_VIEW_NOTIFY)         /* never sent */                                         \
+    X(32, UIMSG_NOTIFY_SIP_KICK_OFF_NOTIFY)         /* never sent */                                         \
+    X(33, UIMSG_NOTIFY_SET_SITE_NAME_NOTIFY)        /* never sent */                                         \
+    X(34, UIMSG_NOTIFY_SVC_DESTROY_WND_NOTIFY)      /* never sent */                                         \
+    X(35, UIMSG_NOTIFY_SVC_ADD_WND_NOTIFY)          /* never sent */                                         \
+    X(36, UIMSG_NOTIFY_SVC_UPDATE_WND_NOTIFY)       /* never sent */                                         \
+    X(37, UIMSG_NOTIFY_CALL_CONNECTED_NOTIFY)       /* never sent */                                         \
+    X(38, UIMSG_NOTIFY_CALL_ENDED_NOTIFY)           /* never sent */                                         \
+    X(39, UIMSG_NOTIFY_CALL_SESSION_MODIFY)         /* never sent */                                         \
+    X(40, UIMSG_NOTIFY_SVC_UPDATE_MODE_LIST_NOTIFY) /* never sent */                                         \
+    X(41, UIMSG_NOTIFY_SVC_SET_VIEW_MODE_NOTIFY)    /* never sent */                                         \
+    X(42, UIMSG_NOTIFY_SVC_PAGENUM_NOTIFY)          /* never sent */                                         \
+    X(43, UIMSG_NOTIFY_CALL_TRANS_TO_CONF_RESULT)   /* never sent */                                         \
+    X(44, UIMSG_NOTIFY_CALL_TRANS_TO_CONF_NOTIFY)   /* never sent */                                         \
+    X(45, UIMSG_NOTIFY_DATACONF_JOINRESULT)         /* OnShareConfJoinNotify */                              \
+    X(46, UIMSG_NOTIFY_DATACONF_SHOW_CONTROL)       /* OnStartDataShareNotify, OnDataShareStopNotify */      \
+    X(47, UIMSG_NOTIFY_DATACONF_SHOW_RECV)          /* OnDataSharingNotify, OnDataShareStopNotify */         \
+    X(48, UIMSG_NOTIFY_DATACONF_ANNO_STATUS)        /* never sent */                                         \
+    X(49, UIMSG_NOTIFY_DATACONF_SHOW_WB)            /* OnStartWhiteBoardNotify, OnReceiveWhiteBoardNotify */ \
+    X(50, UIMSG_NOTIFY_DECODE_SUCCESS_NOTIFY)       /* never sent */                                         \
+    X(51, UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY)     /* OnJoinConfFailed */                                   \
+    X(52, UIMSG_NOTIFY_MOBILE_ONLINE_MEM_INFO)      /* never sent */                                         \
+    X(53, UIMSG_NOTIFY_MOBILE_ALL_MEM_INFO)         /* never sent */                                         \
+    X(54, UIMSG_NOTIFY_MOBILE_CONF_BE_TRANSTOCONF)  /* never sent */                                         \
+    X(55, UIMSG_NOTIFY_MOBILE_CONF_CONNECTED)       /* OnConfConnectedNotify */                              \
+    X(56, UIMSG_NOTIFY_MOBILE_WATCH_IND)            /* never sent */                                         \
+    X(57, UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT)    /* OnTransferChairmanResult */                           \
+    X(58, UIMSG_NOTIFY_BROADCAST_RESULT)            /* OnBroadcastAttendeeResult */                          \
+    X(59, UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT)     /* OnBroadcastAttendeeResult */                          \
+    X(60, UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT)     /* OnHandsUpResult */                                    \
+    X(61, UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT)  /* OnHandsUpResult */                                    \
+    X(62, UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY)        /* OnSpeakerListChanged */                               \
+    X(63, UIMSG_NOTIFY_BROADCAST_STATUS_NOTIFY)     /* never sent */                                         \
+    X(64, UIMSG_NOTIFY_BIG_CONF_PARAMS_NOTIFY)      /* OnJoinShareConfParamNotify */                         \
     X(65, UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS) /* OnShareRemoteControlStatusNotify */                 \
-    X(66, UIMSG_NOTIFY_REFRESH_WINDOW_CELL)           /* nobody speaks any more */                           \
+    X(66, UIMSG_NOTIFY_REFRESH_WINDOW_CELL)           /* no participant speaks any more */                   \
     X(67, UIMSG_NOTIFY_CONF_ENDED_IND)                /* OnConfEndedNotify */                                \
     X(68, UIMSG_NOTIFY_WATCHED_ATTEND_LEAVE)          /* never sent */                                       \
     X(69, UIMSG_NOTIFY_CONF_STATE_INFO_NOTIFY)        /* never sent */                                       \
-    X(70, UIMSG_NOTIFY_DEVICES_STATE)     /* OnCameraStateNotify, unless the user has switched it himself */ \
-    X(71, UIMSG_NOTIFY_CONF_ENDED_RESULT) /* OnEndConfResult */                                              \
-    X(72, UIMSG_NOTIFY_DEVICES_HOWL_STATUS)          /* OnDevicesHowlStatusNotify */                         \
-    X(73, UIMSG_NOTIFY_RECONNECT_STATUS_NOTIFY)      /* never sent */                                        \
-    X(74, UIMSG_NOTIFY_RECORD_PERMISSION)            /* never sent */                                        \
-    X(75, UIMSG_NOTIFY_RECORD_STATUS)                /* never sent */                                        \
-    X(76, UIMSG_NOTIFY_RECORD_TYPE)                  /* never sent */                                        \
-    X(77, UIMSG_NOTIFY_OPERATE_RECORD_ERROR)         /* never sent */                                        \
-    X(78, UIMSG_NOTIFY_RECORD_WHEN_END_CONF)         /* OnRecordWhenEndConfNotify */                         \
-    X(79, UIMSG_NOTIFY_DATACONF_NAME_CHANGE)         /* OnShareMemberNameChangeNotify */                     \
-    X(80, UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT)       /* OnModifyVmrInfoResult */                             \
-    X(81, UIMSG_NOTIFY_MOBILE_BROADCAST_CHANGE)      /* never sent */                                        \
-    X(82, UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED)    /* OnJoinConfFailed */                                  \
-    X(83, UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD)       /* OnJoinConfFailed */                                  \
-    X(84, UIMSG_NOTIFY_ANONY_JOINCONF_FAIL)          /* OnJoinConfFailed */                                  \
+    X(70, UIMSG_NOTIFY_DEVICES_STATE)             /* OnCameraStateNotify, unless the user has changed it */  \
+    X(71, UIMSG_NOTIFY_CONF_ENDED_RESULT)         /* OnEndConfResult */                                      \
+    X(72, UIMSG_NOTIFY_DEVICES_HOWL_STATUS)       /* OnDevicesHowlStatusNotify */                            \
+    X(73, UIMSG_NOTIFY_RECONNECT_STATUS_NOTIFY)   /* never sent */                                           \
+    X(74, UIMSG_NOTIFY_RECORD_PERMISSION)         /* never sent */                                           \
+    X(75, UIMSG_NOTIFY_RECORD_STATUS)             /* never sent */                                           \
+    X(76, UIMSG_NOTIFY_RECORD_TYPE)               /* never sent */                                           \
+    X(77, UIMSG_NOTIFY_OPERATE_RECORD_ERROR)      /* never sent */                                           \
+    X(78, UIMSG_NOTIFY_RECORD_WHEN_END_CONF)      /* OnRecordWhenEndConfNotify */                            \
+    X(79, UIMSG_NOTIFY_DATACONF_NAME_CHANGE)      /* OnShareMemberNameChangeNotify */                        \
+    X(80, UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT)    /* OnModifyVmrInfoResult */                                \
+    X(81, UIMSG_NOTIFY_MOBILE_BROADCAST_CHANGE)   /* never sent */                                           \
+    X(82, UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED) /* OnJoinConfFailed */                                     \
+    X(83, UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD)    /* OnJoinConfFailed */                                     \
+    X(84, UIMSG_NOTIFY_ANONY_JOINCONF_FAIL)       /* OnJoinConfFailed */                                     \
     X(85, UIMSG_NOTIFY_ANONY_JOINCONF_LOGINSUCCESS)  /* a guest has logged in */                             \
     X(86, UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE)     /* OnVideoNetQualityChanged */                          \
     X(87, UIMSG_NOTIFY_VIDEO_BW_SWITCH_CAMERA)       /* never sent */                                        \
@@ -275,7 +279,7 @@
     X(192, UIMSG_NOTIFY_LOCAL_RECORD_DATA_NOTIFY)               /* never sent */                             \
     X(193, UIMSG_NOTIFY_LOCAL_RECORD_IMAGE_NOTIFY)              /* never sent */                             \
     X(194, UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY)              /* OnLocalRecordStateNotify */               \
-    X(195, UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER)                  /* media arrive again */                     \
+    X(195, UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER)                  /* sound and pictures arrive again */        \
     X(196, UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT)       /* OnStartAnnotationNotify */                \
     X(197, UIMSG_NOTIFY_SITE_INFO_NOTIFY)                       /* OnSiteInfoNotify */                       \
     X(198, UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT)               /* OnRetrieveChairmanResult */               \

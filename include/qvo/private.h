@@ -1,30 +1,29 @@
 #pragma once
 
-// For a client that logs in by itself: it reports its login, servers and settings here, beside the public
-// API.
+// For an application whose own login tells the library the account, its servers and its settings.
 //
-// Any thread may call these functions. They copy what they are given and return at once unless a comment says
-// otherwise; those that return int return 0 and tell nothing about the outcome.
+// Any thread may call these functions. They copy their arguments and return at once, unless a comment says
+// otherwise. Functions with an int return 0, whatever happens later.
 
 #include <string>
 #include <vector>
 
 #include "qvo/private_records.h"
 
-/// Receives login events, mostly on the logic thread: what the client's login is to do. `data` is valid
-/// during the call only.
+/// Receives login events: what the application's login has to do. It is called mostly on the library's own
+/// thread. `data` is valid only during the call.
 using QvoLoginEventCallback = void (*)(unsigned int eventId, int param1, int param2, void* data, int dataLen);
 
 class SdkPrivateCallConfManager {
 public:
     // Login and account.
 
-    /// A login begins, or is to follow a logout: joins wait for it.
+    /// Tells that a login begins, or will follow a logout. Joins wait for its result.
     static void CleanLoginResult();
-    /// 0, or a failure. A join that waits for the login goes on without it after the third, or at once after
-    /// SDKERR_LOGIN_REFUSED_FOR_GOOD.
+    /// Tells the result of the login: 0, or a failure. A join that waits for the login goes on without it
+    /// after the third failure, or at once after SDKERR_LOGIN_REFUSED_FOR_GOOD.
     static void SetLoginResult(int result);
-    /// These three wait.
+    /// This function and the next two wait.
     static int DistributeAppAuthInfo(const char* appId, const char* thirdAccount);
     static int DistributeAppUserId(const char* userId);
     static int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
@@ -36,11 +35,11 @@ public:
     static void setConfRegionName(const std::string& regionName);
     static void setUserUuid(const std::string& userUuid);
     static void setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
-    /// Ends the current conference as well, and forgets what the user has set. To log in again, report the
-    /// new login alone.
+    /// Tells that the account has logged out. This also ends the current conference and deletes the user's
+    /// settings. To log in again, only report the new login.
     static int NotifyLogOut(bool isCleanAll);
-    /// Ends the current conference because the account logged out. C++ objects hear OnConfEndedNotify even if
-    /// there is none.
+    /// Ends the current conference because the account has logged out. C++ callback objects receive
+    /// OnConfEndedNotify even if there is no conference.
     static void notifyLogoutLeaveConf();
     static void notifyNonceLoginFailed(unsigned int errorCode);
     static void resetWssToken();
@@ -48,31 +47,33 @@ public:
 
     // Registration, servers and network.
 
-    /// Configures everything from the login. Takes the proxy's password in clear each time, and leaves it
-    /// encrypted in the record.
+    /// Applies the whole login. Write the proxy's password into the record in clear before each call; the
+    /// library encrypts it there.
     static int ConfigAndRegisterSip(tagQvoLoginParam& loginParam);
-    /// The same with the login reported last.
+    /// Applies the last login again.
     static int ConfigAndRegSip();
-    /// For an anonymous join, without registration. Takes the proxy's password in clear.
+    /// Applies a guest's login, without registration. Write the proxy's password into the record in clear.
     static void ConfigServiceByQuickAnonymousJoinConf(tagQvoLoginParam& loginParam);
-    /// Null ends the login events. Waits: when it returns, the old callback is not running any more.
+    /// Sets the function for login events. Null ends them. Waits: when it has returned, the old function is
+    /// not running any more.
     static int InitAndSetSipCallback(QvoLoginEventCallback callback);
     static void SetSipStatus(tagQvoRegisterStateType status);
-    /// Waits. As the last login told it, also after a logout; empty before the first.
+    /// Returns the address of the last login, also after a logout; it is empty before the first. Waits.
     static std::string GetSipRegisteredIP();
     static void SetYelServerAddr(const std::string& addr);
     static void SetGuaranteedIpAddresses(const std::string& addrs);
     static void SetOnlineDocHost(const std::string& onlineDocHost);
-    /// `mode`: 1 when the login's proxy leads out of the user's network; otherwise the second media engine
-    /// does not use it. `connectType`: 1 inside the company's own network, 2 outside, 0 unknown.
+    /// `mode` is 1 if the login's proxy leads out of the user's network; otherwise the second media engine
+    /// does not use it. `connectType` is 1 inside the company's own network, 2 outside of it, and 0 if that
+    /// is not known.
     static void setNetworkMode(int mode, int connectType);
     static void setHasSorvikProxy(unsigned int hasProxy);
     static void SetBasicNetwork(const std::string& params);
     static void NotifyConfSdkIpChanged();
-    /// "MCU", "NMX", "RTC", or a text with the number.
+    /// Returns "MCU", "NMX", "RTC", or a text with the number.
     static std::string ConfServerTypeToStr(int type);
 
-    // Joins that the client runs itself.
+    // Joins that the application's login carries out.
 
     static int EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);
     static int NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
@@ -91,8 +92,9 @@ public:
     static void notifyReconnectStatus(tagQvoReconnectStatusType status);
     static void notifySwitchTemplateFailed();
     static void setRejoinAbnormityLeavedConf(unsigned int enable);
-    /// If that is enabled, asks whether the user still counts as being in a conference that he left by a
-    /// crash. OnAbnormalLeaveMeetingNotify tells when he does; joining it again is the application's.
+    /// If that is enabled, asks the server whether the user still counts as a participant of a conference
+    /// that the application has left by a crash. If so, OnAbnormalLeaveMeetingNotify comes, and the
+    /// application may join again.
     static void startRejoinAbnormityLeavedConf();
     static void setDisableCheckAbnormalLeaveMeetingInfo(unsigned int disable);
 
@@ -100,21 +102,21 @@ public:
 
     static unsigned int IsInConf();
     static unsigned int IsJoiningConf();  ///< always 1
-    /// Waits. 0 while the current conference has lost its management server, or is held without one.
+    /// Returns 0 while the current conference has no connection to its management server. Waits.
     static unsigned int GetConfMngIsOk();
     static void ConfMngDetect(unsigned int value);
     static void notifyCleanChangeName();
     static void notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info);
-    /// Empty when no log is to be uploaded.
+    /// Empty if no log has to be uploaded.
     static std::string GetKeyLogZipName();
-    /// These two wait and return a result code.
+    /// This function and the next wait and return a result code.
     static int QueryRegionControlInfo(const tagQvoQueryRegionControlParam& param);
     static int QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam& param);
     static int SwitchToBackground();
     static int SwitchToForeground();
     static void SetLocalTakeoverModeChange(unsigned int mode);
 
-    // Devices. A list is one text with its entries separated by "|".
+    // Devices. A list is one text; "|" separates its entries.
 
     static void SetAudioDeviceFilterList(const std::string& filterList);
     static void SetMicBlueToothFilterList(const std::string& filterList);
@@ -123,7 +125,8 @@ public:
     static void SetSpeakerBlueToothFilterList(const std::string& filterList);
     static void SetSpeakerEarphoneFilterList(const std::string& filterList);
     static void SetSpeakerExternalFilterList(const std::string& filterList);
-    /// JSON: rules that judge a computer's level, and the models that need particular treatment.
+    /// JSON. The first has rules for judging how powerful a computer is, the second the computers that need
+    /// special treatment.
     static void SetCapbilityJudgeConfig(const std::string& config);
     static void SetSpecialCapbilityConfig(const std::string& config);
 
@@ -139,26 +142,26 @@ public:
     static void setDisablePortAttackDefense(unsigned int disable);
     static void setEnableWin7FfmpegH264(unsigned int enable);
     static void setEnableBGMCaptureExcludeApp(unsigned int enable);
-    /// Intervals in milliseconds, at least 1000.
+    /// For this function and the next, `interval` is in milliseconds, at least 1000.
     static void setEchoDetectConfig(unsigned int enable, unsigned int interval);
     static void setAnomalySoundDetectConfig(unsigned int enable, unsigned int interval);
     static void SetEchoAcceptabilityThreshold(float threshold);
     static void SetEchoDetectNotifyInterval(int interval);  ///< seconds
-    /// "high", "middle" or "low".
+    /// `level` is "high", "middle" or "low".
     static void setSupportMusicDetectLevel(const std::string& level);
     static int SetMediaWatchMinBandWidth(int minBandWidth720p, int minBandWidth1080p);
     static void SetEnableSuperResolution(bool enable);
     static void SetEnableNoMark(unsigned int enable);
     static void SetNoNeedFrameCheckListConfig(const std::string& config);
     static void setRecordQualityParam(const tagQvoRecordQualityParam& param);
-    /// Settings that the media engine reads itself.
+    /// Settings that the media engine reads by itself.
     static void SetUlxMediaConfig(const std::string& config);
     static void SetUlxVoiceDamageDetectSim(int threshold);
 
     // Quality.
 
     static void EnableCpuAutoControl(unsigned int enable);
-    /// Keys as "notGood.packetLoss" and "veryBad.jitter".
+    /// For this function and the next, a `key` is a text such as "notGood.packetLoss" or "veryBad.jitter".
     static int SetAudioQualityThreshold(const std::string& key, unsigned int value);
     static int SetPoorNetworkQualityThreshold(const std::string& key, unsigned int value);
     static int SetPoorNetworkCmsSwitch(unsigned int enableQosBroadcast);

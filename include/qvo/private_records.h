@@ -1,7 +1,7 @@
 #pragma once
 
-// What a client with a login of its own tells the library about accounts, servers and anonymous joins. Fields
-// that are secrets say so; wipe such a record when the call has returned.
+// What an application with a login of its own tells the library about accounts, servers and joins of guests.
+// Comments name the fields that are secrets; wipe such a record after the call.
 
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/join_records.h"
@@ -27,7 +27,7 @@ struct tagQvoSipAccessServer {
 };
 
 struct tagQvoSipSite {
-    int32_t priority;  ///< the lowest is preferred
+    int32_t priority;  ///< the address with the lowest number is used first
     int32_t numOfAccessServer;
     char httpProxyUri[256];
     char backupHttpProxyUri[256];
@@ -70,7 +70,7 @@ struct tagQvoSipRegisterParam {
     char sipAccount[128];
     char sipImpi[128];
     char sipPassword[256];  ///< a password
-    int32_t loginFlag;      ///< 2: logged out
+    int32_t loginFlag;      ///< 2: the account has logged out
     int32_t enterForegroundCount;
     int32_t sno;
     int32_t recallIntent;
@@ -83,8 +83,7 @@ struct tagQvoSipRegisterParam {
     int32_t isDetectChange;
 };
 
-/// The outcome of a login. `ulxVqeParam` and `jwtToken` come from malloc and belong to the library after the
-/// call.
+/// The result of a login. Allocate `ulxVqeParam` and `jwtToken` with malloc: the library frees them.
 struct tagQvoLoginParam {
     char number[128];
     char stgAddress[256];
@@ -108,7 +107,7 @@ struct tagQvoLoginParam {
     char userId[129];
     char rtcUrl[256];
     char appId[131];
-    uint32_t confMode;  ///< 1 or 5: the media engine that the account uses; 0 lets it create nothing
+    uint32_t confMode;  ///< the account's media engine, 1 or 5; with 0 the account cannot create conferences
     uint32_t confOption;
     char corpId[64];
     uint32_t dataConfParam1;
@@ -127,7 +126,7 @@ struct tagQvoLoginParam {
     uint32_t dataConfParam6;
     uint32_t dataConfParam3;
     uint32_t isSwitchTemplateOrRegion;
-    uint32_t siteIndex;  ///< from 1; 0: by priority
+    uint32_t siteIndex;  ///< from 1; 0: the one with the best priority
     uint32_t useAltUserAgent;
     char altUserAgent[256];
     char* jwtToken;  ///< a token
@@ -135,7 +134,7 @@ struct tagQvoLoginParam {
     uint32_t shouldSwitchRegion;
 };
 
-/// What the user's corporation may do.
+/// What the user's corporation allows.
 struct tagQvoCorpResourceParam {
     uint32_t isVideo;
     uint32_t isPstn;
@@ -143,7 +142,8 @@ struct tagQvoCorpResourceParam {
     uint32_t supportVad;
     uint32_t shareProgrameType;
     uint32_t barrageSwitch;
-    uint32_t maxBandWidth[4];  ///< for the user's video, in kbit/s: the first, in high resolution the third
+    uint32_t maxBandWidth[4];  ///< in kbit/s, for the user's video: the first value, or the third in high
+                               ///< resolution
     uint32_t h265Enable;
     uint32_t h265Delay;
     uint32_t corpVideoType;
@@ -167,7 +167,7 @@ struct tagQvoConfigItem {
     char value[129];
 };
 
-/// Settings that the service sent for this account.
+/// Settings of the service for this account.
 struct tagCK_CONF_S_KWZ_CONFIG_RESULT {
     int32_t count;
     const tagQvoConfigItem* items;
@@ -191,7 +191,7 @@ enum tagQvoNetConnectType : uint32_t {
     QVO_NET_CONNECT_UNKNOWN = 0,
 };
 
-// ---- Joins that the client runs itself ----
+// ---- Joins that the application's login carries out ----
 
 enum tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE : uint32_t {
     ANONY_CONF_LOGIN_STATE_SUCCESS = 0,
@@ -263,7 +263,7 @@ struct tagQvoAnonymousGetConfInfoResultFromServer {
     uint32_t value4;
 };
 
-/// A puzzle to slide into place. The pictures come from malloc and belong to the library after the call.
+/// The pictures of the slider that the guest has to move. Allocate them with malloc: the library frees them.
 struct tagQvoAnonymousGetSliderResult {
     unsigned char* shadowImage;
     uint32_t shadowImageLen;
@@ -314,7 +314,7 @@ struct tagQvoQueryRegionControlExParam {
     uint32_t queryType;
 };
 
-/// The answer to both: logic events 40 and 51.
+/// The answer to both: LOGIC_EVENT_REGION_CONTROL_INFO and LOGIC_EVENT_REGION_CONTROL_INFO_EX.
 struct tagQvoRegionControlInfo {
     char countryCode[32];
     char regionUrl[256];
@@ -322,7 +322,7 @@ struct tagQvoRegionControlInfo {
 };
 static_assert(sizeof(tagQvoRegionControlInfo) == 544);
 
-/// Quality from 18, best, to 28; speed from 1, fastest, to 9.
+/// Quality is from 18 (best) to 28; speed is from 1 (fastest) to 9.
 struct tagQvoRecordQualityParam {
     uint32_t quality;
     uint32_t presetIndex;
@@ -337,8 +337,8 @@ struct tagQvoUploadKeyLogInfo {
     char text5[256];
 };
 
-/// Reports when something of the computer runs short: in conferences OnResourceUsageStateChanged tells after
-/// each interval whether its average is beyond the threshold. The codes:
+/// A limit for a resource of the computer. In conferences, after each interval, OnResourceUsageStateChanged
+/// tells whether the average is beyond the limit. The codes:
 ///
 ///     0x20101 processor          0x20301 graphics processor    in percent, from 1 to 100
 ///     0x20201 memory             0x20401 disk
@@ -348,7 +348,7 @@ struct tagQvoUploadKeyLogInfo {
 struct tagEnvCheckNotifyConfig {
     uint32_t code;
     int32_t threshold;
-    int32_t interval;  ///< in milliseconds; 0: nothing is told
+    int32_t interval;  ///< in milliseconds; 0: no reports
 };
 
 static_assert(sizeof(tagQvoLoginProxy) == 708);

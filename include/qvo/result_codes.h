@@ -3,20 +3,22 @@
 
 #include <stdint.h>
 
-/** The outcome of an operation: 0 for success, otherwise one of the codes below or a code of a lower layer
- * raised by one of the bases. A few functions return a lower layer's number as it is, or 1, and 0xFFFFFFFF
- * comes when a share or whiteboard has not begun and nothing says why. Whatever is not 0 is a failure. */
+/** The result of an operation. 0 means success, and all other values mean a failure.
+ *
+ * A failure is one of the codes below, or the sum of a base below and a code of a library under this one. A
+ * few functions return such a library's code without a base, or 1. 0xFFFFFFFF means that a share or a
+ * whiteboard has not begun for an unknown reason. */
 typedef uint32_t tagSDKERR;
 
 enum {
     SDKERR_SUCCESS = 0,
 
     /* General */
-    SDKERR_FAILED = 411000001,           /**< a required object is missing, or not possible in this state */
-    SDKERR_INVALID_ARGUMENT = 411000002, /**< null, empty, or too long for its field */
-    SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in none, or nobody calls */
-    SDKERR_CONF_EXIST = 411000004,       /**< in a conference already, joining one, or being called */
-    SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no signalling connection */
+    SDKERR_FAILED = 411000001,           /**< not possible in this state */
+    SDKERR_INVALID_ARGUMENT = 411000002, /**< an argument is null, empty, or too long for its field */
+    SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in no conference, or no call rings */
+    SDKERR_CONF_EXIST = 411000004,       /**< the user is in a conference or joining one, or a call rings */
+    SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no connection to its server */
     SDKERR_REFRESH_DEVICES = 411000006,
     SDKERR_DEVICE_NOT_FOUND = 411000008,
     SDKERR_MOBILE_ONLY = 411000009,
@@ -58,22 +60,22 @@ enum {
     SDKERR_SWITCH_TEMPLATE = 411000116,
     SDKERR_CYCLE_AND_HISTORY_OFF = 411000117,
 
-    /* What the conference servers answer when they refuse. These values come to the application unchanged. */
-    SDKERR_SERVER_NO_SUCH_CONF = 111070005,   /**< or it is over */
-    SDKERR_SERVER_WRONG_PASSWORD = 111070009, /**< or the conference needs one: ask for it and join again */
+    /* Refusals of the conference servers. The application receives their codes unchanged. */
+    SDKERR_SERVER_NO_SUCH_CONF = 111070005,   /**< or the conference is over */
+    SDKERR_SERVER_WRONG_PASSWORD = 111070009, /**< or it is missing: ask for it, and join again */
     SDKERR_SERVER_NO_PERMISSION = 111070012,
     SDKERR_SERVER_NO_SUCH_PARTICIPANT = 111070013,
     SDKERR_SERVER_CONF_LOCKED = 111070014,
     SDKERR_SERVER_CONF_FULL = 111070016,
     SDKERR_SERVER_REMOVED_BY_HOST = 111070017,
-    SDKERR_SERVER_IN_ANOTHER_CONF = 111071106, /**< the servers still have the user in another conference */
+    SDKERR_SERVER_IN_ANOTHER_CONF = 111071106, /**< for the servers the user is still in another conference */
     SDKERR_SERVER_AUDIENCE_FULL = 112051014,
 
     /* Login and server */
     SDKERR_MISSING_PARAMETERS = 412100002,
     SDKERR_LOGIN_TIMEOUT = 412100003,
     SDKERR_VOICEPRINT_PATH_EMPTY = 412100037,
-    SDKERR_SERVER_BUSY = 412100042, /**< the server answered with HTTP status 429 */
+    SDKERR_SERVER_BUSY = 412100042, /**< the server has answered with the HTTP status 429 */
     SDKERR_NOT_LOGGED_IN = 412100043,
     SDKERR_LOGIN_REFUSED_FOR_GOOD = 412100044, /**< for SdkPrivateCallConfManager::SetLoginResult */
 
@@ -106,13 +108,13 @@ enum {
     SDKERR_ENGINE_LEFT_ROOM = 414100074,
     SDKERR_P2P_REJECTED = 414100076,
     SDKERR_OFFLINE_PROXY_NO_ADDRESS = 414100079,
-    SDKERR_CONF_ENDED = 414100081, /**< for another reason than the next four */
+    SDKERR_CONF_ENDED = 414100081, /**< for another reason than those of the next four codes */
     SDKERR_CONF_ENDED_REASON_0 = 414100082,
     SDKERR_CONF_ENDED_REASON_1 = 414100083,
     SDKERR_CONF_ENDED_REASON_2 = 414100084,
     SDKERR_CONF_ENDED_REASON_3 = 414100085,
 
-    /* Wake-word engine: its results are raised by this base */
+    /* Wake-word engine: this base is added to its results */
     SDKERR_WAKEUP_BASE = 417010100,
 
     /* Sharing and conference server */
@@ -123,17 +125,17 @@ enum {
     SDKERR_ONLY_CHAIRMAN_SHARES = 430400015,
     SDKERR_ANNOTATION_REFUSED = 430600002,
 
-    /* Data conference: its codes 1401 to 1409 are raised by this base */
+    /* Data conference: this base is added to its codes 1401 to 1409 */
     SDKERR_DATA_CONF_BASE = 440000000,
 
     /* Why microphone or speaker stay closed when the computer's sound is connected again */
-    SDKERR_MEDIA_PERMISSION_7 = 600000007,  /**< the user is not inside yet, or no more */
-    SDKERR_MEDIA_PERMISSION_8 = 600000008,  /**< there is no microphone that works */
-    SDKERR_MEDIA_PERMISSION_9 = 600000009,  /**< the host lets nobody unmute himself */
+    SDKERR_MEDIA_PERMISSION_7 = 600000007,  /**< the user is not in the conference */
+    SDKERR_MEDIA_PERMISSION_8 = 600000008,  /**< no microphone works */
+    SDKERR_MEDIA_PERMISSION_9 = 600000009,  /**< the host does not allow participants to unmute themselves */
     SDKERR_MEDIA_PERMISSION_10 = 600000010, /**< the audience may not speak */
-    SDKERR_MEDIA_PERMISSION_17 = 600000017, /**< there is no speaker that works */
+    SDKERR_MEDIA_PERMISSION_17 = 600000017, /**< no speaker works */
 
-    /* Media engines: their results, and their reasons for leaving a room, are raised by these bases */
+    /* Media engines: these bases are added to their results, and to their reasons for leaving a room */
     SDKERR_ENGINE_BASE = 900000000,
     SDKERR_ENGINE_LEAVE_BASE = 910000000,
 
@@ -141,8 +143,8 @@ enum {
     SDKERR_START_SHARE_12313 = 920000001,
     SDKERR_START_SHARE_CAPTURE = 920000002,
     SDKERR_START_PLAY_AUDIO = 920000004,
-    SDKERR_START_WHITEBOARD = 934000021,     /**< the media engine allows none at present */
-    SDKERR_START_WHITEBOARD_BUSY = 990000060 /**< none while somebody annotates */
+    SDKERR_START_WHITEBOARD = 934000021,     /**< the media engine does not allow a whiteboard now */
+    SDKERR_START_WHITEBOARD_BUSY = 990000060 /**< not possible while a participant draws on a share */
 };
 
 #endif

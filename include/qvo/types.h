@@ -1,21 +1,21 @@
 #ifndef QVO_TYPES_H
 #define QVO_TYPES_H
 
-/** What every header of the C API shares. */
+/** Types and macros that all headers of the C API use. */
 
 #include <stddef.h>
 #include <stdint.h>
 
 #ifdef __cplusplus
 #define QVO_API extern "C" __attribute__((visibility("default")))
-/** Stands behind an enum's name: its values are 32 bits wide in C++ as in C. */
+/** Written after the name of an enum: makes its values 32 bits wide in C++, as they are in C. */
 #define QVO_32BIT : uint32_t
 #else
 #define QVO_API extern
 #define QVO_32BIT
 #endif
 
-/** A window, as the window system names it: wide enough for an id as for a pointer. 0 is no window. */
+/** The window system's id of a window, or a pointer to it. 0 means no window. */
 typedef uintptr_t QvoWindowHandle;
 
 #endif

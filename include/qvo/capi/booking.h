@@ -3,24 +3,26 @@
 
 /** Creating, booking, changing and ending conferences.
  *
- * Any thread may call these functions. They wait until the request is on its way and return a code of
- * qvo/result_codes.h, 0 for success; what the servers make of it comes later, through the callbacks of
+ * Any thread may call these functions. They wait until the request was sent and return a code of
+ * qvo/result_codes.h, 0 for success. The servers' answer comes later, through the callback objects of
  * conference management or the C notification function. */
 
 #include "qvo/capi/booking_records.h"
 
-/** Starts a conference and joins it; while nobody is logged in it waits for that, up to 45 seconds.
- * SDKERR_CONF_EXIST while there is one, SDKERR_CONF_KIND_UNSUPPORTED when the login has named no media engine
- * for the account (`confMode`, qvo/private_records.h). Answered by OnCreateConfResult, and if the conference
- * exists by OnJoinConfSuccess, or by OnConfEndedNotify when the user does not get in. */
+/** Creates a conference and joins it. If the account is not logged in yet, this waits for the login for up to
+ * 45 seconds.
+ *
+ * Returns SDKERR_CONF_EXIST if the user is in a conference, and SDKERR_CONF_KIND_UNSUPPORTED if the login has
+ * named no media engine for the account (`confMode`, qvo/private_records.h). Answered by OnCreateConfResult.
+ * If the conference was created, OnJoinConfSuccess follows, or OnConfEndedNotify if the join fails. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
-/** Calls one other person. The attendees are the user himself, with role 1, and whom he calls: without them
- * the call's record names nobody. Answered like qvo_conf_create_conf. */
+/** Calls one other person. The list of attendees must hold the user, with role 1, and the person who is
+ * called; otherwise the call's record has no names. Answered like qvo_conf_create_conf. */
 QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Answered by OnBookConfResult. */
 QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
-/** Books a conference that the server puts together by calling everybody. SDKERR_CONF_EXIST while there is
- * one. Answered by OnBookCtdConfResult. */
+/** Books a conference that the server begins by calling all its attendees. Returns SDKERR_CONF_EXIST if the
+ * user is in a conference. Answered by OnBookCtdConfResult. */
 QVO_API int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo);
 /** Answered by OnBookCycleConfResult. */
 QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam);
@@ -28,49 +30,50 @@ QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfPa
 QVO_API int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo);
 /** Answered by OnModifyCycleConfResult. */
 QVO_API int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam);
-/** Cancels a booked conference. With 1 as `flag` it also ends for everybody who is in it already. Answered by
- * OnCancelConfResult. */
+/** Cancels a booked conference. If the conference runs already, `flag` 1 also ends it for all participants.
+ * Answered by OnCancelConfResult. */
 QVO_API int qvo_conf_cancel_conf(const char* confId, unsigned int flag);
 
 /* ---- Virtual meeting rooms ---- */
 
 /** Answered by OnModifyVmrInfoResult. */
 QVO_API int qvo_conf_change_vmr_info(const tagQvoChangeVmrInfo* vmrInfo);
-/** Asks for the user's rooms. Answered by OnGetVmrListResult. */
+/** Asks for the user's virtual meeting rooms. Answered by OnGetVmrListResult. */
 QVO_API int qvo_conf_get_vmr_list(void);
 
-/* ---- The running conference ---- */
+/* ---- The current conference ---- */
 
-/** How a conference is ended for everybody. Ending a projection has four ways, told apart in the result code
- * that the end is reported with. On the second media engine they count as QVO_END_CONF. */
+/** How a conference is ended for all participants. A projection can be ended in four ways, which are reported
+ * with different result codes. On the second media engine all of them do the same as QVO_END_CONF. */
 typedef enum tagQvoEndConfMode QVO_32BIT {
-    QVO_END_PROJECTION_0 = 0, /**< reported with SDKERR_CONF_ENDED_REASON_0, and so on */
+    QVO_END_PROJECTION_0 = 0, /**< reported with SDKERR_CONF_ENDED_REASON_0, and the next three likewise */
     QVO_END_PROJECTION_1 = 1,
     QVO_END_PROJECTION_2 = 2,
     QVO_END_PROJECTION_3 = 3,
     QVO_END_CONF = 0x7FFFFFFF
 } tagQvoEndConfMode;
 
-/** SDKERR_FAILED outside a conference, and while the library brings the user back to one. Answered by
- * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify, which the C
- * notification function does not hear.
+/** Ends the conference for all participants. Answered by OnEndConfResult, or for a projection by
+ * OnEndProjectionConfResult, and then by OnConfEndedNotify; the C notification function is not told of
+ * OnConfEndedNotify. Returns SDKERR_FAILED outside of a conference, and while the library rejoins one.
  *
- * The user is out once it has returned 0: if the servers do not let him end it, it goes on without him, and
- * only the C notification function hears of their refusal. Until they have answered, joins return
- * SDKERR_CONF_EXIST.
+ * When this has returned 0, the user has left. If the servers refuse to end the conference, it goes on for
+ * the others, and only the C notification function is told of the refusal. Until the servers have answered,
+ * joins return SDKERR_CONF_EXIST.
  *
- * Until they have answered a join it only gives that up, and is answered like qvo_conf_leave_conf. Who wants
- * no more than that calls that one: a moment later, and where the user has created it, the conference ends
- * for everybody.
+ * While the user is still joining, this only gives up the join, and is answered like qvo_conf_leave_conf. But
+ * if the join succeeds a moment before the call, or if the user has created the conference, it ends for all
+ * participants. So call qvo_conf_leave_conf to give up a join.
  *
- * Without a line to the servers he hears of the end after 20 s, and it ends for the others when the line is
- * back. If that takes more than five minutes, or he joins a conference before, they go on without him. */
+ * If the connection to the servers is broken, the end is reported after 20 seconds, and the conference ends
+ * for the others when the connection is restored. If that takes more than five minutes, or if the user joins
+ * another conference before, it goes on for the others. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
-/** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
+/** Pauses the conference (1) or resumes it (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);
-/** Forgets what usage reports carry about the conference. Does not wait. */
+/** Removes the conference's id from the usage reports. Does not wait. */
 QVO_API void qvo_conf_clear_conf_info(void);
-/** A phone call on the device's own SIM card begins (0) or has ended. */
+/** Tells that a phone call on this device's own SIM card has begun (0) or ended (1). */
 QVO_API int qvo_conf_do_when_sim_call(unsigned int isSimCallEnd);
 
 #endif

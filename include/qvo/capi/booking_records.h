@@ -1,38 +1,39 @@
 #ifndef QVO_CAPI_BOOKING_RECORDS_H
 #define QVO_CAPI_BOOKING_RECORDS_H
 
-/** What describes a conference that is created at once, booked for later, changed or repeated.
+/** Conferences that are created, booked, changed or repeated.
  *
- * Zero a record, then fill what you use. Texts are UTF-8 and end with a zero; flags are 0 or 1. Fields named
- * `reserved…` are handed to the server as they are: leave them 0. */
+ * Set a record to zero, then fill in what you need. Texts are UTF-8 and end with a zero; flags are 0 or 1.
+ * Fields named `reserved…` are sent to the server unchanged: leave them 0. */
 
 #include "qvo/capi/attendee_records.h"
 
-/** Settings that instant and booked conferences share. */
+/** Settings for created and for booked conferences. */
 typedef struct tagQvoConfExConfigInfo {
     uint32_t isGuestFreePwd; /**< guests join without a password */
-    uint32_t isSendNotify;   /**< tell the attendees */
+    uint32_t isSendNotify;   /**< the server notifies the attendees */
     uint32_t isSendSms;
     uint32_t isSendCalendarNotify;
-    int32_t callInRestriction; /**< who may call in: 0 everybody, or a tagQvoCallInRestrictionType */
+    int32_t callInRestriction; /**< who may join without an invitation: a tagQvoCallInRestrictionType */
     uint32_t reserved1;        /**< always sent as 0 */
     uint32_t isOpenWaitingRoom;
     uint32_t allowGuestStartConf; /**< guests may start the conference */
-    int32_t joinBeforeHostTime;   /**< how early guests may join */
-    uint32_t isExperienceConf;    /**< for a change; a booking has a field of its own */
+    int32_t joinBeforeHostTime;   /**< how long before the start guests may join */
+    uint32_t
+        isExperienceConf; /**< only for changing a conference; tagQvoBookConfInfo has a field for booking */
     uint32_t forbidScreenShots;
-    uint32_t defaultSummaryState; /**< a booking has fields of its own for this and the next one */
+    uint32_t defaultSummaryState; /**< this and the next: tagQvoBookConfInfo has fields for booking */
     uint32_t autoPublishSummary;
-    uint32_t isAutoMute; /**< in answers alone, as the next one: ask with `autoMuteMode` */
+    uint32_t isAutoMute; /**< this and the next only come in answers; a request has `autoMuteMode` */
     uint32_t isHardTerminalAutoMute;
-    uint32_t supportMultiShare; /**< several people may share at once */
+    uint32_t supportMultiShare; /**< several participants may share at the same time */
     uint32_t reserved2;
     uint32_t enableDataGuardAudio;
     uint32_t enableDataGuardVideo;
     uint32_t reserved3;
 } tagQvoConfExConfigInfo;
 
-/** A conference that starts now, and a call of two. */
+/** A conference that starts at once, or a call of one other person. */
 typedef struct tagQvoCreateConfInfo {
     char subject[385];
     char accessNum[128];
@@ -43,41 +44,43 @@ typedef struct tagQvoCreateConfInfo {
     uint32_t confLevel; /**< 0 to 2 */
     uint32_t numOfAttendee;
     const tagQvoAttendeeInfo* attendees;
-    char timeZone[32]; /**< its number in the service's list: "26" is UTC; empty: this computer's */
+    char timeZone[32]; /**< a number of the service's list, such as "26" for UTC; empty: this computer's time
+                          zone */
     uint32_t noPassword;
     uint32_t reserved3;
     uint32_t isRecordConf;
     uint32_t reserved4;
-    uint32_t vmrFlag; /**< held in the virtual meeting room `vmrId` */
+    uint32_t vmrFlag; /**< 1: the conference takes place in the virtual meeting room `vmrId` */
     char vmrId[128];
     uint32_t vmrIdType;
     char chairmanPwd[64]; /**< a password */
     char generalPwd[64];  /**< a password */
     tagQvoConfExConfigInfo exConfigInfo;
     uint32_t callId;
-    uint32_t callType; /**< 1 for a call of two */
+    uint32_t callType; /**< 1 for a call of one other person */
     uint32_t reserved5;
-    uint32_t isCloseCam; /**< 1 closes the creator's camera; with 0 he is seen at once */
-    uint32_t isCloseMic; /**< with 0 he is heard at once */
+    uint32_t isCloseCam; /**< 1 closes the user's camera; with 0 the others see the user at once */
+    uint32_t isCloseMic; /**< 1 mutes the user's microphone; with 0 the others hear the user at once */
     uint32_t isCloseSpk;
     uint32_t reserved6[4];
     char reservedText1[2048];
     char reservedText2[2048];
-    uint32_t useConfResource; /**< 1 when `confResType` and `concurrentParticipants` count */
+    uint32_t useConfResource; /**< 1: `confResType` and `concurrentParticipants` are used */
     uint32_t concurrentParticipants;
     uint32_t reserved7;
     int32_t confResType;
-    int32_t autoMuteMode;             /**< 1: attendees come in muted, 2: as they like */
+    int32_t autoMuteMode;             /**< 1: participants join muted; 2: they choose */
     int32_t hardTerminalAutoMuteMode; /**< the same for room devices */
     char reservedText3[129];
 } tagQvoCreateConfInfo;
 
-/** A conference for later. */
+/** A conference that is booked for later. */
 typedef struct tagQvoBookConfInfo {
     uint32_t reserved1;
     uint32_t reserved2;
     uint32_t mediaType; /**< bits of a QvoConfMediaType */
-    char timeZone[32];  /**< its number in the service's list: "26" is UTC; empty: this computer's */
+    char timeZone[32];  /**< a number of the service's list, such as "26" for UTC; empty: this computer's time
+                           zone */
     char startTime[32]; /**< "2030-01-31 09:00:00", in UTC */
     uint32_t confLen;   /**< in minutes */
     char subject[385];
@@ -91,7 +94,7 @@ typedef struct tagQvoBookConfInfo {
     uint32_t reserved3;
     uint32_t recordType;
     uint32_t reserved4;
-    uint32_t vmrFlag; /**< held in the virtual meeting room `vmrId` */
+    uint32_t vmrFlag; /**< 1: the conference takes place in the virtual meeting room `vmrId` */
     char vmrId[128];
     uint32_t vmrIdType;
     char chairmanPwd[64]; /**< a password */
@@ -106,17 +109,18 @@ typedef struct tagQvoBookConfInfo {
     int32_t confResType;
     uint32_t defaultSummaryState;
     uint32_t autoPublishSummary;
-    int32_t autoMuteMode;             /**< 1: attendees come in muted, 2: as they like */
+    int32_t autoMuteMode;             /**< 1: participants join muted; 2: they choose */
     int32_t hardTerminalAutoMuteMode; /**< the same for room devices */
 } tagQvoBookConfInfo;
 
-/** A booked conference as it shall be from now on: every field counts, not only what changed. */
+/** A changed conference. All fields are used: also fill in what stays the same. */
 typedef struct tagQvoModifyConfInfo {
     char confId[16];
     uint32_t reserved1;
     uint32_t reserved2;
     uint32_t mediaType; /**< bits of a QvoConfMediaType */
-    char timeZone[32];  /**< its number in the service's list: "26" is UTC; empty: this computer's */
+    char timeZone[32];  /**< a number of the service's list, such as "26" for UTC; empty: this computer's time
+                           zone */
     char startTime[32]; /**< "2030-01-31 09:00:00", in UTC */
     uint32_t confLen;   /**< in minutes */
     char subject[385];
@@ -145,18 +149,18 @@ typedef struct tagQvoModifyConfInfo {
     int32_t hardTerminalAutoMuteMode;
 } tagQvoModifyConfInfo;
 
-/** A conference that repeats. What `cycleType` and `points` mean is up to the conference server; the
- * simulated world has 0 for days, 1 for weeks with weekdays from 0, Sunday, and 2 for months with their days
- * from 1. */
+/** A conference that repeats. The conference server defines `cycleType` and `points`. In the simulated world
+ * `cycleType` is 0 for days, 1 for weeks and 2 for months. `points` are weekdays (0 is Sunday) or days of the
+ * month (from 1). */
 typedef struct tagQvoBookCycleConfParam {
     tagQvoBookConfInfo bookBaseInfo;
     char startDate[32]; /**< "2030-01-31" */
     char endDate[32];
     int32_t cycleType;
-    uint32_t interval;      /**< every so many days, weeks or months */
-    uint32_t numOfPoint;    /**< how many days of each cycle … */
-    const uint32_t* points; /**< … and which */
-    uint32_t preRemindDays; /**< days between the reminder and the conference */
+    uint32_t interval;      /**< 2: every second day, week or month */
+    uint32_t numOfPoint;    /**< the number of `points` */
+    const uint32_t* points; /**< on which days of a week or month it takes place */
+    uint32_t preRemindDays; /**< how many days before the conference the server reminds the attendees */
 } tagQvoBookCycleConfParam;
 
 typedef struct tagQvoModifyCycleConfParam {
@@ -170,8 +174,8 @@ typedef struct tagQvoModifyCycleConfParam {
     uint32_t preRemindDays;
 } tagQvoModifyCycleConfParam;
 
-/** One of the user's virtual meeting rooms as it shall be from now on. The servers get every field: fill in
- * what is to stay as well, the passwords above all. */
+/** A changed virtual meeting room of the user. All fields are sent: also fill in what stays the same, the
+ * passwords included. */
 typedef struct tagQvoChangeVmrInfo {
     char vmrId[128];
     char vmrName[256];
@@ -182,7 +186,7 @@ typedef struct tagQvoChangeVmrInfo {
     uint32_t reserved3;
 } tagQvoChangeVmrInfo;
 
-/** What a conference carries: the bits of `mediaType`. 0x04 and 0x08 are further kinds of video. */
+/** Bits of `mediaType`. 0x04 and 0x08 are other kinds of video. */
 typedef enum QvoConfMediaType QVO_32BIT {
     QVO_CONF_MEDIA_AUDIO = 0x01,
     QVO_CONF_MEDIA_VIDEO = 0x02,

@@ -1,25 +1,25 @@
 #ifndef QVO_CAPI_CLIENT_RECORDS_H
 #define QVO_CAPI_CLIENT_RECORDS_H
 
-/** What the library is told about the application, its user and its network. */
+/** Types for client.h. */
 
 #include "qvo/types.h"
 
 /** How server certificates are checked. */
 typedef struct tagQvoTlsParam {
     char rootCertPath[512];
-    int32_t verifyMode; /**< 1 checks them */
+    int32_t verifyMode; /**< 1: the certificates are checked */
     int32_t verifyServerMode;
 } tagQvoTlsParam;
 
 /** The kind of network access, for usage reports and the media engine. */
 typedef struct tagQvoUtilPublicParam {
     char access[16];
-    char text2[48];         /**< handed on to the media engine; up to 31 characters */
+    char text2[48];         /**< passed to the media engine; up to 31 characters */
     char accessSubtype[64]; /**< must not be empty; up to 15 characters */
 } tagQvoUtilPublicParam;
 
-/** What the application can do; the server offers nothing else. Each field is 0 or 1. */
+/** What the application supports. The server offers nothing else to it. Each field is 0 or 1. */
 typedef struct tagQvoSupportCapability {
     uint32_t isSupportCohosts;
     uint32_t isSupportInviteSharing;
@@ -56,7 +56,7 @@ typedef struct tagQvoSupportCapability {
     uint32_t isSupportThirdAudioRecordControl;
 } tagQvoSupportCapability;
 
-/** What the user chose. Each group counts only when the field before it is 1. */
+/** The user's settings. The fields of each group are used only if the `has…` field before them is 1. */
 typedef struct tagQvoUserSettingParam {
     uint32_t hasMonitorSetting;
     uint32_t enableDualMonitor;
@@ -64,13 +64,13 @@ typedef struct tagQvoUserSettingParam {
     uint32_t hasHowlingSetting;
     uint32_t enableDeviceHowlingDetection;
     uint32_t hasViewModeSetting;
-    uint32_t defaultViewMode; /**< without an effect */
+    uint32_t defaultViewMode; /**< has no effect */
 } tagQvoUserSettingParam;
 
-/** What the server allows the media of the current conference. */
+/** What the server allows for the media of the current conference. */
 typedef struct tagQvoConfExtendConfig {
     uint32_t maxBitrateValue;
-    uint32_t enableDetectMaxBWE; /**< the available bandwidth is measured */
+    uint32_t enableDetectMaxBWE; /**< 1: the available bandwidth is measured */
     uint32_t reserved1[4];
 } tagQvoConfExtendConfig;
 
@@ -78,7 +78,7 @@ typedef struct tagQvoConfExtendConfig {
 typedef enum tagQvoWinClientType QVO_32BIT {
     QVO_CLIENT_UNKNOWN = 0,
     QVO_CLIENT_ORDINARY = 1,
-    QVO_CLIENT_VIRTUAL_DESKTOP = 2, /**< the two kinds that an application can set */
+    QVO_CLIENT_VIRTUAL_DESKTOP = 2, /**< an application can set only this kind and the next */
     QVO_CLIENT_VIRTUAL_APPLICATION = 3,
     QVO_CLIENT_REMOTE_DESKTOP = 4
 } tagQvoWinClientType;

@@ -1,12 +1,13 @@
 #ifndef QVO_CAPI_CONTROL_H
 #define QVO_CAPI_CONTROL_H
 
-/** Conference control: people, roles, locks, the waiting room, permissions and the conference's documents.
+/** Conference control: participants, roles, locks, the waiting room, permissions and the conference's
+ * documents.
  *
- * Any thread may call these functions. They wait for the logic thread and return a code of
- * qvo/result_codes.h, 0 for a request that is on its way; its outcome comes as the report named beside it.
- * What their arguments point to is not used after the call. A userId is the library's own number of a
- * participant, never 0. */
+ * Any thread may call these functions. They wait for the library's own thread and return a code of
+ * qvo/result_codes.h. 0 means that the request was sent; its result comes in the report that the function's
+ * comment names. Arguments are copied. A userId is the library's own number for a participant, and never 0.
+ */
 
 #ifdef __cplusplus
 #include <list>
@@ -15,67 +16,69 @@
 #include "qvo/capi/attendee_records.h"
 #include "qvo/capi/control_records.h"
 
-/* ---- People ---- */
+/* ---- Participants ---- */
 
-/** Calls people into the conference. Answered by OnAddAttendeeResult; OnAsyncAddAttendeeResult tells who of
- * them can be reached. */
+/** Calls other people into the conference. Answered by OnAddAttendeeResult; OnAsyncAddAttendeeResult then
+ * tells which of them can be reached. */
 QVO_API int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee);
 /** Answered by OnAddAttendeeWithPwdResult. */
 QVO_API int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param);
-/** Kept, without effect: returns 0 in a conference. Who is listed and not there is called again by
- * qvo_conf_add_attendee. */
+/** Has no effect: returns 0 in a conference. To call a listed participant again, use qvo_conf_add_attendee.
+ */
 QVO_API int qvo_conf_call_attendee(const char* attendeeNum);
-/** Ends somebody's call; the person stays listed. Answered by OnHangupAttendeeResult. */
+/** Disconnects a participant, who stays in the list. Answered by OnHangupAttendeeResult. */
 QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
 /** Answered by OnDeleteAttendeeResult. */
 QVO_API int qvo_conf_remove_attendee(unsigned int userId);
 
-/** Renames the user. Answered by OnRenameAttendeeResult. Outside a conference the name is for the next one,
- * and nothing answers. */
+/** Renames the user. Answered by OnRenameAttendeeResult. Outside of a conference the name is kept for the
+ * next one, and no report comes. */
 QVO_API int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameType);
 /** Answered by OnRenameAttendeeResult. */
 QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType);
 /** Answered by OnAllowAttendeeRenameResult. */
 QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
 
-/** Raises (1) or lowers (0) a hand: the user's own, for which userId may be 0, or as a host lowers another's.
- * Answered by OnHandsUpResult. */
+/** Raises (1) or lowers (0) a hand. For the user's own hand userId may be 0. A host may lower the hand of
+ * another participant. Answered by OnHandsUpResult. */
 QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
-/** Answered by OnMuteAttendeeResult. The own microphone: qvo_media_set_mic_mute. */
+/** Mutes another participant, or ends that. Answered by OnMuteAttendeeResult. For the user's own microphone
+ * call qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
-/** `allowUnmute` counts with `isMute` 1 alone: after 0 everybody may open his microphone. Answered by
- * OnMuteConfResult. */
+/** Mutes all participants, or ends that. `allowUnmute` counts only while `isMute` is 1: after 0, all
+ * participants may open their microphones. Answered by OnMuteConfResult. */
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);
-/** Asks somebody to open (1) or close (0) the camera. Answered by OnInviteOpenCameraResult. */
+/** Asks a participant to open (1) or close (0) the camera. Answered by OnInviteOpenCameraResult. */
 QVO_API int qvo_conf_invite_open_camera(int userId, unsigned int isOpen);
 /** Answered by OnAllowAttendeeOpenCameraResult. */
 QVO_API int qvo_conf_allow_attendee_open_camera(unsigned int isAllow);
-/** Turns down what the participant userId has asked for. Answered by OnRefuseOpenCameraResult. */
+/** Refuses a participant who has asked to open the camera. Answered by OnRefuseOpenCameraResult. */
 QVO_API int qvo_conf_refuse_open_camera(int userId);
-/** The same for the microphone. Answered by OnRefuseOpenMicResult. */
+/** Refuses a participant who has asked to open the microphone. Answered by OnRefuseOpenMicResult. */
 QVO_API int qvo_conf_refuse_open_mic(int userId);
 
-/** Everybody sees this participant, or what the participant shares. Answered by OnBroadcastAttendeeResult. */
+/** Shows this participant, or what this participant shares, to everybody. Answered by
+ * OnBroadcastAttendeeResult. */
 QVO_API int qvo_conf_broadcast_attendee(unsigned int userId, unsigned int isBroadcasting);
 /** Answered by OnBroadcastAuxPicResult. */
 QVO_API int qvo_conf_broadcast_aux_pic(unsigned int userId, unsigned int isBroadcastingAuxPic);
 
 /* ---- Roles ---- */
 
-/** Becomes the host, with the password that makes one. Answered by OnRequestChairmanResult. */
+/** Makes the user the host. Answered by OnRequestChairmanResult. */
 QVO_API int qvo_conf_request_chairman_right(const char* chairmanPwd);
 /** Answered by OnReleaseChairmanResult. */
 QVO_API int qvo_conf_release_chairman_right(void);
-/** Takes the role back that the user gave away. Answered by OnRetrieveChairmanResult. */
+/** Makes the user the host again, after the user has given that role to another participant. Answered by
+ * OnRetrieveChairmanResult. */
 QVO_API int qvo_conf_retrieve_chairman_right(void);
 /** Answered by OnTransferChairmanResult. */
 QVO_API int qvo_conf_transfer_chairman_right(unsigned int userId);
 /** Answered by OnSetCohostResult. */
 QVO_API int qvo_conf_set_cohost_right(unsigned int userId, unsigned int isSetCoHost);
-/** Makes an attendee of a webinar part of its audience, or the other way round. Answered by
- * OnSwitchRoleByChairmanResult. */
+/** Moves a participant of a webinar to its audience, or back. Answered by OnSwitchRoleByChairmanResult. */
 QVO_API int qvo_conf_switch_role_by_chairman(unsigned int userId, tagQvoConfRole confRole);
 
 /* ---- Locks, waiting room and audience ---- */
@@ -87,11 +90,13 @@ QVO_API int qvo_conf_lock_share(unsigned int is_lock, unsigned int cancelCurrent
                                 unsigned int isLockShareEx);
 /** Answered by OnOpenWaitingRoomResult. */
 QVO_API int qvo_conf_open_waiting_room(unsigned int isOpen);
-/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow, which goes to the server, is 1. Answered by
+/** Lets a participant in from the waiting room, or all of them with isAllowAll. userId may be 0 with
+ * isAllowAll, unless isCurrentMeetingAllow is 1. isCurrentMeetingAllow is passed to the server. Answered by
  * OnAllowWaitingAttendeeEnterResult, or with isAllowAll by OnAllowAllWaitingAttendeeEnterResult. */
 QVO_API int qvo_conf_allow_waiting_attendee_enter(unsigned int userId, unsigned int isAllowAll,
                                                   unsigned int isCurrentMeetingAllow);
-/** Answered by OnRemoveWaitingAttendeeResult, or with isRemoveAll by OnRemoveAllWaitingAttendeeResult. */
+/** Removes a participant from the waiting room, or all of them with isRemoveAll. Answered by
+ * OnRemoveWaitingAttendeeResult, or with isRemoveAll by OnRemoveAllWaitingAttendeeResult. */
 QVO_API int qvo_conf_remove_waiting_attendee(unsigned int userId, unsigned int isRemoveAll);
 /** Answered by OnMoveToWaitingRoomResult. */
 QVO_API int qvo_conf_move_to_waiting_room(unsigned int userId);
@@ -109,11 +114,12 @@ QVO_API int qvo_conf_set_call_in_restriction(tagQvoCallInRestrictionType restric
 #ifdef __cplusplus
 /** Answered by OnSetConfPermissionModeResult. */
 QVO_API int qvo_conf_permission_set_mode(std::list<tagQvoConfPermissionMode> permissionModes);
-/** The operation 1 grants them, 0 takes them back. Answered by OnGrantAttendeePermissionResult. */
+/** Grants the permissions (`operation` 1) or takes them back (0). Answered by
+ * OnGrantAttendeePermissionResult. */
 QVO_API int qvo_conf_grant_attendee_permission(unsigned int userId,
                                                std::list<tagQvoPermissionPoint> permissionPoints,
                                                int operation);
-/** Appends to the list. */
+/** Appends the user's own permissions to the list. */
 QVO_API int qvo_conf_get_self_permission(std::list<tagQvoForbidden>& permissions);
 #endif
 
@@ -132,24 +138,29 @@ QVO_API int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam*
 QVO_API int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param);
 /** Answered by OnQueryDocFileListsResult. */
 QVO_API int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param);
-/** Where the user's browser opens a folder; without a folder one is created. Answered by
- * OnQueryDocAccessUrlResult. Until then another query returns SDKERR_FAILED, and is not answered. */
+/** Asks for the address at which the user's browser opens a folder. If no folder is named, the server creates
+ * one. Answered by OnQueryDocAccessUrlResult. Until then another query returns SDKERR_FAILED and gets no
+ * report. */
 QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param);
 
 /* ---- Annotation and sharing ---- */
 
-/** Answers who wants to draw on the user's share, where the media engine carries the shares: 0 lets them,
- * SDKERR_ANNOTATION_REFUSED does not. They are also let by themselves, as soon as the share can be drawn on.
- * OnRecvRequestAnnotationNotify comes after that, when nothing is left to answer. In a data conference this
- * function does nothing: who agrees there begins to annotate himself, with qvo_conf_data_start_annotation. */
+/** Answers a participant who asks to draw on the user's share: 0 allows it, SDKERR_ANNOTATION_REFUSED refuses
+ * it.
+ *
+ * This works only where the media engine carries the shares. There the library also allows it by itself as
+ * soon as the share can be drawn on, and OnRecvRequestAnnotationNotify comes after that, when no answer is
+ * needed any more. In a data conference this function does nothing: to allow it, call
+ * qvo_conf_data_start_annotation. */
 QVO_API int qvo_conf_response_annotation_request(int result);
-/** Counts for one conference: the user's, or the next one when he is in none. */
+/** Sets whether the names of those who draw are shown. It holds for the current conference, or for the next
+ * one if the user is in none. */
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
-/** Shares a window, or the whole screen `index` when shareHwnd is 0. OnStartDataShareNotify answers it;
+/** Shares a window, or if shareHwnd is 0, the whole screen `index`. Answered by OnStartDataShareNotify.
  * qvo_conf_data_stop_share ends the share. */
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
                                               unsigned int shareAudio, unsigned int isQualityFirst);
-/** Kept, without effect: returns 0 in a conference. */
+/** Has no effect: returns 0 in a conference. */
 QVO_API int qvo_conf_set_data_share_param(unsigned int isWatching,
                                           tagQvoGeneralWatchResolutionLevel resolutionLevel);
 

@@ -1,29 +1,28 @@
 #ifndef QVO_CAPI_CONTROL_RECORDS_H
 #define QVO_CAPI_CONTROL_RECORDS_H
 
-/** What the functions of control.h take: roles, permissions, and the parameters of inviting and of the
- * conference's documents. */
+/** Types for control.h: roles, permissions, invitations, and the conference's documents. */
 
 #include "qvo/types.h"
 
-/* ---- People ---- */
+/* ---- Participants ---- */
 
 typedef enum tagQvoConfRole QVO_32BIT {
     QVO_CONF_ROLE_ATTENDEE = 0,
     QVO_CONF_ROLE_CHAIRMAN = 1,
-    QVO_CONF_ROLE_AUDIENCE = 2 /**< of a webinar: watches and listens */
+    QVO_CONF_ROLE_AUDIENCE = 2 /**< watches and listens to a webinar */
 } tagQvoConfRole;
 
-/** Where the person is who gets another name. */
+/** Where the participant is who gets another name. */
 typedef enum tagQvoRenameType QVO_32BIT {
     QVO_RENAME_IN_CONF = 0,
     QVO_RENAME_IN_WAITING_ROOM = 1
 } tagQvoRenameType;
 
-/** Invites somebody who gets the conference's password along. */
+/** An invitation that contains the conference's password. */
 typedef struct tagQvoAddAttendeeWithPwdParam {
     char confId[16];
-    char confPwd[192]; /**< secret */
+    char confPwd[192]; /**< a password */
     char inviteText[16];
     char number[128];
     uint32_t inviteValue;
@@ -31,8 +30,8 @@ typedef struct tagQvoAddAttendeeWithPwdParam {
 
 /* ---- The conference ---- */
 
-/** Who may come in without an invitation. What 1 to 3 restrict is up to the conference server; the simulated
- * world keeps the value, and lets everybody in. */
+/** Who may join without an invitation. The conference server defines what 1 to 3 mean; the simulated world
+ * keeps the value, but lets everybody join. */
 typedef enum tagQvoCallInRestrictionType QVO_32BIT {
     QVO_CALL_IN_EVERYBODY = 0,
     QVO_CALL_IN_RESTRICTION_1 = 1,
@@ -48,7 +47,7 @@ typedef enum tagQvoAudienceLayoutType QVO_32BIT {
 
 typedef enum tagQvoExtendConfType QVO_32BIT { QVO_EXTEND_CONF_BY_DURATION = 0 } tagQvoExtendConfType;
 
-/** How large a received share is wanted. */
+/** The size in which a share is received. */
 typedef enum tagQvoGeneralWatchResolutionLevel QVO_32BIT {
     QVO_WATCH_1080P = 0,
     QVO_WATCH_720P = 1,
@@ -56,51 +55,52 @@ typedef enum tagQvoGeneralWatchResolutionLevel QVO_32BIT {
     QVO_WATCH_180P = 3,
     QVO_WATCH_90P = 4,
     QVO_WATCH_LEVEL_5 = 5, /**< 360p */
-    QVO_WATCH_LEVEL_6 = 6, /**< 720p, as the next two */
+    QVO_WATCH_LEVEL_6 = 6, /**< this and the next two are 720p */
     QVO_WATCH_LEVEL_7 = 7,
     QVO_WATCH_LEVEL_8 = 8
 } tagQvoGeneralWatchResolutionLevel;
 
 /* ---- Permissions ---- */
 
-/** Who may write in the chat. Further values are the conference server's; the simulated world takes them
- * for 1. */
+/** Who may write in the chat. The conference server may know more values; the simulated world treats them
+ * as 1. */
 typedef enum QvoChatPermission QVO_32BIT {
     QVO_CHAT_PERMISSION_HOSTS = 0,
     QVO_CHAT_PERMISSION_DEFAULT = 1 /**< everybody */
 } QvoChatPermission;
 
-/** Who may draw on a share. What other values mean is up to the conference server; the simulated world keeps
- * and reports them. */
+/** Who may draw on a share. The conference server defines the other values; the simulated world keeps and
+ * reports them. */
 typedef enum tagQvoAnnotationPermission QVO_32BIT {
     QVO_ANNOTATION_PERMISSION_DEFAULT = 0
 } tagQvoAnnotationPermission;
 
-/** What the system lets the application use. Further values are counted for the usage statistics alone. */
+/** What the operating system allows the application to use. Other values are only counted for the usage
+ * statistics. */
 typedef enum tagQvoDevicePermission QVO_32BIT {
     QVO_DEVICE_PERMISSION_DEFAULT = 0, /**< no microphone */
     QVO_DEVICE_PERMISSION_MICROPHONE = 1
 } tagQvoDevicePermission;
 
-/** How somebody may share, as the conference server reports it; always 0 in the simulated world. */
+/** How participants may share, as the conference server reports it. It is always 0 in the simulated world. */
 typedef enum tagQvoConfShareMode QVO_32BIT { QVO_CONF_SHARE_MODE_DEFAULT = 0 } tagQvoConfShareMode;
 
-/** Whether somebody may start a share while another one runs. */
+/** Who may start a share while another share runs. */
 typedef enum tagQvoInterruptSharePermission QVO_32BIT {
     QVO_INTERRUPT_SHARE_HOST_ONLY = 0,
     QVO_INTERRUPT_SHARE_EVERYBODY = 1
 } tagQvoInterruptSharePermission;
 
-/** Something that one has to be allowed to do. */
+/** An action that needs a permission. */
 typedef enum tagQvoPermissionPoint QVO_32BIT { QVO_PERMISSION_LOCAL_RECORD = 1 } tagQvoPermissionPoint;
 
-/** Who has a permission in this conference. */
+/** Which participants have a permission in this conference. */
 typedef struct tagQvoConfPermissionMode {
     uint32_t permissionType; /**< a tagQvoPermissionPoint */
-    uint32_t scope;          /**< up to the conference server; the simulated world keeps it */
+    uint32_t scope;          /**< defined by the conference server; the simulated world only keeps it */
 } tagQvoConfPermissionMode;
 
-/** What the user may or may not do. */
+/** Whether the user lacks a permission. */
 typedef struct tagQvoForbidden {
     uint32_t permissionType; /**< a tagQvoPermissionPoint */
     uint32_t isForbidden;
@@ -119,7 +119,8 @@ typedef struct tagQvoDeleteFileParam {
     uint32_t deleteValue;
 } tagQvoDeleteFileParam;
 
-/** The values choose the part of the list and its order. */
+/** `queryValue1` to `queryValue6` choose a part of the list and its order; the conference server defines
+ * them. */
 typedef struct tagQvoQueryFileListsParam {
     char folderGuid[256];
     uint32_t queryValue1;

@@ -1,15 +1,19 @@
 #ifndef QVO_CAPI_DATA_H
 #define QVO_CAPI_DATA_H
 
-/** Sharing a screen, a window or a camera, and drawing on it; the whiteboard; control of a shared screen.
+/** Sharing a screen, a window or a camera, drawing on a share, the whiteboard, and remote control of a shared
+ * screen.
  *
- * Any thread may call these functions. They wait for the logic thread and return a code of
- * qvo/result_codes.h, 0 for success, unless a comment says otherwise; what their arguments point to is not
- * used after the call. `userId` names the member whose share is meant, and `confHandle` is that of
- * OnShareConfJoinNotify.
+ * Any thread may call these functions. They wait for the library's own thread and return a code of
+ * qvo/result_codes.h, 0 for success, unless a comment says otherwise. Arguments are copied. `userId` is the
+ * participant whose share is meant. `confHandle` comes with OnShareConfJoinNotify.
  *
- * Those that show, draw, turn pages or ask about a share return 0 as well when there is none, or when the
- * request is refused below: 0 is no proof of their effect, and a question is answered with 0s then. */
+ * Shares run in one of two ways, as `isAux` in OnShareConfJoinNotify tells: in a data conference (0), or over
+ * the media engine (1).
+ *
+ * Functions that show a share, draw on it, turn its pages or ask about it return 0 even if there is no such
+ * share, or if the library below refuses the request. So 0 does not prove that they had an effect, and the
+ * values that they return may be 0. */
 
 #include "qvo/capi/data_records.h"
 
@@ -19,41 +23,41 @@
 
 /* ---- Sharing ---- */
 
-/** Only makes the next share begin sooner. Sharing a screen begins with qvo_conf_start_multi_screen_share in
- * control.h. */
+/** Makes the next share begin sooner, and does nothing else. To share a screen, call
+ * qvo_conf_start_multi_screen_share in control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
-/** In a data conference OnPrepareDataShareResult answers it when a share was prepared: always with
- * SDKERR_RELEASE_PREPARED_SHARE, also when all went well. */
+/** Takes back qvo_conf_data_prepare_data_share. In a data conference, if a share was prepared,
+ * OnPrepareDataShareResult comes with SDKERR_RELEASE_PREPARED_SHARE, which is no failure. */
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
-/** Tells that the shared display was turned, folded or replaced. Also counts for the conferences to come,
- * although it may return SDKERR_FAILED outside of one. */
+/** Tells that the shared display was turned, folded or replaced. It also holds for later conferences, even if
+ * the function returns SDKERR_FAILED because the user is in none. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
-/** Adds a window to the share (`action` 1) or removes it (0). Returns 0 without an effect where the media
+/** Adds a window to the share (`action` 1) or removes it (0). Returns 0 but has no effect where the media
  * engine carries the shares. */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
                                           unsigned int action);
-/** 0 for sharp pictures, 1 for smooth ones: the other way round than `isQualityFirst`, with which each share
- * begins. */
+/** Prefers sharp pictures (0) or smooth movement (1). Note that `isQualityFirst`, with which a share begins,
+ * has these values the other way round. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
-/** Shares the computer's sound as well. OnShareAudioNotify tells of it where the media engine carries the
- * shares, and everywhere of a share that begins without the sound it was to have. */
+/** Shares the computer's sound as well. Where the media engine carries the shares, OnShareAudioNotify reports
+ * the result. It comes everywhere if a share begins without the sound that was asked for. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
-/** Answered by OnStartDataShareNotify. An index past the list, as after a camera was unplugged, is no
- * failure: the first camera is shared. */
+/** Shares a camera. Answered by OnStartDataShareNotify. If there is no camera with this index, for example
+ * because it was unplugged, the first camera is shared. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                              unsigned int isQualityFirst);
-/** Answered by OnStartDataShareNotify where the media engine carries the shares. In a data conference it only
- * tells how large the pictures are. */
+/** Shares what another device shows. Answered by OnStartDataShareNotify where the media engine carries the
+ * shares. In a data conference it only sets the size of the pictures. */
 QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig);
-/** Answered by OnDataShareStopNotify when the user shared something. */
+/** Ends the user's share. Answered by OnDataShareStopNotify if there was one. */
 QVO_API int qvo_conf_data_stop_share(void);
 #ifdef __cplusplus
-/** These windows, and no others any more, are left out of what others see, in later conferences too. Outside
- * of one it may return SDKERR_FAILED, and counts all the same. */
+/** Hides these windows from the user's shares, and shows all others again. It also holds for later
+ * conferences, even if the function returns SDKERR_FAILED because the user is in none. */
 QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
 #endif
-/** The window in which the user sees what he shares. Counts for one conference: his, or the next one when he
- * is in none. */
+/** Sets the window in which the user sees the user's own share. It holds for the current conference, or for
+ * the next one if the user is in none. */
 QVO_API int qvo_conf_data_set_share_preview(unsigned int preview);
 QVO_API int qvo_conf_data_change_resolution(unsigned int width, unsigned int height);
 QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
@@ -61,12 +65,12 @@ QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
 /* ---- Showing what others share ---- */
 
 QVO_API int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd);
-/** Returns 0 without an effect where the media engine carries the shares: there IConfCtrl::GeneralWatch ends
- * what a window shows. */
+/** Ends what qvo_conf_data_attach_hwnd has begun. Returns 0 but has no effect where the media engine carries
+ * the shares: there call IConfCtrl::GeneralWatch without this window. */
 QVO_API int qvo_conf_data_detach_hwnd(unsigned int userId);
-/** The window of an annotation of its own. */
+/** Sets the window of an independent annotation (qvo_conf_data_start_ind_anno). */
 QVO_API int qvo_conf_data_attach_ind_wnd(QvoWindowHandle hwnd);
-/** These three do not wait. */
+/** This function and the next two do not wait. */
 QVO_API int qvo_conf_data_set_transparent_wnd(QvoWindowHandle hwnd, unsigned int transparent);
 QVO_API int qvo_conf_data_set_rendersize(unsigned int userId, int width, int height);
 QVO_API int qvo_conf_data_set_share_paintprop(unsigned int userId, unsigned int isDrawOrigin, int offsetX,
@@ -75,14 +79,14 @@ QVO_API int qvo_conf_data_get_share_paintprop(unsigned int userId, float* scale,
 QVO_API int qvo_conf_data_get_share_render_scale_offset(unsigned int userId, float* scaleX, float* scaleY,
                                                         int* offsetX, int* offsetY);
 QVO_API int qvo_conf_data_get_share_viewfactor(unsigned int userId, float* viewFactor);
-/** Pixels per inch of the sharer's monitor. */
+/** Asks for the pixels per inch of the sharer's monitor. */
 QVO_API int qvo_conf_data_get_share_monitorppi(unsigned int userId, float* ppiX, float* ppiY);
 QVO_API int qvo_conf_data_flush_screen_data(unsigned int userId);
 QVO_API int qvo_conf_data_get_screen_data(const tagAUXScreenData* screenData);
 QVO_API int qvo_conf_data_update_view_info(const tagQvoViewDataInfo* viewInfo);
 QVO_API int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAspectRatio);
-/* The thread of a window may call these four at any time: they are handed on, and nobody waits. */
-/** What the user did in the window of a controlled share. */
+/* The next four functions do not wait. So the thread of a window may call them at any time. */
+/** Passes on what the user did in the window of a share that the user controls. */
 QVO_API int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
                                           long lParam, void* data, unsigned int length);
 QVO_API int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param);
@@ -93,46 +97,49 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 
 /* ---- Annotation ---- */
 
-/** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify, maybe twice, where the media engine
- * carries the shares. On somebody else's share the answer waits for that person's permission.
- * Who annotates already hears so by OnStartAnnotationNotify, but of another success on his own share over
- * the engine. SDKERR_FAILED without an answer: IConfState::GetEnableRequestAnnotation is 0, and the share is
- * somebody else's. On a whiteboard everybody draws without it. */
+/** Starts drawing on a share. Answered by OnStartAnnotationNotify. Where the media engine carries the shares,
+ * it is answered by OnAuxStartAnnotationNotify, which may come twice.
+ *
+ * On the share of another participant the answer waits for that participant's permission. If
+ * IConfState::GetEnableRequestAnnotation is 0, SDKERR_FAILED is returned for such a share, and no report
+ * comes. If the user draws on this share already, OnStartAnnotationNotify tells so; on the user's own share
+ * over the media engine another success is reported. A whiteboard needs no call of this function: all
+ * participants may draw on it. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
-/** Not 0 when it was refused: others go on seeing what is drawn. */
+/** Stops drawing on a share. If the result is not 0, the other participants still see what was drawn. */
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
 QVO_API int qvo_conf_data_set_brush(const tagQvoBrushInfo* brushInfo);
-/** A stroke: start, any number of updates, done. With 0 as `doneParam` the media engine drops it, where it
- * carries the shares. */
+/** Draws a stroke: call start, then update any number of times, then done. Where the media engine carries the
+ * shares, 0 as `doneParam` removes the stroke. */
 QVO_API int qvo_conf_data_drawannotation_Start(unsigned int userId, const tagQvoPoint* point);
 QVO_API int qvo_conf_data_drawannotation_update(unsigned int userId, const tagQvoPoint* point);
 QVO_API int qvo_conf_data_drawannotation_done(unsigned int userId, unsigned int doneParam);
 QVO_API int qvo_conf_data_erase_annotation(const tagQvoAnnotationSet* annotationSet);
 QVO_API int qvo_conf_data_clear_annotation(unsigned int userId);
-/** Find the strokes that a line or rectangle touches. */
+/** This function and the next find the strokes that a line or a rectangle touches. */
 QVO_API int qvo_conf_data_hittestline_annotation(unsigned int userId,
                                                  const tagQvoHitTestLineParam* hitTestLine,
                                                  tagQvoAnnotationSet* annotationSet);
 QVO_API int qvo_conf_data_hittestrect_annotation(unsigned int userId,
                                                  const tagQvoHitTestRectParam* hitTestRect,
                                                  tagQvoAnnotationSet* annotationSet);
-/** Whether anything was drawn. */
+/** Asks whether anything was drawn. */
 QVO_API int qvo_conf_data_is_exist_anno_dets(unsigned int userId, unsigned int* isExist);
 /** Does not wait. */
 QVO_API int qvo_conf_data_paint_annotation(void);
-/** Keeps the strokes on their slide while a presentation runs. Counts as long as
- * qvo_conf_data_set_share_preview. */
+/** Keeps strokes on their slide while a presentation runs. It holds for the current conference, or for the
+ * next one if the user is in none. */
 QVO_API int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable);
 /** Does not wait. */
 QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);
 QVO_API int qvo_conf_data_is_show_annotator_name(unsigned int* isShow);
 QVO_API int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability);
-/** Saves a whiteboard only: anything else that is annotated, qvo_conf_data_save_pic does. Not 0 when
- * nothing was saved. */
+/** Saves the picture of a whiteboard. For other shares with strokes on them call qvo_conf_data_save_pic. If
+ * the result is not 0, nothing was saved. */
 QVO_API int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark);
-/** Returns 1 when the media engine offers no annotation of its own. Answered by OnAuxStartAnnotationNotify
- * where the media engine carries the shares. */
+/** Starts an independent annotation, which has a window of its own. Returns 1 if the media engine does not
+ * offer it. Where the media engine carries the shares, it is answered by OnAuxStartAnnotationNotify. */
 QVO_API int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo);
 QVO_API int qvo_conf_data_stop_ind_anno(void);
 
@@ -150,14 +157,15 @@ QVO_API int qvo_conf_data_delete_page(unsigned int userId, tagAuxComponentIID ci
                                       unsigned int pageId);
 QVO_API int qvo_conf_data_get_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                           unsigned int* pageId);
-/** With `sync` the page turns for everybody. */
+/** Turns to a page. With `sync` 1 the page turns for all participants. */
 QVO_API int qvo_conf_data_set_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                           unsigned int pageId, unsigned int sync);
 QVO_API int qvo_conf_data_set_bg_color(tagAuxComponentIID ciid, unsigned int bgColor);
 QVO_API int qvo_conf_data_set_page_bg_color(tagQvoBgColor* bgColor);
 QVO_API int qvo_conf_data_set_zoom(tagQvoDsZoom* zoom);
 QVO_API int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo);
-/** The whiteboard's picture, for drawing it. A locked one stays as it is until it is unlocked. */
+/** Returns the whiteboard's picture, for drawing it in a window. The picture does not change while it is
+ * locked. */
 QVO_API int qvo_conf_data_get_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface);
 QVO_API int qvo_conf_data_lock_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface);
 QVO_API int qvo_conf_data_unlock_whiteboard_surface(void);
@@ -167,21 +175,23 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /* ---- Control of a shared screen ---- */
 
-/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three, but for a rejection:
- * only who is rejected hears of that. They name people by the `dataUserId` of qvo_conf_data_get_memberlist,
- * as that report does. Where the media engine carries the shares, 1 means that this person is not there, or
- * that there is nothing to grant or to end. */
+/** This function and the next three ask for remote control, end it, refuse it and grant it.
+ *
+ * OnShareRemoteControlStatusNotify reports what happens, except that only the refused participant is told of
+ * a refusal. Here a userId is the `dataUserId` of qvo_conf_data_get_memberlist, and that report uses the
+ * same. Where the media engine carries the shares, the result 1 means that the participant is not there, or
+ * that nothing is to be granted or ended. */
 QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigned int isGrant);
-/** Whether others may control this computer at all: they may not before this is called with 1. Counts from
- * the next join on, in data conferences only. */
+/** Allows (1) other participants to control this computer, if the user grants it to them. Without this call
+ * they cannot. It holds from the next join on, and only in data conferences. */
 QVO_API int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity);
 
-/* ---- Detection of background music: without an effect on the second media engine ---- */
+/* ---- Detection of background music. It has no effect on the second media engine ---- */
 
-/** OnAudioBGMDetectResult tells of music. */
+/** Starts the detection. OnAudioBGMDetectResult tells of music. */
 QVO_API int qvo_conf_data_start_bgm_detect(void);
 QVO_API int qvo_conf_data_stop_bgm_detect(void);
 QVO_API int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level);
@@ -190,14 +200,15 @@ QVO_API int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level);
 
 QVO_API int qvo_conf_data_is_in_data_conf(unsigned int* isInDataConf);
 QVO_API int qvo_conf_data_get_membercount(unsigned int* count);
-/** `count` holds the room in `members` before the call and the number of members written after it. */
+/** Before the call, `count` is the number of records that fit into `members`; after it, the number of records
+ * written. */
 QVO_API int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned int* count);
 QVO_API int qvo_conf_data_heartbeat(void);
 QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
-/** Without an effect unless shares go over the media engine: OnShareConfJoinNotify tells with `isAux`. */
+/** Sets the function that receives the data of shares. It has no effect in a data conference. */
 QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
-/** Does not wait. Each handle has a callback of its own. */
+/** Sets such a function for one conference handle. Does not wait. */
 QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
 
 #endif

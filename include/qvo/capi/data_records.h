@@ -1,7 +1,7 @@
 #ifndef QVO_CAPI_DATA_RECORDS_H
 #define QVO_CAPI_DATA_RECORDS_H
 
-/** Sharing, annotation, whiteboard and remote control. */
+/** Types for data.h: shares, annotation, whiteboards and remote control. */
 
 #include "qvo/types.h"
 
@@ -19,19 +19,19 @@ typedef struct tagQvoDisplayInfo {
 } tagQvoDisplayInfo;
 
 typedef struct tagQvoPrepareDataShareInfo {
-    uint32_t bShareAudio;   /**< the computer's sound goes with the picture */
-    uint32_t bQualityFirst; /**< sharp rather than smooth */
+    uint32_t bShareAudio;   /**< 1: also shares the computer's sound */
+    uint32_t bQualityFirst; /**< 1: sharp pictures; 0: smooth movement */
     int32_t pickerStyle;
     uint32_t bSelectDisplay;
-    QvoWindowHandle windowId; /**< 0 shares the display */
+    QvoWindowHandle windowId; /**< 0: the display is shared */
     char windowName[512];
     tagQvoDisplayInfo displayInfo;
     uint32_t bUseSurfaceMode;
-    const uint32_t* values; /**< passed on to the capture as they are */
+    const uint32_t* values; /**< passed to the capture unchanged */
     uint32_t valueCount;
 } tagQvoPrepareDataShareInfo;
 
-/** Shares what a phone or another device casts to this computer. */
+/** A share of what a phone or another device sends to this computer. */
 typedef struct tagQvoCastShareConfig {
     char text[64]; /**< passed on to the media engine */
     uint32_t cameraCastType;
@@ -50,19 +50,20 @@ typedef struct tagQvoAppWndInfo {
     uint32_t reserved1;
 } tagQvoAppWndInfo;
 
-/** A share that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL,
- * UIMSG_NOTIFY_DATACONF_SHOW_RECV, UIMSG_NOTIFY_LOAD_WINDOW and, as an array with its length as `result`,
- * UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE, the own share too. In a data conference the ids are those of its
- * members: a `dataUserId` of qvo_conf_data_get_memberlist, which also tells the userId. Where the media
- * engine carries the shares, they are userIds. */
+/** A share that has begun: the data of UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, UIMSG_NOTIFY_DATACONF_SHOW_RECV
+ * and UIMSG_NOTIFY_LOAD_WINDOW. UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE brings an array of them, also with the
+ * user's own share; its `result` is the length.
+ *
+ * In a data conference the ids are those of its members: the `dataUserId` of qvo_conf_data_get_memberlist,
+ * which also tells the userId. Where the media engine carries the shares, the ids are userIds. */
 typedef struct tagQvoScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;
-    uint32_t isAppShare; /**< a window, not a display */
+    uint32_t isAppShare; /**< 1: a window is shared, not a display */
     uint32_t sharingStateFlag1;
     uint32_t sharingStateFlag2;
     uint32_t isSupportShareStrategy;
-    char name[256]; /**< who shares; so are the next three */
+    char name[256]; /**< this field and the next four describe the participant who shares */
     uint32_t clientDeviceType;
     char number[256];
     uint32_t shareUserId;
@@ -76,21 +77,21 @@ typedef struct tagQvoScreenShareInfo {
     uint32_t shareType;
 } tagQvoScreenShareInfo;
 
-/** UIMSG_NOTIFY_DATACONF_JOINRESULT: the data conference can be used. */
+/** UIMSG_NOTIFY_DATACONF_JOINRESULT: the user can share, and see shares. */
 typedef struct tagQvoDataConfJoinResult {
     uint32_t confHandle;
     uint32_t isSupportShareStrategy;
     uint32_t isAuxShare;
 } tagQvoDataConfJoinResult;
 
-/** UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO: how large the picture of a share is. */
+/** UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO: the size of a share's picture. */
 typedef struct tagQvoAuxScreenSize {
     uint32_t width;
     uint32_t height;
-    uint64_t userNo; /**< who shares */
+    uint64_t userNo; /**< the participant who shares */
 } tagQvoAuxScreenSize;
 
-/* ---- How shared content is shown ---- */
+/* ---- Showing a share ---- */
 
 typedef enum tagRenderMode QVO_32BIT {
     QVO_RENDER_MODE_DEFAULT = 0,
@@ -99,10 +100,10 @@ typedef enum tagRenderMode QVO_32BIT {
 
 typedef struct tagQvoViewDataInfo {
     uint32_t userId;
-    uint32_t values[6]; /**< the view as the data conference takes it */
+    uint32_t values[6]; /**< the data conference defines them */
 } tagQvoViewDataInfo;
 
-/** Defined by the media engine, which fills it. */
+/** The media engine defines this record and fills it. */
 typedef struct tagAUXScreenData tagAUXScreenData;
 
 /** A setting of application sharing. */
@@ -119,7 +120,7 @@ typedef struct tagQvoPoint {
     int32_t y;
 } tagQvoPoint;
 
-/** Passed on in this order to the data conference, which defines them; so is the next one. */
+/** The data conference defines the values of this record and the next. */
 typedef struct tagQvoPenInfo {
     uint32_t values[4];
 } tagQvoPenInfo;
@@ -130,7 +131,7 @@ typedef struct tagQvoBrushInfo {
 
 #define QVO_MAX_ANNOTATION_IDS 1024
 
-/** The strokes that a hit test found, or that are to be erased. */
+/** Strokes that a hit test has found, or that are to be erased. */
 typedef struct tagQvoAnnotationSet {
     uint32_t userId;
     uint32_t count;
@@ -153,7 +154,7 @@ typedef struct tagQvoHitTestRectParam {
     uint32_t hitMode;
 } tagQvoHitTestRectParam;
 
-/** Where to save an annotated picture, and the watermark for it. */
+/** Where the picture with its strokes is saved, and its watermark. */
 typedef struct tagAuxAnnoWaterMarkItem {
     uint32_t value1;
     uint32_t value2;
@@ -164,7 +165,7 @@ typedef struct tagAuxAnnoWaterMarkItem {
     char path[1024];
 } tagAuxAnnoWaterMarkItem;
 
-/** An annotation of its own, and whose picture it lies on. */
+/** An independent annotation, and the share that it lies on. */
 typedef struct tagQvoIndStartAnnoInfo {
     uint32_t status;
     QvoWindowHandle hwnd;
@@ -181,7 +182,7 @@ typedef struct tagQvoIndStartAnnoInfo {
 
 /* ---- Whiteboard ---- */
 
-/** Which part of the data conference a document belongs to. */
+/** The part of the data conference that a document belongs to. */
 typedef enum tagAuxComponentIID QVO_32BIT {
     QVO_COMPONENT_SHARE = 2,
     QVO_COMPONENT_WHITEBOARD = 512
@@ -206,7 +207,7 @@ typedef struct tagQvoBgColor {
     uint32_t docId;
     uint32_t pageId;
     uint32_t color;
-    uint32_t sync; /**< 1: for everybody */
+    uint32_t sync; /**< 1: for all participants */
 } tagQvoBgColor;
 
 typedef struct tagQvoDsZoom {
@@ -215,18 +216,19 @@ typedef struct tagQvoDsZoom {
     uint32_t zoomType;
     uint32_t zoomPercent;
     uint32_t reserved1;
-    uint32_t sync; /**< 1: for everybody */
+    uint32_t sync; /**< 1: for all participants */
 } tagQvoDsZoom;
 
-/** A whiteboard that started or arrived: the data of UIMSG_NOTIFY_DATACONF_SHOW_WB. Its ids are as in
+/** A whiteboard that has begun: the data of UIMSG_NOTIFY_DATACONF_SHOW_WB. The ids are those of
  * tagQvoScreenShareInfo. */
 typedef struct tagQvoWhiteBoardInfo {
     uint32_t confHandle;
     uint32_t docId;
     uint32_t pageId;
     uint32_t selfUserId;
-    uint32_t isSender; /**< it is the user's own, and the texts are empty */
-    char number[256];  /**< who shares it, as the rest; a participantId where the media engine carries it */
+    uint32_t isSender; /**< 1: it is the user's own whiteboard; then `number` and `name` are empty */
+    char number[256];  /**< of the participant who shares it; a participantId where the media engine carries
+                          the shares */
     char name[256];
     uint32_t shareUserId;
     uint64_t shareUserNo;
@@ -246,14 +248,15 @@ typedef enum tagQvoRemoteControlState QVO_32BIT {
 /** The data of UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS. */
 typedef struct tagQvoRemoteControlStatus {
     uint32_t status;  /**< a tagQvoRemoteControlState */
-    char number[128]; /**< the member whom it concerns */
+    char number[128]; /**< the participant whom it concerns */
     char name[256];
-    uint32_t isGrantedToSelf; /**< the user begins to control somebody's screen */
-    uint32_t isSelf;          /**< 1: about what he controls, or has asked for; 0: about who controls his */
-    uint32_t userId;          /**< a `dataUserId`, for the answer */
+    uint32_t isGrantedToSelf; /**< 1: the user begins to control another participant's screen */
+    uint32_t isSelf; /**< 1: the user controls, or has asked to; 0: the participant controls the user's
+                        screen, or has asked to */
+    uint32_t userId; /**< a `dataUserId`, for the user's answer */
 } tagQvoRemoteControlStatus;
 
-/** Also the data of UIMSG_NOTIFY_DATACONF_NAME_CHANGE. */
+/** A member of the data conference. Also the data of UIMSG_NOTIFY_DATACONF_NAME_CHANGE. */
 typedef struct tagQvoDataMemberInfo {
     uint32_t dataUserId; /**< the member's id within the data conference */
     uint32_t userId;
@@ -276,7 +279,7 @@ typedef struct tagQvoMobileDataConfParams {
     int32_t clientDeviceType;
     uint32_t reserved2;
     char path2[512];
-    uint32_t quorbaAnnotationMethod; /**< 1: a smart board draws by itself */
+    uint32_t quorbaAnnotationMethod; /**< 1: an electronic whiteboard draws the strokes by itself */
     uint32_t reserved3;
     uint32_t reserved4;
 } tagQvoMobileDataConfParams;
@@ -286,7 +289,7 @@ typedef struct tagQvoDataConfThreadInfo {
     int32_t customThreadType;
 } tagQvoDataConfThreadInfo;
 
-/** Receives the data conference's own events, on its thread. `data` is valid during the call only. */
+/** Receives the data conference's own events, on its thread. `data` is valid only during the call. */
 typedef void (*QvoDataCallback)(unsigned int confHandle, int msgId, unsigned int param1, unsigned long param2,
                                 void* data, int dataLen);
 

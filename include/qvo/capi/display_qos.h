@@ -2,7 +2,7 @@
 #define QVO_CAPI_DISPLAY_QOS_H
 
 /** How well the streams of the current conference arrive. Loss is in percent, delay and jitter are in
- * milliseconds, bit rates in kbit/s and byte rates in bytes a second. */
+ * milliseconds, bit rates are in kbit/s, and byte rates are in bytes per second. */
 
 #include "qvo/types.h"
 
@@ -16,10 +16,10 @@ typedef struct tagQvoAudioStreamInfo {
 } tagQvoAudioStreamInfo;
 
 typedef struct tagQvoVideoStreamInfo {
-    uint32_t userId;     /**< who sends it; 0 for the own video */
-    char rtcUserId[128]; /**< received over the first media engine: the sender's id in it */
+    uint32_t userId;     /**< the sender; 0 for the user's own video */
+    char rtcUserId[128]; /**< the sender's id in the first media engine; only for received video */
     char name[256];
-    char aliasCN[256]; /**< empty on the second media engine, as the next */
+    char aliasCN[256]; /**< this field and the next are empty on the second media engine */
     char aliasEN[256];
     char codecName[32];
     uint32_t width;
@@ -50,8 +50,8 @@ typedef struct tagQvoShareStreamInfo {
     char aliasEN[256];
 } tagQvoShareStreamInfo;
 
-/** All streams at one moment. Also the data of UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, but on the second media
- * engine that has no shares: ask qvo_conf_get_rtc_qos_data. */
+/** All streams at one moment. It is also the data of UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY. On the second media
+ * engine that notification brings no shares: call qvo_conf_get_rtc_qos_data for them. */
 typedef struct tagQvoRtcDialogStreamInfo {
     uint32_t audioSendCount;
     tagQvoAudioStreamInfo audioSend[3];
@@ -61,7 +61,7 @@ typedef struct tagQvoRtcDialogStreamInfo {
     tagQvoVideoStreamInfo videoSend[5];
     uint32_t videoRecvCount;
     tagQvoVideoStreamInfo videoRecv[26];
-    uint32_t shareCount; /**< 1 also while a data conference shares nothing; the entry is zero then */
+    uint32_t shareCount; /**< also 1 in a data conference without a share; the entry is zero then */
     tagQvoShareStreamInfo share[3];
     uint32_t isShareValid; /**< whether the share entries were measured */
     char mediaNetworkInfo[16];

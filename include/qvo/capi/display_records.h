@@ -1,7 +1,8 @@
 #ifndef QVO_CAPI_DISPLAY_RECORDS_H
 #define QVO_CAPI_DISPLAY_RECORDS_H
 
-/** How videos are drawn and encoded, and what the library wants to know about the computer for it. */
+/** Types for display.h: how video is drawn and encoded, and what the library wants to know about the
+ * computer. */
 
 #include "qvo/types.h"
 
@@ -9,22 +10,23 @@
 
 /** How one kind of video is drawn. */
 typedef struct tagQvoVideoRenderInfo {
-    int32_t renderType; /**< 0 received, 1 own, 2 preview */
+    int32_t renderType; /**< 0 received, 1 the user's own, 2 the user's own before a conference */
     uint32_t displayType;
     uint32_t mirrorType;
     uint32_t devideOrientation;
 } tagQvoVideoRenderInfo;
 
-/** The window for one kind of video. */
+/** A window for the user's own picture. */
 typedef struct tagQvoVideoWndBasicInfo {
-    uint32_t wndType;       /**< 0 the own picture; 1 without an effect: IConfCtrl::GeneralWatch shows others;
-                               any other value a preview, on the first media engine alone */
-    QvoWindowHandle render; /**< an entry with all bits set is skipped */
+    uint32_t wndType; /**< 0: the picture in a conference; 1: no effect, since IConfCtrl::GeneralWatch shows
+                         the others; all other values: the picture before a conference, only on the first
+                         media engine */
+    QvoWindowHandle render; /**< the window. An entry with all bits set is skipped */
     uint32_t displayType;
     uint32_t renderView;
 } tagQvoVideoWndBasicInfo;
 
-/** Kept, and not used on computers. */
+/** Has no effect on computers. */
 typedef struct tagQvoMobileRemoteViewHandleInfo {
     uint32_t values[9];
 } tagQvoMobileRemoteViewHandleInfo;
@@ -33,23 +35,23 @@ typedef enum tagQvoScreenModeType QVO_32BIT { QVO_SCREEN_MODE_DEFAULT = 0 } tagQ
 
 typedef enum tagQvoVideoQualityMode QVO_32BIT { QVO_VIDEO_QUALITY_DEFAULT = 0 } tagQvoVideoQualityMode;
 
-/** The largest video that this computer asks for. */
+/** The largest video that this computer receives. */
 typedef enum tagQvoVideoResolutionMode QVO_32BIT {
     QVO_VIDEO_RESOLUTION_720P = 1,
     QVO_VIDEO_RESOLUTION_AUTO = 2, /**< 1080p, or less on a slow computer */
     QVO_VIDEO_RESOLUTION_360P = 3,
-    QVO_VIDEO_RESOLUTION_180P = 4 /**< no limit in conferences on the second media engine */
+    QVO_VIDEO_RESOLUTION_180P = 4 /**< in conferences on the second media engine: no limit */
 } tagQvoVideoResolutionMode;
 
 /* ---- Processing ---- */
 
-/** The picture behind a person when the media server replaces the background. */
+/** The picture behind the user when the media server replaces the background. */
 typedef struct tagQvoMediaCapbilityParam {
     char imageName[512];
     uint32_t enableVirtualBackground;
 } tagQvoMediaCapbilityParam;
 
-/** What became of the virtual background's model. */
+/** The state of the virtual background's model. */
 typedef enum tagQvoBgTypeErr QVO_32BIT {
     QVO_BG_NO_ENGINE = 0,
     QVO_BG_NO_MODEL_PATH = 3,
@@ -67,7 +69,7 @@ typedef enum tagQvoAudioModelCfgType QVO_32BIT {
     QVO_AUDIO_MODEL_UNSET = 2
 } tagQvoAudioModelCfgType;
 
-/** How strongly short noises such as key strokes are taken out of the own voice. */
+/** How much of short noises, such as key strokes, is removed from the user's voice. */
 typedef enum tagQvoUpAudioTnrLevel QVO_32BIT {
     QVO_AUDIO_TNR_OFF = 0,
     QVO_AUDIO_TNR_LOW = 1,
@@ -76,7 +78,7 @@ typedef enum tagQvoUpAudioTnrLevel QVO_32BIT {
 
 /* ---- The computer and its user ---- */
 
-/** The name under which the user appears in conferences. */
+/** The user's name in conferences. */
 typedef struct tagQvoNameInfo {
     char confName[256];
     char aliasCN[256];
@@ -103,21 +105,21 @@ typedef struct tagGlobalPerformanceIndicatorInfo {
 } tagGlobalPerformanceIndicatorInfo;
 
 typedef struct tagQvoDeviceExtensionInfo {
-    char accessPointBSSID[512]; /**< the wireless network's access point */
+    char accessPointBSSID[512]; /**< of the wireless network */
 } tagQvoDeviceExtensionInfo;
 
-/** A computer whose level is asked for. */
+/** A computer, for qvo_conf_get_cpu_level_from_config. */
 typedef struct tagQvoDeviceInfoForGetCpu {
     uint32_t reserved1[17];
     uint32_t memory;
-    uint32_t cpuFrequency; /**< MHz; 0: not known */
+    uint32_t cpuFrequency; /**< MHz; 0 if not known */
     uint32_t physicalCore;
     uint32_t logicalCore;
     uint32_t threadNum;
     char cpuBrand[256];
 } tagQvoDeviceInfoForGetCpu;
 
-/** What the application's list of special computers may decide. */
+/** The functions that the application's list of special computers can decide about. */
 typedef enum tagQvoSpecialDeviceBusinessTypeMask QVO_32BIT {
     QVO_SPECIAL_DEVICE_VIRTUAL_BACKGROUND = 1,
     QVO_SPECIAL_DEVICE_VIDEO_H264_HARDWARE = 2,

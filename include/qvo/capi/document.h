@@ -3,8 +3,8 @@
 
 #include "qvo/capi/document_records.h"
 
-/** Creates a folder for the documents of a conference. What else can be done with documents:
- * qvo/capi/control.h. Answered by OnCreateFolderResult. */
+/** Creates a folder for a conference's documents. Answered by OnCreateFolderResult. The other functions for
+ * documents are in qvo/capi/control.h. */
 QVO_API int qvo_conf_create_conf_doc(const tagQvoCreateFolderParam* folderParam);
 
 #endif

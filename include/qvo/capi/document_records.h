@@ -1,7 +1,7 @@
 #ifndef QVO_CAPI_DOCUMENT_RECORDS_H
 #define QVO_CAPI_DOCUMENT_RECORDS_H
 
-/** The folder of documents that belongs to a conference. */
+/** Types for document.h: a conference's documents. */
 
 #include "qvo/types.h"
 
@@ -11,7 +11,7 @@ typedef struct tagQvoCreateFolderParam {
     char name[256];
 } tagQvoCreateFolderParam;
 
-/** A document or folder. */
+/** A document or a folder. */
 typedef struct tagQvoDocFileInfo {
     uint32_t reserved1;
     uint32_t reserved2;

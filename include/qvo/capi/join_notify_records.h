@@ -1,13 +1,13 @@
 #ifndef QVO_CAPI_JOIN_NOTIFY_RECORDS_H
 #define QVO_CAPI_JOIN_NOTIFY_RECORDS_H
 
-/** What the C notification function gets on the way into a conference and out of it; the comment at each
- * record names the notification. Records last until the function returns. */
+/** What the C notification function receives when the user joins or leaves a conference. Each comment names
+ * the notification. Records are valid until the function returns. */
 
 #include "qvo/types.h"
 
-/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether a password is missing or wrong. When `result` is a
- * failure, only `returnDesc` is filled. */
+/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether the password is missing or wrong. If `result` is not 0, only
+ * `returnDesc` is filled. */
 typedef struct tagQvoNeedPwdInfo {
     char confId[16];
     char accessNum[64];
@@ -16,7 +16,7 @@ typedef struct tagQvoNeedPwdInfo {
     char returnDesc[766];
 } tagQvoNeedPwdInfo;
 
-/** UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT: the join that was refused, and the conference it collides with. */
+/** UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT: the join that was refused, and the conference that is in its way. */
 typedef struct tagQvoConflictConfInfo {
     char confId[32];
     char confPwd[64]; /**< a password */
@@ -32,10 +32,13 @@ typedef struct tagQvoConflictConfInfo {
     uint32_t isOwnConflictConf;
 } tagQvoConflictConfInfo;
 
-/** UIMSG_NOTIFY_CONF_INCOMING_NOTIFY: somebody calls. When the caller gives up, UIMSG_NOTIFY_CONF_ENDED_IND
- * comes. Who is in a conference hears of no call: the library refuses it. When somebody in a conference asks
- * the user to come, it has accepted already, without camera and microphone: what comes next
- * is as for a join, qvo_conf_leave_conf leaves again, and accepting or refusing does nothing. */
+/** UIMSG_NOTIFY_CONF_INCOMING_NOTIFY: another person calls the user. If the caller gives up,
+ * UIMSG_NOTIFY_CONF_ENDED_IND comes. While the user is in a conference, the library refuses calls by itself,
+ * and this does not come.
+ *
+ * If a participant of a running conference calls the user into it, the library has already accepted, with
+ * camera and microphone closed. Then the notifications of a join follow, and accepting or refusing has no
+ * effect. To leave, call qvo_conf_leave_conf. */
 typedef struct tagQvoConfIncomingInfo {
     uint32_t mediaType;
     uint32_t isVideoConf;
@@ -43,21 +46,21 @@ typedef struct tagQvoConfIncomingInfo {
     char subject[385];
     char accessNum[128];
     char confId[16];
-    uint32_t confHandle; /**< for qvo_conf_accept_conf and qvo_conf_reject_conf */
+    uint32_t confHandle; /**< the argument of qvo_conf_accept_conf and qvo_conf_reject_conf */
     int32_t confServerType;
     uint32_t callId;
     uint32_t isP2PConf;
-    uint32_t transType; /**< 2: the running call becomes a conference */
+    uint32_t transType; /**< 2: the current call becomes a conference */
     uint32_t isVideoCall;
     uint32_t reserved1;
-    char number[128]; /**< from here on the caller … */
+    char number[128]; /**< this field and the next seven describe the caller */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
     char extendedField[2048];
     char vmrConfId[16];
     char thirdAccount[129];
-    char calleeName[256]; /**< … and the one who is called */
+    char calleeName[256]; /**< this field and the next three describe the person who is called */
     char calleeAliasCN[256];
     char calleeAliasEN[256];
     char calleeExtendedField[2048];
@@ -103,14 +106,14 @@ typedef struct tagQvoConfEndInfo {
     char confId[16];
 } tagQvoConfEndInfo;
 
-/** UIMSG_NOTIFY_CONF_NOSTREAM: no sound or picture has come for a while. Where it says that the conference is
- * to be left and entered again, the library does so by itself. */
+/** UIMSG_NOTIFY_CONF_NOSTREAM: no sound or picture has come for a while. If a field says that the conference
+ * has to be left and joined again, the library does it by itself. */
 typedef struct tagQvoNoStreamInfo {
     uint32_t second;
     uint32_t isNeedLeaveConf;
     uint32_t isNeedReEnterConf;
-    uint32_t leaveType;  /**< how the library leaves then */
-    uint32_t inviteMode; /**< for joining again */
+    uint32_t leaveType;  /**< how the library leaves the conference */
+    uint32_t inviteMode; /**< how the library rejoins it */
 } tagQvoNoStreamInfo;
 
 /** UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT, UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT.
@@ -133,14 +136,14 @@ typedef struct tagQvoAnonyLoginInfo {
     char reservedText1[256];
 } tagQvoAnonyLoginInfo;
 
-/** UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT: the pictures of a slider to be solved. */
+/** UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT: the pictures of the slider that the user has to move. */
 typedef struct tagQvoSliderInfo {
     char shadowImagePath[512];
     char sliderImagePath[512];
-    uint32_t pointY; /**< how far down the piece moves */
+    uint32_t pointY; /**< how far down the sliding piece is */
 } tagQvoSliderInfo;
 
-/** UIMSG_NOTIFY_CANCEL_PAIRING_REQ: a device asks to be paired, or no longer does. */
+/** UIMSG_NOTIFY_CANCEL_PAIRING_REQ: a device asks for a pairing, or takes that back. */
 typedef struct tagQvoPairReqInfo {
     uint32_t pairId;
     char name[256];

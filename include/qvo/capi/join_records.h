@@ -1,8 +1,8 @@
 #ifndef QVO_CAPI_JOIN_RECORDS_H
 #define QVO_CAPI_JOIN_RECORDS_H
 
-/** What each way into a conference asks for. Zero a record, then fill what you use. Texts are UTF-8 and end
- * with a zero; flags are 0 or 1; fields named `reserved…` stay 0. */
+/** Types for join.h. Set a record to zero, then fill in what you need. Texts are UTF-8 and end with a zero;
+ * flags are 0 or 1; fields named `reserved…` stay 0. */
 
 #include "qvo/types.h"
 
@@ -12,58 +12,58 @@ typedef enum tagQvoProjectionRole QVO_32BIT {
     QVO_PROJECTION_RECEIVER = 2
 } tagQvoProjectionRole;
 
-/** How to enter. */
+/** The user's devices at a join, and special kinds of joins. */
 typedef struct tagQvoConfAdvanceSet {
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
     uint32_t reserved1;
-    uint32_t joinType;
+    uint32_t joinType;                   /**< sent to the conference server unchanged: leave it 0 */
     tagQvoProjectionRole projectionRole; /**< a projection can be joined without a conference id */
     uint32_t reserved2;
-    uint32_t isLinkJoin; /**< the id comes from a link */
+    uint32_t isLinkJoin; /**< 1: the conference id comes from a link */
 } tagQvoConfAdvanceSet;
 
-/** Everything a join can say. */
+/** All parameters of a join. */
 typedef struct tagQvoOneKeyEnterConfParamEx {
     char confId[32];
     char confPwd[64]; /**< a password */
     char accessNum[64];
-    uint32_t isVideoConf; /**< 0 keeps the camera closed whatever `advanceSet` says */
-    uint32_t joinOption;
+    uint32_t isVideoConf; /**< 0: the camera stays closed, whatever `advanceSet` says */
+    uint32_t joinOption;  /**< sent to the conference server unchanged: leave it 0 */
     tagQvoConfAdvanceSet advanceSet;
-    uint32_t inviteMode;
+    uint32_t inviteMode;      /**< only for the usage statistics: leave it 0 */
     int32_t confServerType;   /**< the media engine: 1 or 5 */
-    uint32_t isReconnectJoin; /**< the library comes back after a break */
-    uint32_t isOfflineJoin;   /**< without the management server */
+    uint32_t isReconnectJoin; /**< 1: the library rejoins the conference after a break */
+    uint32_t isOfflineJoin;   /**< 1: the join does not use the management server */
     uint32_t isUseTempToken;
     uint32_t isLiveWebinarAudience;
-    uint32_t skipJoinRequest; /**< the server has let the user in already */
-    uint32_t joinExtra1;
+    uint32_t skipJoinRequest; /**< 1: the server has already let the user in */
+    uint32_t joinExtra1;      /**< sent to the conference server unchanged, as the next two: leave them 0 */
     uint32_t joinExtra2;
     uint32_t joinExtra3;
 } tagQvoOneKeyEnterConfParamEx;
 
-/** The devices an incoming conference is accepted with. */
+/** The user's devices when a call is accepted. */
 typedef struct tagQvoDeviceState {
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
 } tagQvoDeviceState;
 
-/** A join through a link that holds a random number. */
+/** A join by a link. `siteUrl` and `random` come from the link: see docs/applications.md. */
 typedef struct tagQvoLinkConfInfo {
     char serverUrl[256];
     uint32_t serverPort;
-    uint32_t clientType; /**< 0 a computer, 2 and 3 a mobile device */
-    uint32_t isZimtel;   /**< the collaboration application is calling */
+    uint32_t clientType; /**< 0 for a computer, 2 and 3 for a mobile device */
+    uint32_t isZimtel;   /**< 1: this application is the collaboration application */
     char proxyServerUrl[256];
     uint32_t proxyServerPort;
     char proxyAccount[129];
     char proxyPassword[64]; /**< a password */
     char localIp[1024];
-    char siteUrl[256]; /**< the link */
-    char random[128];  /**< lets its holder join; secret */
+    char siteUrl[256]; /**< the whole link */
+    char random[128];  /**< the link's secret: everybody who has it can join */
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
@@ -74,7 +74,8 @@ typedef struct tagQvoLinkConfInfo {
     uint32_t isLiveWebinarAudience;
 } tagQvoLinkConfInfo;
 
-/** A join through a link that a password value completes. */
+/** A join by a link whose `random` is not known yet: the server returns it for `confId` and `passwordValue`.
+ */
 typedef struct tagQvoRandomConfInfo {
     char serverUrl[256];
     uint32_t serverPort;
@@ -93,10 +94,11 @@ typedef struct tagQvoRandomConfInfo {
     char domain[256];
     char passwordValue[128]; /**< a password */
     uint32_t hasLogined;
-    uint32_t linkJoinRoute; /**< 0 logs in with the link, anything else joins with its random number */
+    uint32_t linkJoinRoute; /**< 0: as qvo_conf_link_enter_conf; else as
+                               qvo_conf_link_enter_conf_with_verifycode */
 } tagQvoRandomConfInfo;
 
-/** A join without an account. */
+/** A join as a guest, without an account. */
 typedef struct tagQvoAnonymousConfInfo {
     char serverUrl[256];
     uint32_t serverPort;
@@ -106,7 +108,7 @@ typedef struct tagQvoAnonymousConfInfo {
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
-    uint32_t clientType; /**< 0 a computer, 2 and 3 a mobile device */
+    uint32_t clientType; /**< 0 for a computer, 2 and 3 for a mobile device */
     uint32_t isZimtel;
     char proxyServerUrl[256];
     uint32_t proxyServerPort;
@@ -117,7 +119,7 @@ typedef struct tagQvoAnonymousConfInfo {
     char reservedText2[979];
 } tagQvoAnonymousConfInfo;
 
-/** A join with a nonce, which counts once. */
+/** A join with a nonce: a secret that can be used once. */
 typedef struct tagQvoNonceConfInfo {
     char serverUrl[256];
     uint32_t serverPort;
@@ -136,26 +138,26 @@ typedef struct tagQvoNonceConfInfo {
     char localIp[1024];
     char nickName[256];
     char reservedText2[979];
-    char nonce[128]; /**< lets its holder join; secret */
+    char nonce[128]; /**< everybody who has it can join */
     uint32_t clientType;
     uint32_t reserved2;
 } tagQvoNonceConfInfo;
 
-/** Why a conference is left. Applications use the first; the others tell the parts of the library and the
- * usage statistics apart. */
+/** Why a conference is left. Applications pass QVO_LEAVE_CONF. The library uses the others for itself and for
+ * the usage statistics. */
 typedef enum tagQvoLeaveConfMode QVO_32BIT {
     QVO_LEAVE_CONF = 7,
-    QVO_LEAVE_CONF_ENDED = 11,         /**< the server ended it */
-    QVO_LEAVE_CONF_NMX_ROOM_LEFT = 15, /**< the first media engine left its room by itself */
-    QVO_LEAVE_CONF_RTC_ROOM_LEFT = 16, /**< the second one did */
+    QVO_LEAVE_CONF_ENDED = 11,         /**< the server has ended the conference */
+    QVO_LEAVE_CONF_NMX_ROOM_LEFT = 15, /**< the first media engine has left its room by itself */
+    QVO_LEAVE_CONF_RTC_ROOM_LEFT = 16, /**< the second media engine has left its room by itself */
     QVO_LEAVE_CONF_REJOIN_FAILED = 17,
-    QVO_LEAVE_CONF_TO_REJOIN = 18, /**< devices stay as they are */
+    QVO_LEAVE_CONF_TO_REJOIN = 18, /**< the devices stay open */
     QVO_LEAVE_CONF_ENDED_LOCALLY = 19,
-    QVO_LEAVE_CONF_PUSHED_3 = 20, /**< the server pushed a message of this kind */
+    QVO_LEAVE_CONF_PUSHED_3 = 20, /**< the server has sent a message of this kind */
     QVO_LEAVE_CONF_LOGOUT = 21,
     QVO_LEAVE_CONF_PUSHED_0 = 22,
     QVO_LEAVE_CONF_ROOM_JOIN_FAILED = 23,
-    QVO_LEAVE_CONF_REFRESH_FAILED = 24, /**< no other media server could be found */
+    QVO_LEAVE_CONF_REFRESH_FAILED = 24, /**< no other media server was found */
     QVO_LEAVE_CONF_JOIN_TIMEOUT = 26,
     QVO_LEAVE_CONF_ROOM_REJOIN_FAILED = 27,
     QVO_LEAVE_CONF_JOIN_TOO_LONG = 28,

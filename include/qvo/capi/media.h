@@ -1,91 +1,98 @@
 #ifndef QVO_CAPI_MEDIA_H
 #define QVO_CAPI_MEDIA_H
 
-/** Choosing and testing devices, switching them in a call, and how sound and pictures are processed.
+/** Choosing and testing devices, opening and closing them in a call, and processing sound and pictures.
  *
- * Any thread may call these functions. They wait for the logic thread and return a code of
- * qvo/result_codes.h, 0 for success, unless a comment says otherwise. What changes later (a device that came
- * or went, a file that ended) comes through the notifications.
+ * Any thread may call these functions. They wait for the library's own thread and return a code of
+ * qvo/result_codes.h, 0 for success, unless a comment says otherwise.
  *
- * The second media engine does less. In its conferences these return 0 without an effect:
- * qvo_media_set_camera_rotation, qvo_media_set_window_resolution, qvo_media_set_audio_low_latency,
- * qvo_media_set_audio_vqe_model, qvo_media_set_bypass_system_APOs, qvo_media_set_howling_control and
- * qvo_enable_super_resolution. */
+ * The C notification function is not told that a device was plugged in or removed: call qvo_media_get_devices
+ * again, or register an IQvoConfDeviceNotifyCallback.
+ *
+ * In conferences on the second media engine these return 0 but have no effect: qvo_media_set_camera_rotation,
+ * qvo_media_set_window_resolution, qvo_media_set_audio_low_latency, qvo_media_set_audio_vqe_model,
+ * qvo_media_set_bypass_system_APOs, qvo_media_set_howling_control and qvo_enable_super_resolution. */
 
 #include "qvo/capi/media_records.h"
 
 /* ---- Lists, choice and volume ---- */
 
 QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices);
-/** Takes the device at this index of the list. An index past its end stands for the first microphone or
- * speaker, and is SDKERR_DEVICE_NOT_FOUND for a camera.
- * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged tells of another choice. */
+/** Chooses the device at this index of the list. If there is no such index, the first microphone or speaker
+ * is chosen, and SDKERR_DEVICE_NOT_FOUND is returned for a camera. If the choice changes,
+ * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged comes. */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
-/** From 0 to 100. OnDeviceVolumeChanged tells of it, as of the next two. */
+/** Sets the volume, from 0 to 100. OnDeviceVolumeChanged reports the new one, as after the next two
+ * functions. */
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
-/** What the camera at `index` can capture at most. SDKERR_FAILED on the second media engine. */
+/** Asks for the largest picture that the camera at `index` can take. Returns SDKERR_FAILED on the second
+ * media engine. */
 QVO_API int qvo_media_get_capture(unsigned int index, unsigned int* maxCap);
 QVO_API int qvo_get_sound_device_type(tagQvoDeviceType deviceType, const tagQvoQueryDeviceTypeParam* param,
                                       tagQvoSoundDeviceType* soundDeviceType);
 QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 
-/* ---- Switches in a call: SDKERR_NOT_IN_CALL_OR_CONF outside of one ---- */
+/* ---- Opening and closing devices: SDKERR_NOT_IN_CALL_OR_CONF outside of a call and a conference ---- */
 
-/** Answered by OnMicStateNotify. While the user joins, this and the next two count for the conference. */
+/** Mutes the microphone (1) or opens it (0). Answered by OnMicStateNotify. While the user joins a conference,
+ * this and the next two set how the device will be in it. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
-/** Answered by OnCameraStateNotify, unless the camera is so already. */
+/** Opens (1) or closes (0) the camera. Answered by OnCameraStateNotify, unless nothing changes. */
 QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
-/** Takes the other camera of a mobile device. */
+/** Changes to the other camera of a mobile device. */
 QVO_API int qvo_media_flip_camera(void);
 QVO_API int qvo_media_video_control(const tagQvoVideoControlParam* param);
 
 /* ---- Camera ---- */
 
 QVO_API int qvo_media_set_camera_orient(tagQvoDeviceOrientType oriType);
-/** Turns the picture of the camera in use, in quarter turns, and that of each camera that is chosen later. */
+/** Turns the camera's picture by `rotation` quarter turns. This also holds for each camera that is chosen
+ * later. */
 QVO_API int qvo_media_set_camera_rotation(unsigned int rotation);
 QVO_API int qvo_media_set_fold_state(tagVeskGlobalFoldState foldState);
 QVO_API int qvo_set_dev_folded_state(tagQvoDevFoldedStateType state);
 QVO_API int qvo_media_get_using_camera_position(tagQvoCameraPosition* position);
-/** Whether the own picture of the camera at that position is shown mirrored. */
+/** Sets whether the user's own picture is shown mirrored, for the camera at this position. */
 QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, unsigned int mirrorType);
-/** Between start and stop, OnFirstVideoFrameNotify tells that the camera works, OnCameraCheckNotify what is
- * wrong. */
+/** Tests the camera, until qvo_media_stop_camera_check: OnFirstVideoFrameNotify comes if the camera works,
+ * and OnCameraCheckNotify with the reason if it does not. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
-/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. The computer needs one
- * all the same, else the own video cannot be opened. Returns 1 in conferences on the second media engine,
- * which takes none. */
+/** While it is on, the application delivers the pictures (qvo_media_set_ext_capture_input) instead of a
+ * camera. The computer needs a camera all the same; otherwise the user's video cannot be opened. Returns 1 in
+ * a conference on the second media engine, which takes no such pictures. */
 QVO_API int qvo_media_set_external_capture(unsigned int enable);
-/** `data` is copied or used up before the call returns. */
+/** Delivers one picture. The caller may free `data` after the call. */
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
                                             unsigned int length);
 QVO_API int qvo_media_set_window_resolution(const tagWindowResolutionParam* param);
-/** Kept, without effect: returns 0 in a conference. */
+/** Has no effect: returns 0 in a conference. */
 QVO_API int qvo_remove_svc_video_window(void);
 
 /* ---- Previews, playback and tests ---- */
 
-/** These two are kept, without effect: they return 0. The own picture appears once qvo_conf_set_video_window
- * has named a window of type 2, and the camera films until that window is 0. */
+/** This function and the next have no effect: they return 0. To show the user's own picture before a
+ * conference, call qvo_conf_set_video_window with a window of type 2. The camera films until that window is
+ * set to 0. */
 QVO_API int qvo_media_open_preview(unsigned int reserved1, unsigned int reserved2);
 QVO_API int qvo_media_close_preview(void);
-/** Returns 1 while the own picture is previewed. */
+/** Returns 1 while the user's own picture is shown before a conference. */
 QVO_API unsigned int qvo_media_get_video_preview_state(void);
-/** Starts a microphone test: OnMicInputLevelChanged brings its level. SDKERR_FAILED while one runs. */
+/** Starts a microphone test: OnMicInputLevelChanged reports the level. Returns SDKERR_FAILED while another
+ * test runs. */
 QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
 QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
-/** Plays a sound file `loopCount` times, or with 0 until it is stopped, in place of the one before. Answered
- * by OnAudioStartPlayResult; OnStopPlayAudioFileNotify tells when it ends by itself, or when a ring or a
- * prompt of the conference takes its place. */
+/** Plays a sound file `loopCount` times; 0 plays it until it is stopped. It replaces a file that is being
+ * played. Answered by OnAudioStartPlayResult. OnStopPlayAudioFileNotify comes when the file ends by itself,
+ * or when a ring tone or a prompt of the conference replaces it. */
 QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_play_file(int playHandle);
-/** Answered like qvo_media_start_play_file. */
+/** Tests the speaker with a sound file. Answered like qvo_media_start_play_file. */
 QVO_API int qvo_media_start_speaker_check(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_speaker_check(int playHandle);
 
@@ -93,41 +100,42 @@ QVO_API int qvo_media_stop_speaker_check(int playHandle);
 
 QVO_API int qvo_media_set_audio_low_latency(unsigned int bEnable);
 QVO_API int qvo_media_set_audio_vqe_model(tagQvoAudioVqeModel model);
-/** Goes around the system's own sound processing; `direction` is 0 for the microphone, 1 for the speaker. */
+/** Bypasses the system's own processing of sound. `direction` is 0 for the microphone, 1 for the speaker. */
 QVO_API int qvo_media_set_bypass_system_APOs(unsigned int direction,
                                              tagAUDIO_SWITCH_STATUS audioSwitchStatus);
 /** Suppresses acoustic feedback. */
 QVO_API int qvo_media_set_howling_control(unsigned int bEnable);
-/** Reports acoustic feedback. OnDevicesHowlStatusNotify tells of it. */
+/** Detects acoustic feedback, and reports it by OnDevicesHowlStatusNotify. */
 QVO_API int qvo_media_set_howling_detect(unsigned int bEnable);
 QVO_API int qvo_media_set_mic_auto_volume(unsigned int enable);
 QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
-/** Hands the conference's mixed sound to the application in pieces of `period` milliseconds: 10, or 50 and
- * more: OnAudioFrameNotify. Without an effect in conferences on the second media engine. Ends when a host
- * sends the user back to the waiting room or moves him to the audience: ask again after that. */
+/** Delivers the conference's mixed sound to OnAudioFrameNotify, in pieces of `period` milliseconds: 10, or 50
+ * and more. It has no effect in conferences on the second media engine. It ends when a host moves the user to
+ * the waiting room or to the audience: call it again after that. */
 QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
-/** While on, sound comes from IDeviceMgr::SetAudioFrameOutputFormat instead of a microphone. Without an
- * effect in conferences on the second media engine. */
+/** While it is on, the application delivers the sound (IDeviceMgr::SetAudioFrameOutputFormat) instead of a
+ * microphone. It has no effect in conferences on the second media engine. */
 QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int sampleRate,
                                                  unsigned int channels);
-/** How loud the original voice stays under an interpreter, 1 to 100; the getter returns the volume itself. */
+/** Sets how loud the original voice is while the user listens to an interpreter, from 1 to 100. */
 QVO_API int qvo_set_origin_audio_volume(unsigned int volume);
 QVO_API int qvo_set_origin_audio_volume_recover(unsigned int recover);
 QVO_API unsigned int qvo_get_origin_audio_volume(void);
-/** Kept, without effect: returns 0. */
+/** Has no effect: returns 0. */
 QVO_API int qvo_switch_audio_auto_router(unsigned int isOpen);
-/** These two are accepted, at once and without an effect. */
+/** This function and the next have no effect: they return 0 at once. */
 QVO_API int qvo_media_set_hands_free(unsigned int enable);
 QVO_API int qvo_media_set_has_other_audio_device(unsigned int enable);
 
 /* ---- Models and enhancement ---- */
 
 QVO_API int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param);
-/** `mediaType` is 0 for video and 2 for shared content. Returns 1 when this computer cannot, or the
- * login has not allowed it. OnSuperResolutionStateChangedNotify tells what has come of it. */
+/** Makes received pictures sharper. `mediaType` is 0 for video and 2 for shares. Returns 1 if this computer
+ * cannot do it, or if the login has not allowed it. OnSuperResolutionStateChangedNotify reports whether it is
+ * on. */
 QVO_API int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType);
 QVO_API unsigned int qvo_media_get_enable_super_resolution(void);
-/** Takes JSON: {"params": {"enableHook": true}}. */
+/** `params` is JSON: {"params": {"enableHook": true}}. */
 QVO_API int qvo_media_enable_hook_frames(const char* params);
 
 #endif

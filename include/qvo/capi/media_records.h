@@ -1,7 +1,7 @@
 #ifndef QVO_CAPI_MEDIA_RECORDS_H
 #define QVO_CAPI_MEDIA_RECORDS_H
 
-/** Cameras, microphones, speakers, and the frames an application feeds in itself. */
+/** Types for media.h: cameras, microphones, speakers, and pictures that the application delivers. */
 
 #include "qvo/types.h"
 
@@ -23,14 +23,14 @@ typedef enum tagQvoSoundDeviceType QVO_32BIT {
 } tagQvoSoundDeviceType;
 
 typedef struct tagQvoDeviceInfo {
-    uint32_t index; /**< what qvo_media_set_device_index takes */
+    uint32_t index; /**< the argument of qvo_media_set_device_index */
     char name[256];
     uint32_t reserved1;
     char deviceId[256];
     char devicePath[128];
-    uint32_t soundDeviceType;    /**< a tagQvoSoundDeviceType, by the lists that the application gave */
-    uint32_t ulxSoundDeviceType; /**< the same as the media engine sees it */
-    int32_t pt;                  /**< where a camera sits */
+    uint32_t soundDeviceType;    /**< a tagQvoSoundDeviceType, from the lists that the application has set */
+    uint32_t ulxSoundDeviceType; /**< the same, from the media engine */
+    int32_t pt;                  /**< the position of a camera */
     char extraInfo[128];
     int32_t extraValue1;
     int32_t extraValue2;
@@ -46,17 +46,17 @@ typedef struct tagQvoDeviceInfoNotify {
     uint32_t deviceCount;
     uint32_t reserved1;
     uint32_t reserved2;
-    uint32_t isClosed;      /**< the device in use is closed */
-    uint32_t curUsingIndex; /**< position of the device in use */
+    uint32_t isClosed;      /**< 1: the device in use is closed */
+    uint32_t curUsingIndex; /**< the index of the device in use */
 } tagQvoDeviceInfoNotify;
 
-/** Names a microphone or speaker whose sound device type is asked for. */
+/** A microphone or speaker for qvo_get_sound_device_type. */
 typedef struct tagQvoQueryDeviceTypeParam {
     char name[256];
     char devicePath[256];
 } tagQvoQueryDeviceTypeParam;
 
-/** Describes this computer. */
+/** A description of this computer. */
 typedef struct tagVeskDeviceInfo {
     char brand[64];
     char cpu[256];
@@ -73,10 +73,10 @@ typedef enum tagQvoCameraPosition QVO_32BIT {
     QVO_CAMERA_BACK = 0,
     QVO_CAMERA_FRONT = 1,
     QVO_CAMERA_UNKNOWN = 2,
-    QVO_CAMERA_DESKTOP = 3 /**< a computer's camera, neither front nor back */
+    QVO_CAMERA_DESKTOP = 3 /**< a computer's camera */
 } tagQvoCameraPosition;
 
-/** How a device is held, in quarter turns. */
+/** How the device is held, in quarter turns. */
 typedef enum tagQvoDeviceOrientType QVO_32BIT {
     QVO_DEVICE_ORIENT_0 = 0,
     QVO_DEVICE_ORIENT_1 = 1,
@@ -84,7 +84,7 @@ typedef enum tagQvoDeviceOrientType QVO_32BIT {
     QVO_DEVICE_ORIENT_3 = 3
 } tagQvoDeviceOrientType;
 
-/** A foldable device tells one of three states; going between the first and the third keeps the camera. */
+/** The state of a foldable device. A change between the first and the third state keeps the camera. */
 typedef enum tagVeskGlobalFoldState QVO_32BIT {
     VESK_FOLD_STATE_UNKNOWN = 0,
     VESK_FOLD_STATE_1 = 1,
@@ -97,20 +97,21 @@ typedef enum tagQvoDevFoldedStateType QVO_32BIT {
     QVO_DEV_FOLDED = 1
 } tagQvoDevFoldedStateType;
 
-/** A picture that the application supplies in place of the camera's. */
+/** The format of a picture that the application delivers instead of a camera. */
 typedef struct tagQvoVideoFrameType {
-    uint32_t format; /**< 206: RGBA, four bytes a pixel. Anything else: I420, the planes Y, U and V */
+    uint32_t format; /**< 206: RGBA, four bytes for each pixel. All other values: I420, with the planes Y, U
+                        and V */
     uint32_t width;
     uint32_t height;
     uint32_t rotation; /**< 0 to 3 quarter turns */
 } tagQvoVideoFrameType;
 
-/** Accepted without an effect. */
+/** Has no effect. */
 typedef struct tagQvoVideoControlParam {
     uint32_t operation;
 } tagQvoVideoControlParam;
 
-/** How large the window of the received videos is. */
+/** The size of the window in which received videos are shown. */
 typedef struct tagWindowResolutionParam {
     uint32_t width;
     uint32_t height;
@@ -119,11 +120,11 @@ typedef struct tagWindowResolutionParam {
 /* ---- Audio ---- */
 
 typedef enum tagQvoMicOperatorType QVO_32BIT {
-    QVO_MIC_OPERATOR_SELF = 0, /**< the user pressed the button */
+    QVO_MIC_OPERATOR_SELF = 0, /**< the user has pressed the button */
     QVO_MIC_OPERATOR_OTHER = 1
 } tagQvoMicOperatorType;
 
-/** How voices are enhanced. The media engine may know further values; the simulated one ignores all. */
+/** How voices are enhanced. A media engine may know more values; the simulated one ignores all of them. */
 typedef enum tagQvoAudioVqeModel QVO_32BIT {
     QVO_AUDIO_VQE_NONE = 0,
     QVO_AUDIO_VQE_DEFAULT = 1
@@ -134,11 +135,11 @@ typedef enum tagAUDIO_SWITCH_STATUS QVO_32BIT {
     AUDIO_SWITCH_ON = 1
 } tagAUDIO_SWITCH_STATUS;
 
-/** A model for the media engine to load or unload. */
+/** A model that the media engine loads or unloads. */
 typedef struct tagQvoAiModelParam {
-    uint32_t confServerType; /**< 1 or 5: the engine that takes it */
-    uint32_t loadType;       /**< 1 loads it, 0 unloads it */
-    uint32_t modelType;      /**< 2, 3 or 7 to 12; any other number stands for 1 */
+    uint32_t confServerType; /**< the media engine: 1 or 5 */
+    uint32_t loadType;       /**< 1 loads the model, 0 unloads it */
+    uint32_t modelType;      /**< 2, 3 or 7 to 12; all other values mean 1 */
     char modelPath[512];
 } tagQvoAiModelParam;
 

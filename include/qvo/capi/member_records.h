@@ -1,30 +1,31 @@
 #ifndef QVO_CAPI_MEMBER_RECORDS_H
 #define QVO_CAPI_MEMBER_RECORDS_H
 
-/** The people in a conference as notifications bring them: participants, the audience of a webinar, the
- * waiting room, who speaks, and what is said. A userId is the library's own number of a person, valid for one
+/** The participants as notifications describe them: attendees, the audience of a webinar, the waiting room,
+ * speakers and subtitles. A userId is the library's own number for a participant. It is valid for one
  * conference. */
 
 #include "qvo/types.h"
 
 /* ---- Participants, audience, waiting room ---- */
 
-/** No notification brings it: IConfState has the list of participants, qvo_conf_data_get_memberlist names. */
+/** No notification brings this record. IConfState has the list of participants, and
+ * qvo_conf_data_get_memberlist their names. */
 typedef struct tagQvoMemberInfo {
     char participantId[128]; /**< the conference server's id */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
-    char displayName[256]; /**< the one of the three that fits the application's language */
-    char namePinyin[256];  /**< by which lists are sorted */
+    char displayName[256]; /**< `name`, `aliasCN` or `aliasEN`, by the language of the application */
+    char namePinyin[256];  /**< the list is sorted by it */
     char number[128];
     uint32_t isMute;
     uint32_t isDeaf;
     uint32_t isHandup;
     uint32_t isBroadcasted;
-    uint32_t isBroadcastedAuxPic; /**< what the participant shares */
+    uint32_t isBroadcastedAuxPic; /**< 1: all participants see what this one shares */
     uint32_t isSelf;
-    int32_t role;  /**< 0 attendee, 1 chairman, 2 audience */
+    int32_t role;  /**< 0 attendee, 1 host, 2 audience */
     int32_t state; /**< 0 in the conference, 1 being called, 3 has left */
     int32_t inviteResult;
     uint32_t mediaType;
@@ -34,8 +35,8 @@ typedef struct tagQvoMemberInfo {
     int32_t clientDeviceType;
     uint32_t userId;
     uint32_t priorityLevel;
-    int32_t cameraState; /**< 0 closed, 1 or 2 open, 3 there is none */
-    int32_t audioState;  /**< 0 connected, 1 not */
+    int32_t cameraState; /**< 0 closed, 1 or 2 open, 3 no camera */
+    int32_t audioState;  /**< 0 connected, 1 disconnected */
     char orgId[32];
     char userUuid[129];
     char accountId[129];
@@ -92,7 +93,7 @@ typedef struct tagQvoMemberInfo {
     uint32_t viewPriority;
     uint32_t excludeOriginalVoiceSubType;
     uint32_t hasChipEncryptCapability;
-    uint32_t hasCapabilities; /**< 0: the server has not reported them yet */
+    uint32_t hasCapabilities; /**< 0: the server has not reported the capabilities yet */
     int32_t projectionRole;
     int32_t showDigitalMan;
     char extendedField[2048];
@@ -103,12 +104,12 @@ typedef struct tagQvoMemberInfo {
     uint32_t telCallState;
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
-    uint32_t forbidden; /**< what the person may do, in spite of the name: bit 0 is recording here */
+    uint32_t forbidden; /**< what is allowed, despite the name: bit 0 is recording on the own computer */
     uint32_t permissionChangeReason;
 } tagQvoMemberInfo;
 
-/** One of a webinar's audience: UIMSG_NOTIFY_AUDIENCELIST_UPDATE brings all of them as an array, with its
- * length as `result`. Who is not in it any more has gone. */
+/** One participant in the audience of a webinar. UIMSG_NOTIFY_AUDIENCELIST_UPDATE brings an array of all of
+ * them; its `result` is the length. */
 typedef struct tagQvoAudienceInfo {
     char participantId[128];
     char name[256];
@@ -129,7 +130,7 @@ typedef struct tagQvoAudienceInfo {
     char addTime[32];
     char rtcUserId[128];
     uint32_t mode;      /**< always 0 */
-    uint32_t speakable; /**< may speak */
+    uint32_t speakable; /**< 1: may speak */
     char allowSpeakTime[32];
     char orgId[32];
     char accountId[129];
@@ -146,7 +147,8 @@ typedef struct tagQvoAudienceInfo {
     char realNameAccount[129];
 } tagQvoAudienceInfo;
 
-/** Somebody who waits to be let in: UIMSG_NOTIFY_WAITINGLIST_UPDATE brings all of them in the same way. */
+/** One participant in the waiting room. UIMSG_NOTIFY_WAITINGLIST_UPDATE brings an array of all of them; its
+ * `result` is the length. */
 typedef struct tagQvoWaitingInfo {
     uint32_t userId;
     char participantId[128];
@@ -163,19 +165,19 @@ typedef struct tagQvoWaitingInfo {
     char accountId[129];
     char userUuid[129];
     char thirdAccount[129];
-    uint32_t waitingState; /**< 1: has been let in, and is on the way */
+    uint32_t waitingState; /**< 1: was let in, and is joining */
     char userAgent[256];
     char extendedField[2048];
     char realNameAccount[129];
     uint32_t isHandup;
 } tagQvoWaitingInfo;
 
-/* ---- Who speaks, and what is said ---- */
+/* ---- Speakers and subtitles ---- */
 
 typedef struct tagQvoSpeakerInfo {
     uint32_t userId;
     int32_t clientDeviceType;
-    char number[256]; /**< or the person's id in the media engine: know people by their userId */
+    char number[256]; /**< or an id of the media engine: identify participants by their userId */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
@@ -189,18 +191,20 @@ typedef struct tagQvoSpeakerInfoList {
     tagQvoSpeakerInfo speakers[5];
 } tagQvoSpeakerInfoList;
 
-/** UIMSG_NOTIFY_REFRESH_WINDOW_CELL: nobody speaks any more, the windows are to be drawn anew. */
+/** UIMSG_NOTIFY_REFRESH_WINDOW_CELL: no participant is speaking now; draw the windows again. */
 typedef struct tagQvoRefreshWindowCell {
     uint32_t isRefresh; /**< always 1 */
     char reserved1[900];
 } tagQvoRefreshWindowCell;
 
-/** UIMSG_NOTIFY_SUBTITLE_MSG_IND: a line of subtitles, with its translation into the user's language.
- * `language` is numbered unlike a tagQvoConfSupportLanguageType, here and in the next record: 0 is Chinese, 1
- * English, 2 one that is not known; only 3 to 15 are the same. What a digital human says to its
- * interpreter alone has no userId, and the account of the main speaker for a name. */
+/** UIMSG_NOTIFY_SUBTITLE_MSG_IND: a line of subtitles while it is being said, with its translation into the
+ * user's language. Only the main speaker's lines come this way.
+ *
+ * Here and in the next record `language` is not a tagQvoConfSupportLanguageType: 0 is Chinese, 1 is English,
+ * and 2 is not known; 3 to 15 are the same. A digital human that speaks only to its interpreter has no
+ * userId, and its `name` is the account of the main speaker. */
 typedef struct tagQvoSubtitleInfo {
-    uint32_t userId; /**< who said it */
+    uint32_t userId; /**< the speaker */
     char text[2048]; /**< empty in the simulated world */
     char msg[2048];  /**< what was said */
     char name[256];
@@ -216,7 +220,7 @@ typedef struct tagQvoSubtitleInfo {
     uint32_t values1[2];
 } tagQvoSubtitleInfo;
 
-/** UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND: a finished line, for applications that keep a transcript. */
+/** UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND: a complete line of any speaker, for example for a transcript. */
 typedef struct tagQvoSubtitleInfoEx {
     uint32_t userId;
     char text[2048]; /**< empty in the simulated world */
@@ -235,16 +239,16 @@ typedef struct tagQvoSubtitleInfoEx {
     uint32_t values2[6];
 } tagQvoSubtitleInfoEx;
 
-/* ---- The picture that the chairman composed for everybody ---- */
+/* ---- The picture that the host has composed for all participants ---- */
 
-/** No notification brings these two: see OnCustomMultiPicChanged. */
+/** No notification brings this record and the next: see OnCustomMultiPicChanged. */
 typedef struct tagQvoMultiPicItem {
     uint32_t picIndex;
     uint32_t left;
     uint32_t top;
     uint32_t width;
     uint32_t height;
-    uint32_t isSharing; /**< shows what the participant shares */
+    uint32_t isSharing; /**< 1: shows what the participant shares */
     uint32_t userId;
 } tagQvoMultiPicItem;
 
@@ -260,7 +264,7 @@ typedef struct tagQvoCustomMultiPicInfo {
     tagQvoMultiPicItem picInfos[64];
 } tagQvoCustomMultiPicInfo;
 
-/* ---- Small results and notices ---- */
+/* ---- Results ---- */
 
 /** UIMSG_NOTIFY_SET_COHOST_RESULT. */
 typedef struct tagQvoSetCohostResult {
@@ -275,7 +279,7 @@ typedef struct tagQvoSwitchRoleResult {
     uint32_t confRole;
 } tagQvoSwitchRoleResult;
 
-/** UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY: the user becomes audience, or one of the attendees again. */
+/** UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY: the user moves to the audience, or becomes an attendee again. */
 typedef struct tagQvoSwitchRoleNotify {
     uint32_t role;
     uint32_t outcome; /**< 0 begun, 1 done, 2 timed out */
@@ -311,10 +315,11 @@ typedef struct tagQvoWaitingRoomInfo {
     uint32_t imType; /**< always 1 */
 } tagQvoWaitingRoomInfo;
 
-/** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of the conference that ends is to be found. */
+/** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of a conference can be found that is ending. */
 typedef struct tagQvoRecordWhenEndInfo {
     uint32_t haveRecord;
-    uint32_t recordType; /**< what the conference could do: 0 nothing, 1 record, 2 both, 3 stream live */
+    uint32_t
+        recordType; /**< what the conference supports: 0 nothing, 1 recording, 2 both, 3 live streaming */
     uint32_t isChairMan;
     uint32_t isCreator;
     uint32_t hasCreator;

@@ -1,28 +1,30 @@
 #ifndef QVO_CAPI_PAIRING_H
 #define QVO_CAPI_PAIRING_H
 
-/** Pairing with a room device by the code it shows. Any thread may call these functions; they return a code
- * of qvo/result_codes.h once the attempt has started. A failure comes as a callback or notification; nothing
- * tells of a success, and no device is held afterwards. */
+/** Pairing with a room device by the code that the device shows.
+ *
+ * Any thread may call these functions. They return a code of qvo/result_codes.h when the attempt has started.
+ * Only failures are reported; after a success no device stays connected. */
 
 #include "qvo/types.h"
 
-/** All three texts are needed. */
+/** No text may be empty. */
 typedef struct tagStartPairParam {
     char pairCode[256];
-    char filePath[512]; /**< folder for the device's certificate */
+    char filePath[512]; /**< the folder for the device's certificate */
     char deviceUuid[128];
 } tagStartPairParam;
 
-/** OnStartQrCodePairResult tells of a failure. */
+/** Starts a pairing. OnStartQrCodePairResult reports a failure. */
 QVO_API int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam);
-/** The same while another pairing is going on. OnStartQrCodePairForceResult tells of a failure. */
+/** Starts a pairing even if another one is under way. OnStartQrCodePairForceResult reports a failure. */
 QVO_API int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam);
-/** Gives up an attempt, or ends one that went well: the report of its start tells SDKERR_PAIRING_ENDED, as it
- * does after a logout. When nothing was started, or the start has failed, OnEndQrCodePairResult tells
- * SDKERR_PAIRING_NO_TOKEN. The C notification function hears neither. */
+/** Gives up a pairing, or ends one that has succeeded. The report of its start comes with
+ * SDKERR_PAIRING_ENDED, as after a logout. If no pairing was started, or if it has failed,
+ * OnEndQrCodePairResult comes with SDKERR_PAIRING_NO_TOKEN. The C notification function is told of neither.
+ */
 QVO_API int qvo_conf_end_qr_code_pair(void);
-/** Without an effect yet. Answered by OnJoinPairConfResult with a failure. */
+/** Not supported yet. Answered by OnJoinPairConfResult with a failure. */
 QVO_API int qvo_conf_join_pair_conf(const char* confId);
 
 #endif

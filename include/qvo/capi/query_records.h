@@ -1,16 +1,15 @@
 #ifndef QVO_CAPI_QUERY_RECORDS_H
 #define QVO_CAPI_QUERY_RECORDS_H
 
-/** What the servers tell about conferences that are planned, just created, or over.
+/** What the servers tell about conferences that are planned, new or over.
  *
- * The C notification function gets these records behind its data pointer; the comment at each names the
- * notification. They last until the function returns. Times are in UTC. Fields named `reserved…` come as the
- * server sent them.
- */
+ * The C notification function receives these records as its `data`; each comment names the notification. They
+ * are valid until the function returns. Times are in UTC. Fields named `reserved…` come from the server
+ * unchanged. */
 
 #include "qvo/capi/booking_records.h"
 
-/** Which conference qvo_conf_get_conf_info asks about. Leave the reserved fields 0. */
+/** The conference that qvo_conf_get_conf_info asks about. Leave the reserved fields 0. */
 typedef struct tagQvoGetConfInfoParam {
     char confId[16];
     uint32_t reserved1;
@@ -19,7 +18,7 @@ typedef struct tagQvoGetConfInfoParam {
     uint32_t reserved3;
 } tagQvoGetConfInfoParam;
 
-/** When a conference repeats: see tagQvoBookCycleConfParam. */
+/** When a conference repeats. The fields are those of tagQvoBookCycleConfParam. */
 typedef struct tagQvoCycleConfInfo {
     char startDate[32];
     char endDate[32];
@@ -30,7 +29,7 @@ typedef struct tagQvoCycleConfInfo {
     uint32_t preRemindDays;
 } tagQvoCycleConfInfo;
 
-/** One occurrence of a conference that repeats. */
+/** One date of a conference that repeats. */
 typedef struct tagQvoSubCycleConfInfo {
     char subConfID[129];
     uint32_t confMediaType;
@@ -43,7 +42,7 @@ typedef struct tagQvoSubCycleConfInfo {
     int32_t joinBeforeHostTime;
 } tagQvoSubCycleConfInfo;
 
-/** A planned or running conference, as a list has it. */
+/** A planned or running conference in a list. */
 typedef struct tagQvoConfListInfo {
     uint32_t size;
     char confId[16];
@@ -92,24 +91,26 @@ typedef struct tagQvoConfListInfo {
     int32_t confState;
 } tagQvoConfListInfo;
 
-/** UIMSG_NOTIFY_GET_CONF_LIST_RESULT: always all conferences of the user, the next one first. */
+/** UIMSG_NOTIFY_GET_CONF_LIST_RESULT: all conferences of the user; the next one comes first. */
 typedef struct tagQvoConfList {
-    uint32_t total_count;   /**< of those that the server has sent this time */
-    uint32_t current_count; /**< of those in `confListInfo` */
-    int32_t update_type;    /**< why it comes: 0 asked for, 1 some are new or changed, 2 some are gone */
+    uint32_t total_count;   /**< how many conferences the server has sent this time */
+    uint32_t current_count; /**< the length of `confListInfo` */
+    int32_t update_type;    /**< 0: the application has asked for the list; 1: new or changed conferences; 2:
+                               some are gone */
     tagQvoConfListInfo* confListInfo;
 } tagQvoConfList;
 
-/** UIMSG_NOTIFY_GET_CONF_INFO_RESULT: one conference in full. UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE:
- * the one that was joined, with its id and passwords, and if it is in the user's list also with its subject,
- * times and links. */
+/** UIMSG_NOTIFY_GET_CONF_INFO_RESULT: everything about one conference.
+ *
+ * UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE: the conference that the user has joined, with its id and
+ * passwords. If it is in the user's list, its subject, times and links are filled as well. */
 typedef struct tagQvoConfInfo {
     tagQvoConfListInfo confListInfo;
     uint32_t numOfAttendee;
     tagQvoAttendeeInfo* attendees;
 } tagQvoConfInfo;
 
-/** UIMSG_NOTIFY_CREATECONF_RESULT: the conference that now exists. */
+/** UIMSG_NOTIFY_CREATECONF_RESULT: the conference that was created. */
 typedef struct tagQvoCreateConfResult {
     char confId[32];
     char vmrConfId[32];
@@ -124,14 +125,14 @@ typedef struct tagQvoCreateConfResult {
     char startTime[32];
     char endTime[32];
     char guestJoinUri[384];
-    uint32_t createType; /**< 2: a call of two has become this conference */
+    uint32_t createType; /**< 2: a call of two people has become this conference */
     uint32_t skipJoinRequest;
     tagQvoCycleConfInfo cycleConfInfo;
     uint32_t numOfSubConf;
     tagQvoSubCycleConfInfo* subConfInfo;
 } tagQvoCreateConfResult;
 
-/** A conference that is over. Of those that this computer keeps, `endTime` and `confUuid` are empty. */
+/** A conference that is over. In the list that this computer keeps, `endTime` and `confUuid` are empty. */
 typedef struct tagQvoHistoryConfInfo {
     char confId[32];
     char confUuid[256];
@@ -144,7 +145,7 @@ typedef struct tagQvoHistoryConfInfo {
     char scheduserName[256];
     uint32_t isHasCloudRecordFile;
     uint32_t isHasLocalRecordFile;
-    char localRecordFile[512]; /**< several are separated by ";", which may also stand at the end */
+    char localRecordFile[512]; /**< paths, separated by ";"; the last one may also end with ";" */
     uint32_t recordAuthType;
     uint32_t reserved1[6];
     uint32_t reserved2[14];
@@ -158,15 +159,15 @@ typedef struct tagQvoHistoryConfList {
     uint32_t numOfConf;
 } tagQvoHistoryConfList;
 
-/** A recording file for a conference of the local history. */
+/** A recording for a conference in the list that this computer keeps. */
 typedef struct tagQvoHistoryConfInfoParam {
     char confId[16];
     char localRecordFile[1960];
 } tagQvoHistoryConfInfoParam;
 
-/** What is known of a conference before one is in it. */
+/** What is known about a conference before the user joins it. */
 typedef struct tagQvoBasicConfInfo {
-    char random[128]; /**< lets its holder join; secret */
+    char random[128]; /**< everybody who has it can join */
     char confId[16];
     char confPwd[192]; /**< a password */
     char pwdType[16];
@@ -191,7 +192,7 @@ typedef struct tagQvoBasicConfInfo {
     uint32_t confLen;   /**< minutes */
 } tagQvoBasicConfInfo;
 
-/** One virtual meeting room of those the user may use. */
+/** One virtual meeting room that the user may use. */
 typedef struct tagQvoSpecVmrInfo {
     char vmrName[385];
     char vmrId[128];
@@ -211,7 +212,7 @@ typedef struct tagQvoSpecVmrInfo {
     uint32_t reserved5;
 } tagQvoSpecVmrInfo;
 
-/** UIMSG_NOTIFY_GET_VMR_LIST_RESULT: the user's own room, then the others. */
+/** UIMSG_NOTIFY_GET_VMR_LIST_RESULT: the user's own virtual meeting room, and then the others. */
 typedef struct tagQvoVmrInfo {
     char vmrName[385];
     char accessNum[128];
@@ -234,15 +235,15 @@ typedef struct tagQvoVmrInfo {
     uint32_t reserved6[4];
 } tagQvoVmrInfo;
 
-/** A nonce for a service around the conference. */
+/** A secret that can be used once, for a service that belongs to the conference. */
 typedef struct tagQvoNonceInfo {
-    char nonce[512]; /**< lets its holder in; secret */
+    char nonce[512]; /**< everybody who has it can use the service */
     char returnDesc[766];
     int32_t nonceType;
     uint32_t reserved1;
 } tagQvoNonceInfo;
 
-/** A vote in the conference begins, changes or ends. */
+/** A vote in the conference has begun, changed or ended. */
 typedef struct tagQvoVoteInfo {
     char returnDesc[766];
     uint32_t voteStatus;

@@ -1,15 +1,16 @@
 #ifndef QVO_CAPI_RECORD_H
 #define QVO_CAPI_RECORD_H
 
-/** Recording and live streaming, in the cloud and on this computer. The rules are those of control.h. */
+/** Recording and live streaming, on the conference's servers ("cloud") and on this computer. The rules for
+ * calls are those of control.h. */
 
 #include "qvo/types.h"
 
 typedef enum tagQvoCloudRecordType QVO_32BIT {
     QVO_CLOUD_RECORD_START = 0,
     QVO_CLOUD_RECORD_STOP = 1,
-    QVO_CLOUD_RECORD_RESUME = 2, /**< the same as starting */
-    QVO_CLOUD_RECORD_PAUSE = 3   /**< ends it where tagMeetingInfo's recordServerType is "VRQ" */
+    QVO_CLOUD_RECORD_RESUME = 2, /**< does the same as QVO_CLOUD_RECORD_START */
+    QVO_CLOUD_RECORD_PAUSE = 3   /**< ends the recording if tagMeetingInfo::recordServerType is "VRQ" */
 } tagQvoCloudRecordType;
 
 typedef enum tagQvoCloudLiveType QVO_32BIT {
@@ -17,8 +18,8 @@ typedef enum tagQvoCloudLiveType QVO_32BIT {
     QVO_CLOUD_LIVE_START = 1
 } tagQvoCloudLiveType;
 
-/** Who may record on the own computer. What the values mean is up to the conference server; the simulated
- * world keeps them, and hinders nobody. */
+/** Who may record on their own computers. The conference server defines the values; the simulated world keeps
+ * the value, but does not enforce it. */
 typedef enum tagQvoClientRecordMode QVO_32BIT {
     QVO_CLIENT_RECORD_MODE_0 = 0,
     QVO_CLIENT_RECORD_MODE_1 = 1,
@@ -26,55 +27,62 @@ typedef enum tagQvoClientRecordMode QVO_32BIT {
     QVO_CLIENT_RECORD_MODE_3 = 3
 } tagQvoClientRecordMode;
 
-/** The answer to what a participant asks the chairman for. */
+/** The host's answer to a request of a participant. */
 typedef struct tagQvoAnswerParam {
     uint32_t isAccept;
-    uint32_t userId; /**< who asked */
+    uint32_t userId; /**< the participant who has asked */
 } tagQvoAnswerParam;
 
 /* ---- In the cloud ---- */
 
-/** With openSummary the recording also gets a written summary. Answered by OnOperateCloudRecordResult. */
+/** Controls the recording on the servers. With openSummary 1 the recording also gets a written summary.
+ * Answered by OnOperateCloudRecordResult. */
 QVO_API int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigned int openSummary);
 /** Answered by OnOperateCloudLiveResult. */
 QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
-/** Asks the chairman to start a cloud recording. Answered by OnRequestStartCloudRecordResult; what the
- * chairman says comes to OnAnswerStartCloudRecordRequestNotify. */
+/** Asks the host to start a recording on the servers. Answered by OnRequestStartCloudRecordResult when the
+ * request was sent; OnAnswerStartCloudRecordRequestNotify brings the host's answer. */
 QVO_API int qvo_conf_request_start_cloud_record(void);
-/** Who asked hears of it; nothing answers the user. */
+/** Answers such a request, as the host. The participant who has asked is told; no report comes to the user.
+ */
 QVO_API int qvo_conf_answer_start_cloud_record_request(tagQvoAnswerParam* answerParam);
-/** The minutes that the server writes by itself. Answered by OnAiConfRecordResult. */
+/** Switches the written minutes on or off, which the server makes by itself. Answered by
+ * OnAiConfRecordResult. */
 QVO_API int qvo_conf_ai_conf_record(unsigned int isOpen);
-/** Returns whether the user's company has such minutes, not a result code. */
+/** Returns 1 if the user's company has such minutes, otherwise 0; this is no result code. */
 QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 
 /* ---- On this computer ---- */
 
-/** Needs qvo_set_local_record_path: without it OnLocalRecordStopNotify tells of an error at once.
- * OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
- * why a recording has ended. Only conferences on the first media engine can be recorded: on the second one,
- * nothing begins, and SDKERR_CONF_KIND_UNSUPPORTED is returned. Who may record is up to the application:
- * without the permission a recording begins too, and it goes on when that is taken away. */
+/** Starts a recording on this computer. Call qvo_set_local_record_path before; otherwise
+ * OnLocalRecordStopNotify reports an error at once. OnLocalRecordStateNotify names the folder once there is
+ * something in it, and OnLocalRecordStopNotify tells why a recording has ended.
+ *
+ * Conferences on the second media engine cannot be recorded: SDKERR_CONF_KIND_UNSUPPORTED is returned. The
+ * library does not check whether the user has the permission to record, and goes on recording if the
+ * permission is taken away: that is up to the application. */
 QVO_API int qvo_conf_start_local_record(void);
-/** Answered by OnLocalRecordStopNotify, and by nothing when none runs. The film gets its name, which ends in
- * ".mp4", once it is complete: mostly a moment later. */
+/** Ends the recording. Answered by OnLocalRecordStopNotify if one runs. The film gets its name, which ends in
+ * ".mp4", when it is complete: mostly a moment later. */
 QVO_API int qvo_conf_end_local_record(void);
-/** OnLocalRecordStateNotify tells of it, as of the next one. OnSelfLocalRecordStateChanged does not in the
- * audience of a webinar. */
+/** Pauses the recording. OnLocalRecordStateNotify reports it, and also that it goes on.
+ * OnSelfLocalRecordStateChanged reports both as well, except in the audience of a webinar. */
 QVO_API int qvo_conf_suspend_local_record(void);
 QVO_API int qvo_conf_resume_local_record(void);
 /** Answered by OnSetLocalRecordModeResult. */
 QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
-/** Asks the chairman for the permission to record. Answered by OnRequestLocalRecordPermissionResult; what the
- * chairman says comes to OnAnswerLocalRecordPermissionRequestNotify. */
+/** Asks the host for the permission to record. Answered by OnRequestLocalRecordPermissionResult when the
+ * request was sent; OnAnswerLocalRecordPermissionRequestNotify brings the host's answer. */
 QVO_API int qvo_conf_request_local_record_permission(void);
-/** Who asked hears of it; nothing answers the user. */
+/** Answers such a request, as the host. The participant who has asked is told; no report comes to the user.
+ */
 QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
-/** Answered by OnGrantLocalRecordPermissionResult and by OnGrantAttendeePermissionResult. */
+/** Gives a participant the permission to record (1), or takes it back (0). Answered by
+ * OnGrantLocalRecordPermissionResult and OnGrantAttendeePermissionResult. */
 QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);
-/** Kept, without effect: returns 0. */
+/** Has no effect: returns 0. */
 QVO_API int qvo_conf_local_record_grant_all_attendee(void);
-/** Whether local recordings get a file of their own for the sound. */
+/** Sets whether a local recording also gets a file with the sound alone. */
 QVO_API int qvo_conf_enable_audio_local_record_file(unsigned int enable);
 
 #endif

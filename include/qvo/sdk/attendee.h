@@ -1,7 +1,7 @@
 #pragma once
 
-// The people in a conference, as lists and callbacks bring them. A userId is the library's own number of a
-// person, valid for one conference. It is 0 for who is in another breakout conference.
+// Participants, as lists and callbacks bring them. A userId is the library's own number for a participant,
+// valid for one conference. It is 0 for a participant in another breakout conference.
 
 #include "qvo/types.h"
 
@@ -12,12 +12,12 @@ namespace QVOSDK {
 enum tagConfRole : uint32_t {
     CONF_ROLE_ATTENDEE = 0,
     CONF_ROLE_CHAIRMAN = 1,
-    CONF_ROLE_AUDIENCE = 2,  ///< of a webinar: watches and listens
+    CONF_ROLE_AUDIENCE = 2,  ///< watches and listens to a webinar
     CONF_ROLE_COHOST = 3,
     CONF_ROLE_WAITING = 4,  ///< in the waiting room
 };
 
-/// Whether somebody called the host into a breakout conference.
+/// Whether a participant has called the host into a breakout conference.
 enum AskHelpStateType : uint32_t {
     ASK_HELP_NONE = 0,
     ASK_HELP_ASKED = 1,
@@ -39,17 +39,17 @@ enum tagDigitalManState : uint32_t {
     DIGITAL_MAN_SHOWN = 1,
 };
 
-// ---- One person ----
+// ---- One participant ----
 
-/// What a participant hears and, as an interpreter, speaks.
+/// The language channels that a participant hears and, as an interpreter, speaks into.
 struct tagInterpreterInfo {
     uint32_t interpreterState;
     uint32_t isInterpreter;
-    uint32_t hasConfirm;  ///< has accepted to interpret
+    uint32_t hasConfirm;  ///< 1: has agreed to interpret
     uint32_t interpretValue;
     uint32_t firstLanguage;
     uint32_t secondLanguage;
-    uint32_t listenChannel;  ///< 1 is the original sound, as in the next one
+    uint32_t listenChannel;  ///< 1 is the original sound, also in the next field
     uint32_t speakChannel;
     uint32_t isListenOriginalVoice;
     uint32_t excludeOriginalVoiceSubType;
@@ -64,7 +64,7 @@ struct tagAttendeeInfo {
     char userUuid[128];
     uint32_t isMute;
     uint32_t role;  ///< a tagConfRole
-    uint32_t type;  ///< kind of terminal
+    uint32_t type;  ///< the kind of terminal
     char thirdAccount[128];
     uint32_t isSelf;
     uint32_t reserved1;
@@ -83,25 +83,25 @@ struct tagAttendeeInfo {
     int32_t state;  ///< 0 in the conference, 1 being called, 3 has left
     uint32_t isAnonymous;
     int32_t clientDeviceType;
-    uint32_t isSpeaking;  ///< when the list was told: OnSpeakerListChanged tells who speaks now
+    uint32_t isSpeaking;  ///< when the list was made; OnSpeakerListChanged tells who speaks now
     char reservedText1[256];
     uint64_t joinTime;  ///< seconds since 1970; 0 in the audience and the waiting room
     uint32_t reserved5;
     uint32_t reserved6;
     uint32_t isBroadcasted;
-    uint32_t isBroadcastedAuxPic;  ///< what the participant shares
+    uint32_t isBroadcastedAuxPic;  ///< 1: all participants see what this one shares
     uint32_t isSharing;
     uint32_t isInviteShare;
-    int32_t cameraState;  ///< 0 closed, 1 or 2 open, 3 there is none
+    int32_t cameraState;  ///< 0 closed, 1 or 2 open, 3 no camera
     int32_t audioState;   ///< a tagAudioState
     tagInterpreterInfo interpreInfo;
 
     uint32_t canBeSetAsCohost;
     uint32_t canBeSetAsAudience;
-    uint32_t confMediaType;  ///< 1 with video
+    uint32_t confMediaType;  ///< 1: with video
     uint32_t hasLocalRecordPermission;
     uint32_t localRecordState;
-    uint32_t speakable;  ///< of somebody in the audience: may speak
+    uint32_t speakable;  ///< in the audience of a webinar: 1: may speak
     uint32_t isRollCall;
     uint32_t hasInviteOpenMicCapability;
     uint32_t hasInviteOpenCamCapability;
@@ -115,9 +115,9 @@ struct tagAttendeeInfo {
     uint32_t hasCIMCapability;
     int32_t arAssistState;
     uint32_t askHelpStatus;
-    uint32_t waitingState;  ///< 1: has been let in, and is on the way
+    uint32_t waitingState;  ///< 1: was let in, and is joining
     uint32_t viewPriority;
-    uint32_t hasChipEncryptCapability;  ///< always 0, as the next one
+    uint32_t hasChipEncryptCapability;  ///< this and the next are always 0
     uint32_t hasCapabilities;
     int32_t projectionRole;
     int32_t showDigitalMan;
@@ -127,19 +127,19 @@ struct tagAttendeeInfo {
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
     uint32_t capability42;
-    uint32_t forbidden;  ///< what the person may do, in spite of the name: bit 0 is recording here
+    uint32_t forbidden;  ///< what is allowed, despite the name: bit 0 is recording on the own computer
     int32_t audioRecordState;
 };
 
-/// The name under which somebody appears.
+/// A participant's name.
 struct tagNameInfo {
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
-    uint32_t isChangedByOther;  ///< a host has renamed who waits to be let in
+    uint32_t isChangedByOther;  ///< 1: in the waiting room a host has changed the name
 };
 
-/// What does not change about the user during a conference.
+/// Facts about the user that do not change during a conference.
 struct tagSelfConstantInfo {
     uint32_t userId;
     char number[128];
@@ -153,15 +153,15 @@ struct tagSelfConstantInfo {
 struct tagAttendeeList {
     uint32_t attendeeSize;
     tagAttendeeInfo* attendees;
-    uint32_t capacitySize;  ///< how many the array has room for; 0 in what callbacks bring
+    uint32_t capacitySize;  ///< how many elements the array has room for; 0 in callbacks
 };
 
 struct tagAttendeeSizeInfo {
-    uint32_t attendeeSize;       ///< who have come with sound alone
-    uint32_t videoAttendeeSize;  ///< everybody else
+    uint32_t attendeeSize;       ///< how many have joined with sound alone
+    uint32_t videoAttendeeSize;  ///< how many others there are
 };
 
-/// How many watch a webinar, and whether the number is shown as it is or multiplied.
+/// The number of people who watch a webinar, and whether it is shown unchanged or multiplied.
 struct tagShowAudienceSizeInfo {
     uint32_t showAudienceMode;
     uint32_t audienceCountReal;
@@ -172,17 +172,17 @@ struct tagConfHandupInfo {
     uint32_t handsupCount;
     uint32_t memberHandsupCount;
     uint32_t audienceHandsupCount;
-    char handupName[256];  ///< one of them, who stays the same until that hand is down
+    char handupName[256];  ///< one of these participants; the name stays the same until that hand is lowered
     uint32_t handupUserId;
 };
 
 struct tagConfSpeaker {
     uint32_t userId;
     int32_t clientDeviceType;
-    char number[128];  ///< or the person's id in the media engine: know people by their userId
+    char number[128];  ///< or an id of the media engine: identify participants by their userId
     char name[256];
     uint32_t reserved1;
-    uint32_t volume;  ///< up to 100, when the list was told
+    uint32_t volume;  ///< up to 100, when the list was made
     char aliasCN[256];
     char aliasEN[256];
 };

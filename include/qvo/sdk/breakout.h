@@ -1,8 +1,8 @@
 #pragma once
 
-// Breakout conferences: the people of one conference in several smaller ones, for a while. First the records
-// that IConfCtrl takes, then those that callbacks and IConfState bring. A person is known by callNumber and
-// userAgent.
+// Breakout conferences: for a while, the participants of a conference meet in several smaller ones. First
+// come the records that IConfCtrl takes, then those that callbacks and IConfState bring. `callNumber` and
+// `userAgent` identify a participant.
 
 #include "qvo/types.h"
 
@@ -13,32 +13,31 @@ enum BreakoutConfStatus : uint32_t {
     BREAKOUT_CONF_RUNNING = 1,
 };
 
-/// What to do with all of them.
+/// What to do with all breakout conferences.
 enum ControlBreakoutType : uint32_t {
-    CONTROL_BREAKOUT_DEFAULT = 0,  ///< the same as the next
+    CONTROL_BREAKOUT_DEFAULT = 0,  ///< does the same as the next
     CONTROL_BREAKOUT_START = 0,
     CONTROL_BREAKOUT_STOP = 1,
 };
 
 // ---- Preparing ----
 
-/// Which types there are is up to the server, here and in moveType, askHelpType and answerHelpType below: 0
-/// will do.
+/// The server defines the types, here and in moveType, askHelpType and answerHelpType below. Use 0.
 struct tagCreateBreakoutConfParam {
-    uint32_t groupNumber;  ///< how many conferences
+    uint32_t groupNumber;  ///< the number of breakout conferences
     uint32_t breakoutType;
     char defaultName[256];
 };
 
 struct tagBreakoutConfBasicSetting {
-    uint32_t freeAccess;   ///< everybody chooses a conference
-    uint32_t allowReturn;  ///< to the main conference, at any time
+    uint32_t freeAccess;   ///< 1: each participant chooses a conference
+    uint32_t allowReturn;  ///< 1: participants may return to the main conference at any time
     uint32_t forceMove;
     uint32_t duration;
     uint32_t stopConfirm;
     uint32_t stopCountdown;
     uint32_t countdownSeconds;
-    uint32_t autoStop;  ///< once the duration is over
+    uint32_t autoStop;  ///< 1: the breakout conferences end when the duration is over
     char byeText[64];
 };
 
@@ -68,7 +67,7 @@ struct tagMoveBeforeBreakoutConfAttendeeList {
 
 // ---- While they run ----
 
-/// Both a request and the notice of one.
+/// Moves a participant; also the notice of such a move.
 struct tagMoveBreakoutConfAttendeeInfo {
     char callNumber[128];
     char userAgent[256];
@@ -82,7 +81,7 @@ struct tagMoveBreakoutConfAttendeeResult {
     uint32_t moveType;
 };
 
-/// The user was moved.
+/// A host has moved the user.
 struct tagMoveBreakoutConfAttendeeNotifyInfo {
     uint32_t moveType;
     char operatorName[256];
@@ -93,19 +92,19 @@ struct tagMoveBreakoutConfAttendeeNotifyInfo {
 
 struct tagJoinBreakoutConfByIdParam {
     char breakoutId[16];
-    uint32_t isCamOn;  ///< without an effect in CONF_RUNNING_SAVING: the camera is closed there
+    uint32_t isCamOn;  ///< has no effect in CONF_RUNNING_SAVING: the camera is closed there
     uint32_t isMicOn;
     uint32_t isSpkOn;
 };
 
-/// Back to the main conference.
+/// For the way back to the main conference.
 struct tagReturnConfParam {
     uint32_t isCamOn;
     uint32_t isMicOn;
     uint32_t isSpkOn;
 };
 
-/// A request fills the first two fields only.
+/// For a request, fill in only the first two fields.
 struct tagAskHelpParam {
     uint32_t askHelpType;
     char askerBreakoutId[16];
@@ -117,7 +116,7 @@ struct tagAskHelpParam {
     char userAgent[256];
 };
 
-/// Type and number are filled, the rest is empty.
+/// Only the type and the number are filled.
 struct tagAskHelpResult {
     char confId[16];
     uint32_t askHelpType;
@@ -136,13 +135,13 @@ struct tagAnswerHelpResult {
     char askerBreakoutId[16];
 };
 
-// ---- What there is ----
+// ---- The breakout conferences ----
 
 struct tagBreakoutSubConfInfo {
     char breakoutId[16];
     char breakoutName[256];
     char breakoutConfId[16];
-    char breakoutConfPwd[192];  ///< secret
+    char breakoutConfPwd[192];  ///< a password
 };
 
 struct tagBreakoutConfAttendeeInfo {
@@ -169,7 +168,7 @@ struct tagBreakoutConfAttendeesList {
     tagBreakoutConfAttendeeInfo* attendees;
 };
 
-/// How the breakout is planned.
+/// The plan of the breakout conferences.
 struct tagBreakoutConfSetting {
     uint32_t subConfCount;
     tagBreakoutSubConfInfo* subConfs;
@@ -186,7 +185,7 @@ struct tagBreakoutConfSetting {
     char byeText[64];
 };
 
-/// The main conference, as somebody in a breakout conference sees it.
+/// The main conference, for a participant in a breakout conference.
 struct tagBasicConfInfoInBreakoutConf {
     char mainConfId[16];
     char confId[16];
@@ -194,7 +193,7 @@ struct tagBasicConfInfoInBreakoutConf {
     uint64_t reserved1;
     uint64_t reserved2;
     uint64_t reserved3;
-    char chairmanPwd[192];  ///< secret, as the next one
+    char chairmanPwd[192];  ///< this and the next are passwords
     char generalPwd[192];
     char reservedText1[128];
     char reservedText2[128];
@@ -210,7 +209,7 @@ struct tagBasicConfInfoInBreakoutConf {
     uint32_t imType;
 };
 
-/// The same with the breakout conferences that run.
+/// The main conference, and the breakout conferences that run.
 struct tagConfInfoInBreakoutConf {
     char mainConfId[16];
     char confId[16];
@@ -218,7 +217,7 @@ struct tagConfInfoInBreakoutConf {
     uint64_t reserved1;
     uint64_t reserved2;
     uint64_t reserved3;
-    char chairmanPwd[192];  ///< secret, as the next one
+    char chairmanPwd[192];  ///< this and the next are passwords
     char generalPwd[192];
     char reservedText1[128];
     char reservedText2[128];

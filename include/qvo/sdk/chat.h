@@ -1,7 +1,7 @@
 #pragma once
 
-// Chat within a conference, its waiting room and its breakout conferences. Sent with IConfCtrl, received with
-// IQvoConfCtrlNotifyCallback. Arrays behind pointers last until the call returns.
+// Chat in a conference, in its waiting room and in breakout conferences. IConfCtrl sends messages, and
+// IQvoConfCtrlNotifyCallback receives them. Arrays behind pointers are valid until the call returns.
 
 #include "qvo/types.h"
 
@@ -19,7 +19,7 @@ struct tagChatReceiverInfo {
 };
 
 struct tagChatMessageInfo {
-    uint64_t sendTime;  ///< milliseconds since 1970, here and below
+    uint64_t sendTime;  ///< milliseconds since 1970, as in the records below
     char senderUuid[129];
     char senderName[256];
     char senderAliasCN[256];
@@ -29,14 +29,14 @@ struct tagChatMessageInfo {
     uint32_t isPrivate;
     char content[9001];
     uint32_t reserved1;
-    uint32_t receiverSize;  ///< whom a private message is for
+    uint32_t receiverSize;  ///< how many participants receive a private message
     tagChatReceiverInfo* receivers;
     uint64_t sequence;
     char groupId[128];
     tagChatMessageType messageType;
 };
 
-/// A message to send: the same record; the server fills in its time, id and sequence.
+/// A message to send. The server fills in its time, id and sequence.
 struct tagSendChatMessageInfo : tagChatMessageInfo {};
 
 struct tagSendChatMessageResultInfo {
@@ -54,11 +54,11 @@ struct tagLatestChatMessageInfo {
     tagChatMessageInfo* messages;
 };
 
-/// Which messages are wanted: those next to one that is known.
+/// Asks for older or newer messages than one that is known.
 struct tagQueryChatMessageInfo {
     char groupId[128];
-    uint64_t sequence;   ///< of the known one
-    uint32_t isForward;  ///< 0 older ones, 1 newer ones: with the sequence 0, the first of all
+    uint64_t sequence;   ///< of the known message
+    uint32_t isForward;  ///< 0: older messages; 1: newer ones, or with the sequence 0 the first ones
     uint32_t messageSize;
 };
 

@@ -1,16 +1,18 @@
 #pragma once
 
-// Conferences that are planned, just created or over: what lists, queries and bookings bring. Times are
-// seconds since 1970. When a conference begins and ends is in those named utc…: the server's texts are in
-// UTC, and the times beside them read them as local time. Arrays behind pointers last until the callback
-// returns.
+// Conferences that are planned, new or over, as lists, queries and bookings bring them. Arrays behind
+// pointers are valid until the callback returns.
+//
+// Times are seconds since 1970. To know when a conference begins and ends, use the fields whose names begin
+// with "utc". The server sends its times as texts in UTC; the fields without "utc" are the same texts, read
+// as local time.
 
 #include "qvo/sdk/attendee.h"
 
 namespace QVOSDK {
 
-/// When a conference repeats. The dates are shifted by the conference's time zone; those named plain… are
-/// not.
+/// When a conference repeats. The dates are shifted by the conference's time zone; fields whose names begin
+/// with "plain" are not.
 struct tagCycleConfParam {
     int64_t startDate;
     int64_t endDate;
@@ -18,18 +20,18 @@ struct tagCycleConfParam {
     int64_t plainEndDate;
     int32_t cycleType;
     uint32_t interval;
-    char points[128];  ///< the days of each cycle: "1,3,5"
+    char points[128];  ///< the days of each week or month: "1,3,5"
     uint32_t preRemindDays;
 };
 
-/// One occurrence of a conference that repeats.
+/// One date of a conference that repeats.
 struct tagSubCycleConfParam {
     char subConfID[129];
     int64_t startTime;
     int64_t endTime;
     int64_t utcStartTime;
     int64_t utcEndTime;
-    uint32_t confMediaType;  ///< 1 with video
+    uint32_t confMediaType;  ///< 1: with video
     uint32_t isAutoRecord;
     uint32_t recordAuthType;
     int32_t callInRestriction;
@@ -37,7 +39,7 @@ struct tagSubCycleConfParam {
     int32_t joinBeforeHostTime;
 };
 
-/// What every kind of record tells about a conference.
+/// What all records tell about a conference.
 struct tagConfBaseInfo {
     char confId[16];
     char vmrConferenceId[16];
@@ -48,7 +50,7 @@ struct tagConfBaseInfo {
     int64_t utcEndTime;
     char chairmanPwd[64];  ///< a password
     char generalPwd[64];   ///< a password
-    uint32_t mediaType;    ///< 1 with video
+    uint32_t mediaType;    ///< 1: with video
     char confUuid[129];
     char scheduserName[256];
     char chairJoinUri[256];
@@ -67,10 +69,10 @@ struct tagConfBaseInfo {
     uint32_t isExperienceConf;
     uint32_t concurrentParticipants;
 
-    /// In lists all these are 0: OnQueryConfInfoResult brings them, for whoever changes a booking.
+    /// In lists all these are 0. OnQueryConfInfoResult brings them, for changing a booked conference.
     uint32_t defaultSummaryState;
     uint32_t autoPublishSummary;
-    uint32_t autoMuteMode;  ///< 1: attendees come in muted, 2: as they like
+    uint32_t autoMuteMode;  ///< 1: participants join muted; 2: they choose
     uint32_t hardTerminalAutoMuteMode;
     uint32_t supportMultiShare;
     uint32_t enableDataGuardAudio;
@@ -88,7 +90,7 @@ struct tagConfListInfo {
     tagConfListItem* confListItem;
 };
 
-/// One conference in full.
+/// Everything about one conference.
 struct tagConfDetailInfo {
     tagConfBaseInfo baseInfo;
     uint32_t size;
@@ -106,15 +108,15 @@ struct tagConfDetailInfo {
     uint32_t isSendSms;
     uint32_t isSendCalendarNotify;
     uint32_t isGuestFreePwd;
-    uint32_t confLen;  ///< minutes
+    uint32_t confLen;  ///< in minutes
     tagAttendeeList attendeeList;
     uint32_t isOpenWaitingRoom;
     uint32_t allowGuestStartConf;
     uint32_t forbiddenScreenShots;
-    int32_t allowGuestStartConfTime;  ///< how early guests may join
+    int32_t allowGuestStartConfTime;  ///< how long before the start guests may join
 };
 
-/// The conference that now exists, or is booked.
+/// The conference that was created or booked.
 struct tagCreateConfResult {
     char confId[16];
     char vmrConfId[16];
@@ -123,12 +125,12 @@ struct tagCreateConfResult {
     char generalPwd[64];   ///< a password
     char scheduserName[256];
     char subject[385];
-    char startTime[32];  ///< in UTC, as the next one
+    char startTime[32];  ///< this and the next are in UTC
     char endTime[32];
     char guestJoinUri[256];
     int64_t utcStartTime;
     int64_t utcEndTime;
-    uint32_t mediaType;       ///< 1 with video
+    uint32_t mediaType;       ///< 1: with video
     uint32_t confServerType;  ///< a tagConfServerType
     uint32_t confRole;        ///< a tagConfRole
     tagCycleConfParam cycleConfInfo;
@@ -136,9 +138,9 @@ struct tagCreateConfResult {
     tagSubCycleConfParam* subConfInfo;
 };
 
-/// What is known of a conference before one is in it.
+/// What is known about a conference before the user joins it.
 struct tagBasicConfInfo {
-    char random[128];  ///< lets its holder join; secret
+    char random[128];  ///< everybody who has it can join
     char confId[16];
     char confPwd[128];  ///< a password
     uint32_t hasPwd;
@@ -151,7 +153,7 @@ struct tagBasicConfInfo {
     char reservedText3[128];
     char vmrConferenceId[16];
     char reservedText4[128];
-    uint32_t mediaType;  ///< 1 with video
+    uint32_t mediaType;  ///< 1: with video
     uint32_t reserved2;
     uint32_t reserved3;
     char reservedText5[16];
@@ -160,12 +162,12 @@ struct tagBasicConfInfo {
     char reservedText6[16];
     int64_t startTime;
     int64_t utcStartTime;
-    uint32_t confLen;  ///< seconds
+    uint32_t confLen;  ///< in seconds
 };
 
 /// A virtual meeting room.
 struct tagVmrInfo {
-    uint32_t vmrType;  ///< 1 the user's own, 2 one the user may use
+    uint32_t vmrType;  ///< 1: the user's own; 2: another that the user may use
     char vmrId[128];
     char vmrName[385];
     char confId[16];
@@ -183,8 +185,8 @@ struct tagVmrInfoList {
     tagVmrInfo* vmrs;
 };
 
-/// A conference that is over.
-/// Both times are read as UTC. A conference of this computer's own history has no end and no `confUuid`.
+/// A conference that is over. Both times are in UTC. In the list that this computer keeps, the end and
+/// `confUuid` are empty.
 struct tagHistoryConfInfo {
     char confId[32];
     char confUuid[256];
@@ -197,7 +199,7 @@ struct tagHistoryConfInfo {
     char scheduserName[256];
     uint32_t isHasCloudRecordFile;
     uint32_t isHasLocalRecordFile;
-    char localRecordFile[512];  ///< several are separated by ";", which may also stand at the end
+    char localRecordFile[512];  ///< paths, separated by ";"; the last one may also end with ";"
     uint32_t recordAuthType;
     uint32_t isHasSummaryFile;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Small records of conference control: what some requests take, and what some results bring.
+// Small records of conference control, for requests and results.
 
 #include "qvo/types.h"
 
@@ -9,23 +9,23 @@ namespace QVOSDK {
 // ---- Requests ----
 
 struct tagRenameParam {
-    int32_t userId;       ///< -1 is the user
+    int32_t userId;       ///< -1: the user
     uint32_t renameType;  ///< a tagQvoRenameType
     char newName[256];
 };
 
-/// Whose terminals come in muted. Which types there are is up to the conference server; in the simulated
-/// world 1 are those of meeting rooms, and the others everybody else's.
+/// The kind of terminals that join muted. The conference server defines the values. In the simulated world 1
+/// means room devices, and all other values mean the other terminals.
 enum tagTerminalType : uint32_t {
     TERMINAL_TYPE_0 = 0,
     TERMINAL_TYPE_1 = 1,
     TERMINAL_TYPE_2 = 2,
 };
 
-/// A key pressed for a participant who is behind a telephone menu.
+/// A key that is pressed for a participant who is reached through a telephone menu.
 struct tagSecondaryDialingInfo {
     uint32_t userId;
-    uint32_t keyCode;  ///< 0 to 9, 10 the star, 11 the hash
+    uint32_t keyCode;  ///< 0 to 9; 10 is the star, 11 is the hash
 };
 
 // ---- Results and notices ----
@@ -40,20 +40,20 @@ struct tagSwitchRoleResult {
     uint32_t confRole;
 };
 
-/// The user becomes audience, or one of the attendees again.
+/// The user moves to the audience, or becomes an attendee again.
 struct tagSwitchRoleNotify {
     uint32_t role;
-    uint32_t outcome;  ///< 0 begun, 1 done, 2 timed out, 3 anything else
+    uint32_t outcome;  ///< 0 begun, 1 done, 2 timed out, 3 any other result
 };
 
 /// The host invites the user to share.
 struct tagInviteShareInfo {
-    uint32_t userId;  ///< who invites
+    uint32_t userId;  ///< the host who invites
 };
 
-/// What became of inviting somebody to share, or of the answer.
+/// The result of inviting a participant to share, or of answering such an invitation.
 struct tagShareStateInfo {
-    uint32_t state;  ///< from 0 to 3, as the servers say it: go by the result code beside it
+    uint32_t state;  ///< 0 to 3, as the server sent it; use the result code instead
     uint32_t userId;
 };
 
@@ -62,10 +62,10 @@ struct tagAddAttendeeResultInfo {
     char accountId[129];
     char orgId[64];
     uint32_t result;
-    char extendedField[2048];  ///< what the server says about it
+    char extendedField[2048];  ///< the server's description
 };
 
-/// Who could be invited and who not.
+/// Which people could be invited, and which not.
 struct tagAddAttendeeResultList {
     uint32_t count;
     tagAddAttendeeResultInfo* attendees;
@@ -83,7 +83,7 @@ struct tagTransferChairManResultInfo {
     tagChairManInfo newChairman;
 };
 
-/// Something for an application inside the conference.
+/// A message for an application that runs inside the conference.
 struct tagAppNotifyInfo {
     char text1[128];
     char text2[128];

@@ -1,14 +1,18 @@
 #pragma once
 
-// What the application learns about its devices and the media that goes through them.
+// Reports about devices, and about the sound and pictures that go through them.
 //
-// Derive from an interface, override what you need and register the object with IDeviceMgr. All methods are
-// called on the library's logic thread except those of IQvoPrivateE2EENotifyCallback. What a pointer leads to
-// is valid during the call only. The object stays yours; register null before you delete it.
+// Derive from an interface, override what you need, and register the object with IDeviceMgr. All methods are
+// called on the library's own thread, except those of IQvoPrivateE2EENotifyCallback. Records and texts are
+// valid only during the call. The application keeps the object; register null before you delete it.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/frame_records.h"
+
+// The parameters have names so that an editor can complete an override; the empty bodies do not use them.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace QVOSDK {
 
@@ -22,82 +26,87 @@ protected:
 
 class IQvoConfDeviceNotifyCallback {
 public:
-    /// A tagCameraState. These states also come on entering a conference, whether or not they have changed.
-    virtual void OnCameraStateNotify(unsigned int /*state*/) {}
-    virtual void OnMicStateNotify(int /*isOpen*/) {}
-    virtual void OnAudioStateChanged(tagAudioState) {}
-    virtual void OnSpeakerStateNotify(int /*isOpen*/) {}
+    /// `state` is a tagCameraState. The states of camera, microphone and speaker also come at each join,
+    /// changed or not.
+    virtual void OnCameraStateNotify(unsigned int state) {}
+    virtual void OnMicStateNotify(int isOpen) {}
+    virtual void OnAudioStateChanged(tagAudioState audioState) {}
+    virtual void OnSpeakerStateNotify(int isOpen) {}
 
-    /// A device came, went or was chosen. "Attributes" changed when only what is known about the devices did.
-    virtual void OnCameraDevicesChanged(tagCameraDeviceInfo*) {}
-    virtual void OnMicDevicesChanged(tagMicDeviceInfo*) {}
-    virtual void OnMicDevicesAttributesChanged(tagMicDeviceInfo*) {}
-    /// Also called when this object is registered.
-    virtual void OnAlgoAbilityChanged(tagAlgoAbility) {}
-    virtual void OnSpeakerDevicesChanged(tagSpkDeviceInfo*) {}
-    virtual void OnSpeakerDevicesAttributesChanged(tagSpkDeviceInfo*) {}
+    /// A device was plugged in, removed or chosen. "Attributes" methods are called if only the description of
+    /// a device changed.
+    virtual void OnCameraDevicesChanged(tagCameraDeviceInfo* info) {}
+    virtual void OnMicDevicesChanged(tagMicDeviceInfo* info) {}
+    virtual void OnMicDevicesAttributesChanged(tagMicDeviceInfo* info) {}
+    /// Also comes when this object is registered.
+    virtual void OnAlgoAbilityChanged(tagAlgoAbility ability) {}
+    virtual void OnSpeakerDevicesChanged(tagSpkDeviceInfo* info) {}
+    virtual void OnSpeakerDevicesAttributesChanged(tagSpkDeviceInfo* info) {}
 
-    virtual void OnDevicesHowlStatusNotify(unsigned int /*status*/) {}
-    virtual void OnSysMicIsMutedNotify(unsigned int /*isMuted*/) {}
-    virtual void OnSysSpkIsMutedNotify(unsigned int /*isMuted*/) {}
-    /// Levels from 0 to 10 come while a microphone test or a sound file runs, and the microphone's also in
-    /// conferences on the first media engine.
-    virtual void OnMicInputLevelChanged(unsigned int /*level*/) {}
-    virtual void OnSpkOutputLevelChanged(unsigned int /*level*/) {}
-    /// The user speaks into a muted microphone.
+    virtual void OnDevicesHowlStatusNotify(unsigned int status) {}
+    virtual void OnSysMicIsMutedNotify(unsigned int isMuted) {}
+    virtual void OnSysSpkIsMutedNotify(unsigned int isMuted) {}
+    /// Levels are from 0 to 10. They come while a microphone test runs or a sound file is played. The
+    /// microphone's level also comes in conferences on the first media engine.
+    virtual void OnMicInputLevelChanged(unsigned int level) {}
+    virtual void OnSpkOutputLevelChanged(unsigned int level) {}
+    /// The user speaks while the microphone is muted.
     virtual void OnVoiceDetectNotify() {}
     virtual void OnReservedNotify() {}  ///< never called
 
     /// Never called.
-    virtual void OnLowNetQualityNotify(unsigned int /*level*/) {}
-    virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo*) {}
+    virtual void OnLowNetQualityNotify(unsigned int level) {}
+    virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo* info) {}
     /// Never called.
     virtual void OnGetDataConfQosInfoNotify() {}
     /// Never called.
-    virtual void OnNetJitterTMMBRNotify(unsigned int /*level*/) {}
+    virtual void OnNetJitterTMMBRNotify(unsigned int level) {}
 
     /// Never called.
-    virtual void OnCameraStartErrorNotify(unsigned int /*errorType*/) {}
-    virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo*) {}
-    /// What qvo_media_start_camera_check has found wrong. OnFirstVideoFrameNotify tells that a camera works.
-    virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo*) {}
-    virtual void OnCameraStartResult(tagCameraStartErrorType) {}
+    virtual void OnCameraStartErrorNotify(unsigned int errorType) {}
+    virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo* info) {}
+    /// The reason why the test of qvo_media_start_camera_check failed. If the camera works,
+    /// OnFirstVideoFrameNotify comes.
+    virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo* info) {}
+    virtual void OnCameraStartResult(tagCameraStartErrorType errorType) {}
     /// Never called.
-    virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}
-    virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo*) {}
+    virtual void OnCheckCameraStateNotify(tagCameraStartErrorType errorType) {}
+    virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo* info) {}
     /// Never called.
-    virtual void OnCPUUsageTooHighNotify(unsigned int /*usage*/) {}
+    virtual void OnCPUUsageTooHighNotify(unsigned int usage) {}
 
-    /// Despite its name it also tells that the virtual background is ready.
-    virtual void OnVirtualBackgroundErrorNotify(tagBgTypeErr) {}
-    virtual void OnCloudVirtualBackgroundErrorNotify(const tagMediaCapControlResult*) {}
-    virtual void OnCloudAINoiseReductionNotify(const tagMediaCapControlResult*) {}
-    virtual void OnCloudPNRNoiseReductionNotify(const tagMediaCapControlResult*) {}
+    /// The state of the virtual background. Despite the name it also comes when the background is ready.
+    virtual void OnVirtualBackgroundErrorNotify(tagBgTypeErr state) {}
+    virtual void OnCloudVirtualBackgroundErrorNotify(const tagMediaCapControlResult* info) {}
+    virtual void OnCloudAINoiseReductionNotify(const tagMediaCapControlResult* info) {}
+    virtual void OnCloudPNRNoiseReductionNotify(const tagMediaCapControlResult* info) {}
 
-    /// The conference's mixed sound, after IDeviceMgr::SetAudioRawDataOutputConfig.
-    virtual void OnAudioFrameNotify(tagAudioFrameData*) {}
-    virtual void OnStopPlayAudioFileNotify(int /*playHandle*/) {}
-    virtual void OnVoiceprintRecordNotify(const tagVoiceprintRecordResult*) {}
-    virtual void OnPnrDetectSpeechDistortionNotify(const tagPnrDamageInfo*) {}
-    virtual void OnPnrDamageVqmNotify(const char* /*text*/) {}
-    virtual void OnDeviceVolumeChanged(const tagDeviceVolumeInfo*) {}
-    virtual void OnAppVolumeChanged(const tagDeviceVolumeInfo*) {}
+    /// The conference's mixed sound. It comes after IDeviceMgr::SetAudioRawDataOutputConfig.
+    virtual void OnAudioFrameNotify(tagAudioFrameData* frame) {}
+    virtual void OnStopPlayAudioFileNotify(int playHandle) {}
+    virtual void OnVoiceprintRecordNotify(const tagVoiceprintRecordResult* info) {}
+    virtual void OnPnrDetectSpeechDistortionNotify(const tagPnrDamageInfo* info) {}
+    virtual void OnPnrDamageVqmNotify(const char* text) {}
+    virtual void OnDeviceVolumeChanged(const tagDeviceVolumeInfo* info) {}
+    virtual void OnAppVolumeChanged(const tagDeviceVolumeInfo* info) {}
 
-    /// Whether a device that was open before the sound was disconnected could be opened again.
-    virtual void OnRestoreSpkOpenNotify(tagSDKERR) {}
-    virtual void OnRestoreMicOpenNotify(tagSDKERR) {}
-    /// Devices keep coming and going, as with a loose plug. At most once a conference.
+    /// The computer's sound is connected again. The code tells whether the device, which was open before,
+    /// could be opened.
+    virtual void OnRestoreSpkOpenNotify(tagSDKERR result) {}
+    virtual void OnRestoreMicOpenNotify(tagSDKERR result) {}
+    /// Devices are plugged in and removed again and again, as with a loose plug. It comes at most once in a
+    /// conference.
     virtual void OnMicDevicesSizeQuickChange() {}
     virtual void OnSpkDevicesSizeQuickChange() {}
-    virtual void OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU*) {}
-    virtual void OnAudioStartPlayResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU* info) {}
+    virtual void OnAudioStartPlayResult(tagSDKERR result, const char* message) {}
 
     /// Never called.
-    virtual void OnCPUAutoControlNotify(unsigned int /*cpuUsage*/, tagCPUAutoCtrlResult) {}
-    virtual void OnSuperResolutionStateChangedNotify(unsigned int /*isEnabled*/) {}
-    /// The own picture appears. Not on the second media engine.
-    virtual void OnFirstVideoFrameNotify(unsigned int /*isPreview*/) {}
-    /// The network's proxy refuses the connection or the password.
+    virtual void OnCPUAutoControlNotify(unsigned int cpuUsage, tagCPUAutoCtrlResult autoControlResult) {}
+    virtual void OnSuperResolutionStateChangedNotify(unsigned int isEnabled) {}
+    /// The user's own picture appears. It does not come on the second media engine.
+    virtual void OnFirstVideoFrameNotify(unsigned int isPreview) {}
+    /// The network's proxy has refused the connection or the password.
     virtual void OnNetworkProxyErrorNotify() {}
 
 protected:
@@ -112,26 +121,28 @@ protected:
 class IQvoPrivateConfDeviceNotifyCallback {
 public:
     /// Never called.
-    virtual void OnTqWorkspacePluginVersionChanged(tagTqWorkspacePluginVersion*) {}
+    virtual void OnTqWorkspacePluginVersionChanged(tagTqWorkspacePluginVersion* info) {}
     /// Never called.
-    virtual void OnWinDesktopTypeChanged(tagWinClientType) {}
+    virtual void OnWinDesktopTypeChanged(tagWinClientType clientType) {}
 
 protected:
     ~IQvoPrivateConfDeviceNotifyCallback() = default;
 };
 
-/// Encrypts and decrypts each media packet in place. Called at once on the media engine's threads, so be
-/// quick and do not wait for the library. An object that is replaced in such a call may still be in use by
-/// other threads: delete it later.
+/// Encrypts and decrypts each media packet in place. The methods are called on the media engine's threads, so
+/// they must be quick and must not wait for the library. If the application replaces the object inside such a
+/// call, other threads may still use the old one: delete it later.
 class IQvoPrivateE2EENotifyCallback {
 public:
-    virtual void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer*) {}
-    virtual void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer*) {}
-    virtual void OnE2EEVideoEncryptNotify(tagMediaFrameBuffer*) {}
-    virtual void OnE2EEVideoDecryptNotify(tagMediaFrameBuffer*) {}
+    virtual void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer* packet) {}
+    virtual void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer* packet) {}
+    virtual void OnE2EEVideoEncryptNotify(tagMediaFrameBuffer* packet) {}
+    virtual void OnE2EEVideoDecryptNotify(tagMediaFrameBuffer* packet) {}
 
 protected:
     ~IQvoPrivateE2EENotifyCallback() = default;
 };
 
 }  // namespace QVOSDK
+
+#pragma GCC diagnostic pop

@@ -1,7 +1,6 @@
 #pragma once
 
-// Devices, volumes, voiceprints and noise reduction, as the device callbacks report them and IDeviceMgr takes
-// them.
+// Devices, volumes, voiceprints and noise reduction, for the device callbacks and IDeviceMgr.
 
 #include "qvo/types.h"
 
@@ -24,8 +23,8 @@ struct tagCameraDeviceItem {
 struct tagAudioDeviceItem {
     uint32_t index;
     uint32_t id;
-    uint32_t soundDeviceType;     ///< earphone, Bluetooth, ...: a tagQvoSoundDeviceType
-    uint32_t ulxSoundDeviceType;  ///< the same as the media engine sees it
+    uint32_t soundDeviceType;     ///< a tagQvoSoundDeviceType
+    uint32_t ulxSoundDeviceType;  ///< the same, from the media engine
     char name[256];
     char deviceId[1024];
     char devicePath[1024];
@@ -73,10 +72,10 @@ struct tagCameraStartErrorInfo {
 /// What this computer can do with the camera's picture: 0, or one bit of the media engine's mask.
 enum tagAlgoAbility : uint32_t {
     ALGO_ABILITY_NONE = 0,
-    ALGO_ABILITY_UNKNOWN = 0xFFFFFFFF,  ///< not reported yet
+    ALGO_ABILITY_UNKNOWN = 0xFFFFFFFF,  ///< not known yet
 };
 
-/// State of the virtual background's model; the same values as tagQvoBgTypeErr.
+/// The state of the virtual background's model. The values are those of tagQvoBgTypeErr.
 enum tagBgTypeErr : uint32_t {
     BG_TYPE_NO_MODEL_PATH = 3,
     BG_TYPE_READY = 5,
@@ -87,7 +86,7 @@ enum tagBgTypeErr : uint32_t {
     BG_TYPE_NOT_LOADED = 12,
 };
 
-/// What the processor's load did to the own video.
+/// How the library has changed the user's video because of the processor's load.
 enum tagCPUAutoCtrlResult : uint32_t {
     CPU_AUTO_CTRL_NONE = 0,
 };
@@ -104,9 +103,9 @@ struct tagTqWorkspacePluginVersion {
     char version[256];
 };
 
-/// A capability that the media server provides, and how switching it went.
+/// A function that the media server provides, and the result of switching it on or off.
 struct tagMediaCapControlResult {
-    uint32_t operate;  ///< 0 it was to be switched on, 1 off
+    uint32_t operate;  ///< 0: it was to be switched on; 1: off
     uint32_t errorCode;
     char message[256];
 };
@@ -119,13 +118,12 @@ enum tagAudioIOType : uint32_t {
     AUDIO_IO_BOTH = 2,
 };
 
-/// Where a mobile device plays the sound; without an effect on a computer. Other values are the media
-/// engine's.
+/// Where a mobile device plays the sound. The media engine may know more values. Has no effect on a computer.
 enum tagAudioRouteType : uint32_t {
     AUDIO_ROUTE_DEFAULT = 0,
 };
 
-/// How much of the sound a temporary recording keeps.
+/// How much of the sound a temporary recording contains.
 enum tagHookAudioLevel : uint32_t {
     HOOK_AUDIO_LEVEL_NONE = 0,
     HOOK_AUDIO_LEVEL_DEFAULT = 3,
@@ -137,14 +135,14 @@ struct tagDeviceVolumeInfo {
     uint32_t isMute;
 };
 
-/// Another application took the sound device, or gave it back.
+/// Another application has taken the sound device, or has released it.
 struct tagQvoAudioInterruptSTRU {
     uint32_t sourceType;
     uint32_t forceType;
     uint32_t hintType;
 };
 
-/// A call into the system's sound interface failed, or works again.
+/// A function of the operating system for sound has failed, or works again.
 struct tagAudioDeviceSysApiErrorInfo {
     uint32_t errorCode;
     uint32_t deviceType;  ///< 0 microphone, 1 speaker
@@ -173,22 +171,21 @@ struct tagVoiceprintFeature {
     uint32_t length;
 };
 
-/// Voices that noise reduction keeps apart from the noise.
+/// Voices that noise reduction does not remove.
 struct tagPnrClusterInfo {
-    uint32_t update;  ///< 0: only the switch counts
+    uint32_t update;  ///< 0: only the switch is used
     char content[4096];
     uint32_t length;
 };
 
-/// Noise reduction distorts the own voice.
+/// Noise reduction distorts the user's voice.
 struct tagPnrDamageInfo {
     uint32_t value1;
     uint32_t value2;
 };
 
 struct tagNoiseReductioCapabilityInfo {
-    uint32_t
-        type;  ///< 0 none, 2 by the media server, 3 by the media server with the voice features in `content`
+    uint32_t type;  ///< 0: none; 2: by the media server; 3: the same, with the voice in `content`
     char content[4096];
 };
 
@@ -198,7 +195,7 @@ static_assert(sizeof(tagVoiceprintRecordResult) == 4112);
 
 }  // namespace QVOSDK
 
-/// How loud the system plays this application.
+/// The volume that the operating system has set for this application.
 struct tagVeskDeviceVolumeInfo {
     uint32_t volume;
     uint32_t isMute;

@@ -1,12 +1,13 @@
 #pragma once
 
-// Pictures and sound that the library hands to the application, and packets that it may encrypt.
+// Sound and pictures that the library delivers to the application, and media packets that the application
+// encrypts.
 
 #include "qvo/types.h"
 
 namespace QVOSDK {
 
-/// A piece of sound, 16 bits a sample. The data is valid during the call only.
+/// A piece of sound with 16 bits for each sample. The data is valid only during the call.
 struct tagAudioFrameData {
     uint32_t frameType;
     uint32_t samplesPerChannel;
@@ -18,7 +19,7 @@ struct tagAudioFrameData {
     uint32_t bufferLen;
 };
 
-/// A picture. The data is valid during the call only.
+/// A picture. The data is valid only during the call.
 struct tagVideoFrameData {
     uint32_t format;
     uint32_t width;
@@ -28,27 +29,28 @@ struct tagVideoFrameData {
     uint32_t rotation;
 };
 
-/// A media packet to encrypt or decrypt in place.
+/// A media packet that is encrypted or decrypted in place.
 struct tagMediaFrameBuffer {
     unsigned char* data;
-    uint32_t dataSize;    ///< bytes in use; set it to the length of the result
-    uint32_t bufferSize;  ///< bytes available
+    uint32_t dataSize;    ///< the packet's length; set it to the length of the result
+    uint32_t bufferSize;  ///< the size of the buffer
 };
 
-/// A library with four functions that encrypt and decrypt media; each takes a tagMediaFrameBuffer*.
+/// A library with four functions that encrypt and decrypt media. The argument of each is a
+/// tagMediaFrameBuffer*.
 struct tagE2EEConfig {
     uint32_t enable;
-    char libName[256];  ///< the first one that could be loaded serves until the process ends
+    char libName[256];  ///< the first library that could be loaded is used until the process ends
     char audioEncrtptFuncName[128];
     char audioDecrtptFuncName[128];
     char videoEncrtptFuncName[128];
     char videoDecrtptFuncName[128];
 };
 
-/// Asks for the conference's mixed sound.
+/// A request for the conference's mixed sound.
 struct tagRawAudioFrameSubscribeInfo {
     uint32_t enable;
-    int32_t period;  ///< milliseconds a piece: 10, or 50 and more
+    int32_t period;  ///< the length of a piece in milliseconds: 10, or 50 and more
 };
 
 static_assert(sizeof(tagE2EEConfig) == 772);

@@ -1,33 +1,35 @@
 #pragma once
 
-// What becomes of joins, calls and conferences: the records of the conference-management callbacks. Texts and
-// records behind pointers last until the callback returns.
+// Results of joins and calls, and ends of conferences. Records and texts behind pointers are valid until the
+// callback returns.
 
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/waiting_room.h"
 
 namespace QVOSDK {
 
-/// The user is in a conference, or waits for one: `joinStatus` tells, and which fields count.
+/// The user has joined a conference, or has to wait. `joinStatus` tells which; some fields are only for one
+/// status.
 struct tagJoinConfResultInfo {
     tagJoinStatusType joinStatus;
     tagMeetingInfo meetingInfo;
-    uint32_t isCamOn;  ///< for who has to wait: how the devices will be once inside
+    uint32_t isCamOn;  ///< while the user waits: how the device will be in the conference
     uint32_t isMicOn;
     uint32_t isSpkOn;
     uint32_t isSupportCloudVirtualBackground;
 
-    char coverPageUri[256];  ///< JOIN_STATUS_AUDIENCE_WAITING
+    char coverPageUri[256];  ///< only for JOIN_STATUS_AUDIENCE_WAITING
 
-    int64_t startTime;  ///< JOIN_STATUS_GUEST_WAITING: the host's time, and how early guests may come
+    int64_t startTime;  ///< only for JOIN_STATUS_GUEST_WAITING: when the host starts, and how long before
+                        ///< that guests may join
     uint32_t allowGuestStartConf;
     uint32_t joinBeforeHostTime;
 
-    char confId[16];  ///< JOIN_STATUS_WAITING_ROOM
+    char confId[16];  ///< only for JOIN_STATUS_WAITING_ROOM
     char confSubject[385];
 };
 
-/// A join that failed. When it collides with a conference that the user is in, the conflict fields name that
+/// A join that failed. If another conference of the user was in its way, the conflict fields describe that
 /// one.
 struct tagJoinConfFailedInfo {
     char confId[16];
@@ -39,7 +41,8 @@ struct tagJoinConfFailedInfo {
     char conflictConfSubject[385];
     char conflictConfOwner[256];
     uint32_t isOwnConflictConf;
-    const char* message;  ///< code 111100012: the address of the server to join through; otherwise empty
+    const char*
+        message;  ///< with the code 111100012: the server through which the user has to join. Otherwise empty
 };
 
 struct tagAcceptConfResultInfo {
@@ -50,13 +53,13 @@ struct tagConfConnectedInfo {
     char confId[16];
     char vmrConfId[16];
     char confSubject[385];
-    uint32_t mediaType;  ///< 1 with video
+    uint32_t mediaType;  ///< 1: with video
     uint32_t reserved1;
     uint32_t reserved2;
     uint32_t reserved3;
 };
 
-/// How a conference ended.
+/// Why and how a conference has ended.
 struct tagConfEndInfo {
     uint32_t isP2PConf;
     uint32_t endValue;
@@ -65,7 +68,7 @@ struct tagConfEndInfo {
     char confId[16];
 };
 
-/// Somebody calls. The handle is for accepting or rejecting the call.
+/// Another person calls the user. The handle is needed to accept or refuse the call.
 struct tagConfIncommingInfo {
     uint32_t confHandle;
     uint32_t isVideoConf;
@@ -75,7 +78,7 @@ struct tagConfIncommingInfo {
     char vmrConfId[16];
     char subject[385];
     char accessNum[128];
-    char number[128];  ///< from here on: the caller
+    char number[128];  ///< this field and the next ones describe the caller
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
@@ -84,7 +87,7 @@ struct tagConfIncommingInfo {
     char corpId[64];
 };
 
-// ---- Calls of two ----
+// ---- Calls of two people ----
 
 struct tagP2PPartyInfo {
     char number[128];
@@ -100,12 +103,12 @@ struct tagP2PPartyInfo {
     char corpId[64];
 };
 
-/// A finished call. Times are seconds since 1970.
+/// A call that is over. Times are seconds since 1970.
 struct tagP2PConfRecordInfo {
     tagP2PPartyInfo callerInfo;
     tagP2PPartyInfo calleeInfo;
-    int64_t startTime;     ///< of the talk; of the call when nobody has answered
-    int64_t joinRoomTime;  ///< when this side was ready, maybe before that
+    int64_t startTime;     ///< when the talk began, or the call if it was not answered
+    int64_t joinRoomTime;  ///< when this computer was ready; it may be before startTime
     int64_t endTime;
     int64_t startTimeStamp;
     int64_t joinRoomTimeStamp;
@@ -115,11 +118,11 @@ struct tagP2PConfRecordInfo {
     uint32_t isVideoConf;
 };
 
-// ---- Conferences left by a crash ----
+// ---- Conferences that the application left by a crash ----
 
 struct tagAbnormalLeaveMeetingInfo {
     char confId[16];
-    char message[128];  ///< the conference's password
+    char message[128];  ///< the conference's password, despite the name
 };
 
 struct tagQvoQueryAbnormalLeaveConfInfo {
@@ -127,7 +130,8 @@ struct tagQvoQueryAbnormalLeaveConfInfo {
     char confPwd[128];  ///< a password
 };
 
-/// Who asks whether he is still in a conference. All but the first text go to the server as they are.
+/// For the question whether the user is still in a conference. All fields but the first are sent to the
+/// server unchanged.
 struct tagQvoCheckInfo {
     char thirdUserId[256];
     char checkText1[129];
@@ -143,14 +147,14 @@ struct tagQvoCheckInfo {
 
 // ---- Joining without an account ----
 
-/// The pictures of a slider that the user must solve before a code is sent to the phone.
+/// The pictures of the slider that the user has to move before the service sends a code.
 struct tagSliderInfo {
     char shadowImagePath[512];
     char sliderImagePath[512];
-    uint32_t pointY;  ///< how far down the piece moves
+    uint32_t pointY;  ///< how far down the sliding piece is
 };
 
-/// The account that the server made for this one conference.
+/// The account that the server has created for this conference alone.
 struct tagTmpUserInfo {
     char userInfo[256];
 };

@@ -7,25 +7,25 @@
 
 namespace QVOSDK {
 
-/// A list that the library fills and the application reads. An application may pass lists of its own kind;
-/// most use QvoListImpl.
+/// A list that the library fills and the application reads. Most applications use QvoListImpl, but a class of
+/// your own works, too.
 template <class T>
 class QvoList {
 public:
     virtual ~QvoList() = default;
     virtual uint32_t size() const = 0;
-    /// Copies the element; false when there is none at this index.
+    /// Copies the element at this index. Returns false if there is none.
     virtual bool get(uint32_t index, T* out) const = 0;
     virtual void push_back(const T* item) = 0;
     virtual void clear() = 0;
-    /// Adds elements that stay as they are. A list that can share them need not copy.
+    /// Adds elements that will not change, so a list may share them instead of copying them.
     virtual void append(std::shared_ptr<const std::vector<T>> items) {
         for (const T& item : *items) push_back(&item);
     }
 };
 
-/// Shares the elements it was given for as long as anybody looks at them, and copies them only when it is
-/// changed. One thread at a time.
+/// Shares the library's elements, and copies them only when the list is changed. Only one thread at a time
+/// may use a list.
 template <class T>
 class QvoListImpl final : public QvoList<T> {
 public:
@@ -54,7 +54,7 @@ public:
         }
     }
 
-    /// The elements in place, for loops. Valid until the list is changed.
+    /// The elements, for loops. They are valid until the list is changed.
     const std::vector<T>& items() const { return shown_ ? *shown_ : own_; }
     auto begin() const { return items().begin(); }
     auto end() const { return items().end(); }
@@ -66,7 +66,7 @@ private:
         return own_;
     }
 
-    std::shared_ptr<const std::vector<T>> shown_;  // instead of own_, when set
+    std::shared_ptr<const std::vector<T>> shown_;  // if it is set, it is used instead of own_
     std::vector<T> own_;
 };
 

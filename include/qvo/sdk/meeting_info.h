@@ -8,7 +8,7 @@ namespace QVOSDK {
 
 // ---- What it is ----
 
-/// Which media engine carries the conference.
+/// The media engine on which the conference runs.
 enum tagConfServerType : uint32_t {
     CONF_SERVER_MCU = 0,
     CONF_SERVER_NMX = 1,
@@ -19,7 +19,7 @@ enum tagCommercialStatusType : uint32_t {
     COMMERCIAL_STATUS_DEFAULT = 1,
 };
 
-/// Who may come in without an invitation. The numbers are others than those of a tagQvoCallInRestrictionType.
+/// Who may join without an invitation. The numbers differ from those of tagQvoCallInRestrictionType.
 enum tagConfAllowJoinUserType : uint32_t {
     CONF_ALLOW_JOIN_EVERYBODY = 0,
     CONF_ALLOW_JOIN_RESTRICTION_2 = 1,  ///< QVO_CALL_IN_RESTRICTION_2
@@ -27,32 +27,33 @@ enum tagConfAllowJoinUserType : uint32_t {
     CONF_ALLOW_JOIN_RESTRICTION_1 = 3,  ///< QVO_CALL_IN_RESTRICTION_1
 };
 
-/// How media reaches the user. Never reported.
+/// How sound and pictures reach the user. Never reported.
 enum tagConfMediaFlowMode : uint32_t {
     CONF_MEDIA_FLOW_DEFAULT = 0,
 };
 
-/// Times in seconds since 1970. Passwords and join addresses are secrets; the chairman's are empty for
-/// others. On the second media engine, `chairJoinUri` comes with the first list of people when the conference
-/// is among the user's own, and otherwise once qvo_conf_get_conf_info has been answered.
+/// Times are seconds since 1970. Everybody who has the passwords and join addresses can join. The host's are
+/// empty for other participants. On the second media engine `chairJoinUri` comes with the first list of
+/// participants if the conference is among the user's own; otherwise it comes after qvo_conf_get_conf_info
+/// was answered.
 struct tagMeetingInfo {
     char confId[16];
     char vmrConfId[16];
     char confSubject[385];
     char scheduserName[256];
     char confUuid[129];
-    int64_t startTime;  ///< in seconds since 1970, as the next two
+    int64_t startTime;  ///< this and the next two are seconds since 1970
     int64_t endTime;
     int64_t utcEndTime;
-    int64_t serverTime;     ///< in milliseconds
+    int64_t serverTime;     ///< milliseconds since 1970
     uint32_t selfConfRole;  ///< a tagConfRole
     uint32_t isWebinar;
     tagConfServerType confServerType;
-    uint32_t mediaType;  ///< 1 with video
+    uint32_t mediaType;  ///< 1: with video
     uint32_t confStateType;
     uint32_t isP2PConf;
     uint32_t isCtd;
-    uint32_t isExperienceConf;  ///< always 0: a conference's details tell it
+    uint32_t isExperienceConf;  ///< always 0: see the conference's details
     uint32_t isBreakoutSubConf;
 
     char chairmanPwd[64];
@@ -68,32 +69,33 @@ struct tagMeetingInfo {
     uint32_t isHighResolution;
     uint32_t maxBitrateValue;  ///< always 0
     uint32_t isSupportCloudVirtualBackground;
-    uint32_t isSupportCloudAINR;  ///< always 0, as the next one: whoever tries it hears how it went
+    uint32_t isSupportCloudAINR;  ///< this and the next are always 0; try the function, and its report tells
+                                  ///< whether it works
     uint32_t isSupportCloudPNR;
     uint32_t isUseConfctrlTempToken;
     uint32_t immediatelyConfStartMode;
     uint32_t scheduleDuration;
     uint32_t forbiddenOpenCamera;
 
-    uint32_t recordMode;  ///< of the conference: 0 none, 1 live stream, 2 recording, 3 both
+    uint32_t recordMode;  ///< what the conference supports: 0 nothing, 1 live streaming, 2 recording, 3 both
     char recordServerType[10];
     uint32_t supportSummary;
     uint32_t defaultSummaryState;
 
-    uint32_t shareState;  ///< always 0: each person's isSharing tells who shares
+    uint32_t shareState;  ///< always 0: `isSharing` of each participant tells who shares
     uint32_t enableCollaborate;
     uint32_t supportMultiShare;
     uint32_t multiShareType;
     uint32_t defaultViewSharePolicy;
 
-    uint32_t autoMuteMode;  ///< 1 on, 2 off; so are the next two
+    uint32_t autoMuteMode;  ///< this and the next two: 1 on, 2 off
     uint32_t hardTerminalAutoMuteMode;
     uint32_t inviteMobileAutoMuteMode;
     uint32_t enableInviteMobileAutoMuteControl;
     uint32_t supportGuestInviteAttendee;
     uint32_t supportBreakoutConf;
     uint32_t breakoutConfLimit;
-    uint32_t imType;  ///< says nothing of who may write: GetChatPermission does
+    uint32_t imType;  ///< does not tell who may write: see GetChatPermission
 
     uint32_t supportWebinarGallery;
     uint32_t audienceSupportMaxSpeaker;
@@ -106,7 +108,7 @@ struct tagMeetingInfo {
     uint32_t intelligentVoiceAssistantState;
     uint32_t supportIntelligentVoiceAssistant;
 
-    char confText16[16];  ///< these as the conference server sent them
+    char confText16[16];  ///< this and the next ones come from the conference server unchanged
     char confText24[128];
     char confText32[32];
     char confText32b[32];
@@ -117,21 +119,21 @@ struct tagMeetingInfo {
     uint32_t reserved1;
 };
 
-/// The conference is running out of time. Times in milliseconds since 1970.
+/// The conference will end soon, because its time is over. Times are milliseconds since 1970.
 struct tagConfEndNotifyInfo {
     uint32_t uiReturnCode;
     uint64_t finalEndTime;
     uint64_t serverCurrentTime;
 };
 
-/// A vote was opened, changed or closed.
+/// A vote has begun, changed or ended.
 struct tagVoteInfo {
     uint32_t voteStatus;
     uint32_t voteType;
     char voteUrl[256];
 };
 
-/// For those who watch a webinar as a live stream.
+/// For users who watch a webinar as a live stream.
 struct tagLiveWebinarInfo {
     uint32_t isLiveWebinarAudience;
     char audienceText1[256];
@@ -145,14 +147,14 @@ struct tagLiveWebinarShareInfo {
     char name[256];
 };
 
-/// What one has to know before joining a conference that a scanned code names.
+/// What the application needs to know before it joins a conference by a scanned code.
 struct tagScanJoinConfResultParam {
     char serverUrl[256];
     char confId[16];
     char random[64];
 };
 
-// ---- Protection of what is shown and said ----
+// ---- Protection of sound and pictures ----
 
 enum tagWaterMarkEnableType : uint32_t {
     WATER_MARK_ENABLE_0 = 0,
@@ -166,7 +168,7 @@ enum tagForbiddenScreenShotsEnableType : uint32_t {
     FORBIDDEN_SCREEN_SHOTS_ENABLE_2 = 2,
 };
 
-/// A word that the company does not want to be used.
+/// A word that the user's company forbids.
 struct tagSensitiveWordInfo {
     char word[4096];
     uint32_t wordType;
@@ -189,7 +191,8 @@ enum tagIntelligentAssistantState : uint32_t {
     INTELLIGENT_ASSISTANT_NONE = 7,
 };
 
-/// The simulated world makes the value the assistant's state, and of 0 the state 1: it is there.
+/// In the simulated world this value becomes the assistant's state; 0 becomes 1, which means that the
+/// assistant is there.
 enum tagIntelligentAssistantOperation : uint32_t {
     INTELLIGENT_ASSISTANT_OPERATION_DEFAULT = 0,
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// The smaller records and enums of conference management.
+// Small records and enums of conference management.
 
 #include "qvo/sdk/list.h"
 
@@ -10,7 +10,7 @@ namespace QVOSDK {
 
 struct tagCancelCycleConfParam {
     char confId[16];
-    uint32_t endOnlineConf;  ///< also when it is running
+    uint32_t endOnlineConf;  ///< 1: also ends it if it runs already
 };
 
 struct tagCancelSubCycleConfParam {
@@ -19,40 +19,41 @@ struct tagCancelSubCycleConfParam {
     uint32_t endOnlineConf;
 };
 
-/// One occurrence as it shall be from now on.
+/// One changed date of a conference that repeats.
 struct tagModifySubCycleConfParam {
     char confId[16];
     char subConfID[256];
-    int32_t confMediaType;  ///< 1 with video
+    int32_t confMediaType;  ///< 1: with video
     uint32_t reserved1;
-    uint64_t startTime;     ///< both in seconds since 1970, as in tagSubCycleConfParam
-    uint64_t utcStartTime;  ///< when it begins
+    uint64_t startTime;     ///< this and the next are seconds since 1970, as in tagSubCycleConfParam
+    uint64_t utcStartTime;  ///< when the conference begins
     uint32_t confLen;       ///< in minutes
     uint32_t isAutoRecord;
     uint32_t recordAuthType;
     int32_t callInRestriction;
     uint32_t allowGuestStartConf;
-    int32_t allowGuestStartConfTime;  ///< how early guests may join
+    int32_t allowGuestStartConfTime;  ///< how long before the start guests may join
 };
 
-/// All recordings of a conference, for the local history.
+/// All recordings of a past conference, for the list that this computer keeps.
 struct tagHistoryConfInfoParam {
     char confId[16];
-    char localRecordFile[1960];  ///< separated by ";". What does not fit into 511 characters is left out
+    char localRecordFile[1960];  ///< paths, separated by ";". Paths that do not fit into 511 characters are
+                                 ///< left out
 };
 
 // ---- Projection to a room device ----
 
 struct tagStartProjectionParam {
-    char projectionCode[128];  ///< as the device shows it
+    char projectionCode[128];  ///< the code that the device shows
     char projectionText2[128];
     char projectionText3[32];
 };
 
-/// The conference that carries the projection: join it with these.
+/// The conference that carries the projection. Join it with these values.
 struct tagStartProjectionResult {
     char confId[16];
-    char random[64];  ///< lets its holder join; secret
+    char random[64];  ///< everybody who has it can join
 };
 
 struct tagStartProjectionFailedInfo {
@@ -69,7 +70,7 @@ enum tagConfPairState : uint32_t {
     CONF_PAIR_STATE_4 = 4,
 };
 
-/// The device asks this client to join a conference.
+/// A device asks this application to join a conference.
 struct tagPairUniversalInfo {
     uint32_t result;
     uint32_t reserved1;
@@ -104,12 +105,12 @@ struct tagQueryFileListsResult {
 };
 
 struct tagApplyDocOperRightResult {
-    char surveyInfo[256];  ///< lets its holder edit; secret
+    char surveyInfo[256];  ///< everybody who has it can edit the documents
 };
 
 // ---- Notices and reports ----
 
-/// A notice from the conference service. Times in milliseconds since 1970.
+/// A notice from the conference service. Times are milliseconds since 1970.
 struct tagLatestConfNoticeInfo {
     char taskUuid[64];
     uint64_t createTime;
@@ -118,7 +119,7 @@ struct tagLatestConfNoticeInfo {
     uint32_t hasRead;
 };
 
-/// What the service found in a picture it was asked to check.
+/// What the service has found in a picture that it was asked to check.
 struct tagConfServiceAuditTaskResult {
     uint32_t code;
     char fileId[64];
@@ -126,7 +127,7 @@ struct tagConfServiceAuditTaskResult {
     uint32_t operation;
 };
 
-/// The archive with keys for the support is to be uploaded.
+/// The application has to upload the archive with the key logs, for the support.
 struct tagUploadKeyLogInfo {
     uint32_t value;
     char text1[256];
@@ -136,7 +137,7 @@ struct tagUploadKeyLogInfo {
     char text5[256];
 };
 
-/// For an application that joins the data conference itself.
+/// For an application that joins the data conference by itself.
 struct tagJoinShareConfParamInfo {
     uint32_t callId;
     char shareText1[32];
@@ -175,7 +176,7 @@ enum tagNonceType : uint32_t {
     NONCE_VOTE = 0,
 };
 
-/// Whether the user's computer sound runs through the conference. Any value but 1 leaves it connected.
+/// Whether the computer's sound is connected to the conference. All values but 1 mean that it is.
 enum tagAudioState : uint32_t {
     AUDIO_STATE_CONNECTED = 0,
     AUDIO_STATE_DISCONNECTED = 1,
@@ -183,13 +184,14 @@ enum tagAudioState : uint32_t {
 
 enum tagConfRunningMode : uint32_t {
     CONF_RUNNING_NORMAL = 0,
-    /// Choosing it in a conference closes the camera, which the user may open again, and ends virtual
-    /// background and beauty. They have to be set anew, also when the mode is normal again.
+    /// Saves power. Choosing it in a conference closes the camera, which the user may open again, and
+    /// switches off the virtual background and the beauty filter. Switch these on again when the mode is
+    /// normal.
     CONF_RUNNING_SAVING = 1,
 };
 
-/// What the servers are told at the next join about the videos that this computer can take. The simulated
-/// world ignores it, and the next one.
+/// The videos that this computer can receive, for the servers at the next join. The simulated world ignores
+/// this value and the next one.
 enum tagServerCodecType : uint32_t {
     SERVER_CODEC_DEFAULT = 0,
 };

@@ -1,12 +1,12 @@
 #pragma once
 
-// Who may do what in a conference, and asking for it.
+// Permissions in a conference, and requests for them.
 
 #include "qvo/types.h"
 
 namespace QVOSDK {
 
-/// Something that one has to be allowed to do.
+/// An action that needs a permission.
 enum tagPermissionPoint : uint32_t {
     PERMISSION_POINT_LOCAL_RECORD = 1,
 };
@@ -15,32 +15,33 @@ enum tagPermissionChangeReason : uint32_t {
     PERMISSION_CHANGE_DEFAULT = 1,
 };
 
-/// Whether somebody may start a share while another one runs.
+/// Who may start a share while another share runs.
 enum tagInterruptSharePermission : uint32_t {
     INTERRUPT_SHARE_HOST_ONLY = 0,
     INTERRUPT_SHARE_EVERYBODY = 1,
 };
 
-/// Who may write in the chat. Further values are the conference server's; the simulated world takes them
-/// for 1.
+/// Who may write in the chat. The conference server may know more values; the simulated world treats them
+/// as 1.
 enum ChatPermission : uint32_t {
     CHAT_PERMISSION_HOSTS = 0,
     CHAT_PERMISSION_DEFAULT = 1,  ///< everybody
 };
 
-/// Who may draw on a share. What other values mean is up to the conference server; the simulated world keeps
-/// and reports them.
+/// Who may draw on a share. The conference server defines the other values; the simulated world keeps and
+/// reports them.
 enum AnnotationPermission : uint32_t {
     ANNOTATION_PERMISSION_DEFAULT = 0,
 };
 
-/// What the system lets the application use. Further values are counted for the usage statistics alone.
+/// What the operating system allows the application to use. Other values are only counted for the usage
+/// statistics.
 enum DevicePermission : uint32_t {
     DEVICE_PERMISSION_DEFAULT = 0,  ///< no microphone
     DEVICE_PERMISSION_MICROPHONE = 1,
 };
 
-/// What the user may or may not do.
+/// Whether the user lacks a permission.
 struct tagForbidden {
     uint32_t permissionType;  ///< a tagPermissionPoint
     uint32_t isForbidden;
@@ -51,10 +52,10 @@ struct tagForbiddenList {
     uint32_t count;
 };
 
-/// Who has a permission in this conference.
+/// Which participants have a permission in this conference.
 struct tagConfPermissionMode {
     uint32_t permissionType;  ///< a tagPermissionPoint
-    uint32_t scope;           ///< up to the conference server; the simulated world keeps it
+    uint32_t scope;           ///< defined by the conference server; the simulated world only keeps it
 };
 
 struct tagConfPermissionModeList {
@@ -62,14 +63,14 @@ struct tagConfPermissionModeList {
     tagConfPermissionMode* items;
 };
 
-// ---- Asking the host ----
+// ---- Requests to the host ----
 
 struct tagPermissionRequestParam {
-    uint32_t userId;  ///< who asks; so in the next records
+    uint32_t userId;  ///< the participant who asks, also in the next records
     tagPermissionPoint permissionPoint;
 };
 
-/// For a recording here or in the cloud.
+/// A request to record on the own computer or on the servers.
 struct tagRecordRequestParam {
     uint32_t userId;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// How well media arrives, what the computer has left for it, and which videos are watched.
+// How well sound and pictures arrive, how busy the computer is, and which videos the user watches.
 
 #include "qvo/types.h"
 
@@ -9,11 +9,11 @@ enum tagQvoGeneralWatchResolutionLevel : uint32_t;
 namespace QVOSDK {
 
 // ---- Streams ----
-// Loss is in percent, delay and jitter are in milliseconds, bit rates in kbit/s and byte rates in bytes a
-// second.
+// Loss is in percent, delay and jitter are in milliseconds, bit rates are in kbit/s, and byte rates are in
+// bytes per second.
 
 struct tagAudioQOSInfo {
-    uint32_t isLocalData;  ///< 1: sent, 0: received
+    uint32_t isLocalData;  ///< 1: sent; 0: received
     char name[256];        ///< always empty
     char codecName[32];
     uint32_t bitRate;
@@ -29,16 +29,16 @@ struct tagVideoQOSInfo {
     char codecName[32];
     uint32_t width;
     uint32_t height;
-    char resolution[32];  ///< as "1280*720"
+    char resolution[32];  ///< such as "1280*720"
     uint32_t bitRate;
     uint32_t frameRate;
     uint32_t packetLoss;
     uint32_t delay;
     uint32_t jitter;
-    uint32_t userId;  ///< 0 for the own video
+    uint32_t userId;  ///< 0 for the user's own video
 };
 
-/// Shared content. Nobody is named in a data conference.
+/// A share. In a data conference the names are empty.
 struct tagDataConfStreamInfo {
     uint32_t isRecvShare;
     uint32_t userId;
@@ -58,11 +58,11 @@ struct tagDataConfStreamInfo {
 };
 
 struct tagDataConfQOSInfo {
-    uint32_t shareCount;  ///< 1 also while a data conference shares nothing; the entry is zero then
+    uint32_t shareCount;  ///< also 1 in a data conference without a share; the entry is zero then
     tagDataConfStreamInfo share[3];
 };
 
-/// The application's own measurement of shared content.
+/// What the application itself has measured about a share.
 struct tagShareQosInfo {
     uint32_t packetLoss;
     uint32_t delay;
@@ -71,7 +71,7 @@ struct tagShareQosInfo {
 
 // ---- Reports ----
 
-/// Levels from 0, good, to 3.
+/// Levels are from 0 (good) to 3.
 struct tagAudioQualityInfo {
     uint32_t sendQuality;
     uint32_t recvQuality;
@@ -93,7 +93,7 @@ struct tagMediaQualityInfo {
     uint32_t status;  ///< 0 good, 1 bad, 2 very bad
 };
 
-/// A person's network is too poor for what it sends.
+/// A participant's network is too slow for what the participant sends.
 struct tagPoorNetWorkQualityInfo {
     uint32_t userId;
     char name[256];
@@ -110,7 +110,7 @@ struct tagPoorNetWorkQualityInfo {
 };
 
 struct tagVideoResolutionItem {
-    uint32_t userId;  ///< 0 for the own video
+    uint32_t userId;  ///< 0 for the user's own video
     uint32_t isLocalData;
     uint32_t width;
     uint32_t height;
@@ -128,8 +128,8 @@ enum tagResourceUsageInfoType : uint32_t {
     RESOURCE_USAGE_AVERAGE = 1,
 };
 
-/// Memory in KiB, frequencies in GHz, processor loads from 0 to 1, the other rates in percent. `coreCount`
-/// and `cpuStandardFrequence` are what qvo_conf_set_cpu_and_pc_info was told, or 0.
+/// Memory is in KiB, frequencies are in GHz, processor loads are from 0 to 1, and the other rates are in
+/// percent. `coreCount` and `cpuStandardFrequence` are the values of qvo_conf_set_cpu_and_pc_info, or 0.
 struct tagResourceUsageInfo {
     uint32_t coreCount;
     float cpuCurFrequence;
@@ -142,7 +142,7 @@ struct tagResourceUsageInfo {
     uint32_t sysHandleCount;
     uint32_t pageFileUsageRatio;
     float diskUsageRate;
-    float gpuTotalUsageRate;  ///< -1: no graphics processor
+    float gpuTotalUsageRate;  ///< -1: there is no graphics processor
 };
 
 enum tagResourceUsageChangedType : uint32_t {
@@ -168,15 +168,15 @@ struct tagResourceUsageChangedInfoList {
 // ---- Watching ----
 
 enum tagWatchType : uint32_t {
-    WATCH_SPEAKER = 0,  ///< whoever speaks, large
-    WATCH_CHOSEN = 1,   ///< one person, large
+    WATCH_SPEAKER = 0,  ///< the participant who speaks, in a large window
+    WATCH_CHOSEN = 1,   ///< one participant, in a large window
     WATCH_NORMAL = 2,
     WATCH_SERVER_MULTI_PIC = 3,
     WATCH_AUX_SHARE = 5,
     WATCH_AUX_WHITEBOARD = 6,
 };
 
-/// One video to watch, and the window for it. The first four fields will do; the others may stay 0.
+/// A video to watch, and its window. Fill in the first four fields; the others may stay 0.
 struct tagGeneralWatchItemParam {
     uint32_t userId;
     QvoWindowHandle render;
@@ -184,7 +184,7 @@ struct tagGeneralWatchItemParam {
     tagQvoGeneralWatchResolutionLevel resolutionLevel;
     uint32_t renderView;
     uint32_t decFrameRate;
-    uint32_t isCombined;  ///< several videos share the window, each at its coordinates
+    uint32_t isCombined;  ///< 1: several videos share the window, each at its coordinates
     uint32_t combineCoordinates[6];
     uint32_t decWidth;
     uint32_t reserved1;

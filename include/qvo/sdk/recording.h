@@ -1,6 +1,6 @@
 #pragma once
 
-// Recording on this computer and in the cloud, and live streaming.
+// Recording on this computer and on the conference's servers ("cloud"), and live streaming.
 
 #include "qvo/types.h"
 
@@ -23,7 +23,7 @@ enum tagConfLiveType : uint32_t {
     CONF_LIVE_TYPE_1 = 1,
 };
 
-/// Whether the application records the conference's sound by itself.
+/// Whether the application itself records the conference's sound.
 enum tagAudioRecordState : uint32_t {
     AUDIO_RECORD_OFF = 0,
     AUDIO_RECORD_ON = 1,
@@ -33,7 +33,7 @@ enum tagLocalRecordingErrorType : uint32_t {
     LOCAL_RECORDING_NO_AUDIO = 1,  ///< no sound arrives
 };
 
-/// Why a local recording ended, as OnLocalRecordStopNotify tells.
+/// Why a local recording has ended: the argument of OnLocalRecordStopNotify.
 enum tagLocalRecordStopReason : uint32_t {
     LOCAL_RECORD_STOP_BY_USER = 0,
     LOCAL_RECORD_STOP_LEFT_CONF = 1,
@@ -56,33 +56,33 @@ enum tagLocalRecordState : uint32_t {
 };
 
 struct tagLocalRecordInfo {
-    uint32_t isLocalRecording;  ///< somebody does
+    uint32_t isLocalRecording;  ///< 1: a participant records on the own computer
     uint32_t clientRecordMode;
     uint32_t supportLocalRecord;
 };
 
-/// The folder of a local recording. The film in it is meeting_1.mp4, after three hours meeting_2.mp4, and so
-/// on.
+/// The folder of a local recording. The film in it is meeting_1.mp4; after three hours it goes on in
+/// meeting_2.mp4, and so on.
 struct tagLocalRecordPathInfo {
     tagLocalRecordState state;
     char path[512];
 };
 
 struct tagCloudRecordInfo {
-    uint32_t cloudRecordState;     ///< 0: none runs, 1: one does, 2: it is paused
-    uint32_t cloudRecordOccurred;  ///< there has been one in this conference
+    uint32_t cloudRecordState;     ///< 0: no recording; 1: it runs; 2: it is paused
+    uint32_t cloudRecordOccurred;  ///< 1: there has been one in this conference
 };
 
-/// Whom somebody may record, after the host decided.
+/// A participant's permission to record, after the host's decision.
 struct tagGrantLocalRecordResult {
     uint32_t userId;
     uint32_t enable;
 };
 
-/// At the end of a conference: where its recording is to be found.
+/// Where the recording of a conference can be found that is ending.
 struct tagRecordWhenEndInfo {
     uint32_t haveRecord;
-    uint32_t recordType;  ///< what the conference could do: 0 nothing, 1 record, 2 both, 3 stream live
+    uint32_t recordType;  ///< what the conference supports: 0 nothing, 1 recording, 2 both, 3 live streaming
     uint32_t isChairMan;
     uint32_t isCreator;
     uint32_t hasCreator;
@@ -91,24 +91,26 @@ struct tagRecordWhenEndInfo {
 
 // ---- Layouts ----
 
-/// Of a local recording.
+/// The layout of a local recording.
 struct tagRecordLayoutInfo {
-    uint32_t layoutMode;  ///< 1: several pictures; any other value: one, of what is shared or seen large
-    /// Of several. 0: a large one with a small one in its corner, 1: a large one with up to six beside it,
-    /// 2: up to 25 of one size.
+    uint32_t
+        layoutMode;  ///< 1: several pictures; all other values: only the current share or the large video
+    /// For several pictures. 0: a large one with a small one in its corner; 1: a large one with up to six
+    /// beside it; 2: up to 25 of the same size.
     uint32_t layoutType;
 };
 
-/// One of several pictures; the first is the large one. Who is not watched has none, see
-/// IConfCtrl::GeneralWatch. Of several shares, only one is recorded, in the first place for a share.
+/// One of several pictures; the first is the large one. A participant whose video the application does not
+/// watch (IConfCtrl::GeneralWatch) has no picture, only a name. Only one share is recorded, in the first
+/// place for a share.
 struct tagRecordWndInfo {
-    uint32_t wndType;           ///< without an effect
-    uint32_t userId;            ///< 0: whoever speaks, while he is watched with WATCH_SPEAKER
-    uint32_t isShared;          ///< 1: what is shared; by this user, where several may share at a time
-    uint32_t isServerMultiPic;  ///< 1: the picture that the server composes, while it is watched
+    uint32_t wndType;   ///< has no effect
+    uint32_t userId;    ///< 0: the participant who speaks, if the application watches with WATCH_SPEAKER
+    uint32_t isShared;  ///< 1: what is shared; if several participants share, what this one shares
+    uint32_t isServerMultiPic;  ///< 1: the picture that the server composes, if the application watches it
 };
 
-/// The layouts that cloud recordings may have.
+/// The layouts that a recording on the servers can have.
 struct tagRecordTaskInfo {
     uint32_t ability1;
     uint32_t ability2;
@@ -122,13 +124,13 @@ struct tagPictureLayoutConfig {
     uint32_t layout3;
 };
 
-/// Whom a layout setting applies to.
+/// Which recordings a layout setting is for.
 enum tagLayoutConfigRange : uint32_t {
     LAYOUT_CONFIG_RANGE_0 = 0,
     LAYOUT_CONFIG_RANGE_1 = 1,
 };
 
-/// One setting, for each range.
+/// One setting for each range.
 struct tagLayoutConfigRangeInfo {
     uint32_t range0;
     uint32_t range1;

@@ -1,11 +1,17 @@
 #pragma once
 
-// What the application learns about shares, whiteboards, annotation and remote control. Register the objects
-// with IConfShare; the rules are those of the device callbacks. The library reports shares only while both
-// private objects are registered.
+// Reports about shares, whiteboards, annotation and remote control. Register the objects with IConfShare; the
+// rules are those of device_callbacks.h. Shares are reported only while both private objects are registered.
+//
+// Shares run either in a data conference or over the media engine: `isAux` in OnShareConfJoinNotify tells
+// which.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/share_records.h"
+
+// The parameters have names so that an editor can complete an override; the empty bodies do not use them.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace QVOSDK {
 
@@ -14,7 +20,7 @@ struct tagAttendeeInfo;
 class IQvoConfShareResultCallback {
 public:
     /// Never called.
-    virtual void OnStartShareScreenResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnStartShareScreenResult(tagSDKERR result, const char* message) {}
 
 protected:
     ~IQvoConfShareResultCallback() = default;
@@ -23,15 +29,15 @@ protected:
 class IQvoConfShareNotifyCallback {
 public:
     /// Never called.
-    virtual void OnShareConnectStatusChanged(tagShareConnectStatus) {}
+    virtual void OnShareConnectStatusChanged(tagShareConnectStatus status) {}
     /// Never called.
-    virtual void OnSharingStoppedNotify(tagSharingStopReason) {}
+    virtual void OnSharingStoppedNotify(tagSharingStopReason reason) {}
     /// Never called.
-    virtual void OnWatchingShareTypeChanged(tagShareType) {}
+    virtual void OnWatchingShareTypeChanged(tagShareType shareType) {}
     /// Never called.
-    virtual void OnWatchingShareStatusChanged(tagShareWatchingStatus) {}
+    virtual void OnWatchingShareStatusChanged(tagShareWatchingStatus status) {}
     /// Never called.
-    virtual void OnSharingUserInfoChanged(const tagAttendeeInfo&) {}
+    virtual void OnSharingUserInfoChanged(const tagAttendeeInfo& attendee) {}
 
 protected:
     ~IQvoConfShareNotifyCallback() = default;
@@ -39,7 +45,7 @@ protected:
 
 class IQvoPrivateConfShareResultCallback {
 public:
-    virtual void OnPrepareDataShareResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnPrepareDataShareResult(tagSDKERR result, const char* message) {}
 
 protected:
     ~IQvoPrivateConfShareResultCallback() = default;
@@ -47,74 +53,78 @@ protected:
 
 class IQvoPrivateConfShareNotifyCallback {
 public:
-    /// The own share or the one received ended. Where the media engine carries the shares, only the own one:
-    /// OnAuxDataSharingListNotify tells of the others.
-    virtual void OnDataShareStopNotify(const tagDataShareStopInfo*) {}
-    virtual void OnDataShareErrorNotify(unsigned int /*type*/, tagSDKERR) {}
-    /// Whether what is shared is being annotated, whoever shares it. Not where the media engine carries the
-    /// shares.
-    virtual void OnSharingStateNotify(unsigned int /*isAnnotating*/) {}
-    virtual void OnUserAnnoStatusNotify(unsigned int /*userId*/, unsigned int /*isAnnotating*/) {}
+    /// The user's share or the share that the user sees has ended. Where the media engine carries the shares,
+    /// it comes only for the user's share: OnAuxDataSharingListNotify reports the others.
+    virtual void OnDataShareStopNotify(const tagDataShareStopInfo* info) {}
+    virtual void OnDataShareErrorNotify(unsigned int type, tagSDKERR result) {}
+    /// Whether a participant draws on the current share. It comes only in a data conference.
+    virtual void OnSharingStateNotify(unsigned int isAnnotating) {}
+    virtual void OnUserAnnoStatusNotify(unsigned int userId, unsigned int isAnnotating) {}
 
-    /// Somebody's share can be shown: give it a window. Not where the media engine carries the shares.
-    virtual void OnDataSharingNotify(const tagScreenShareInfo*) {}
-    virtual void OnReceiveWhiteBoardNotify(const tagWhiteBoardInfo*) {}
-    /// All shares there are, the own one too, where the media engine carries them: watch one with
-    /// IConfCtrl::GeneralWatch.
-    virtual void OnAuxDataSharingListNotify(const tagScreenShareInfoList*) {}
-    virtual void OnStopWhiteBoardNotify(unsigned int /*isSender*/) {}
+    /// Another participant shares: give the share a window (qvo_conf_data_attach_hwnd). It comes only in a
+    /// data conference.
+    virtual void OnDataSharingNotify(const tagScreenShareInfo* info) {}
+    virtual void OnReceiveWhiteBoardNotify(const tagWhiteBoardInfo* info) {}
+    /// All current shares, the user's own included. It comes only where the media engine carries the shares.
+    /// To see one, call IConfCtrl::GeneralWatch.
+    virtual void OnAuxDataSharingListNotify(const tagScreenShareInfoList* list) {}
+    virtual void OnStopWhiteBoardNotify(unsigned int isSender) {}
     /// The whiteboard has a new picture.
     virtual void OnWhiteBoardRenderNotify() {}
     virtual void OnRecvDataShareFailed() {}
-    virtual void OnShareRemoteControlStatusNotify(const tagRemoteControlStatus*) {}
-    virtual void OnShareMemberNameChangeNotify(const tagDataMemberInfo*) {}
+    virtual void OnShareRemoteControlStatusNotify(const tagRemoteControlStatus* info) {}
+    virtual void OnShareMemberNameChangeNotify(const tagDataMemberInfo* info) {}
 
     /// Never called.
-    virtual void OnShareConfLeaveNotify(int /*result*/) {}
-    virtual void OnShareConfAppSharingStateNotify(unsigned int /*state*/) {}
+    virtual void OnShareConfLeaveNotify(int result) {}
+    virtual void OnShareConfAppSharingStateNotify(unsigned int state) {}
     /// Never called.
     virtual void OnShareOutOfMemoryNotify() {}
-    /// The data conference, which carries shares, was joined or joined again after a break: shares can be
-    /// seen.
-    virtual void OnShareConfJoinNotify(int /*result*/, const char* /*message*/, unsigned int /*confHandle*/,
-                                       unsigned int /*isSupportShareStrategy*/, unsigned int /*isAux*/) {}
-    /// Not a result code: 0 when the connection that carries a share is lost, 1 when it is there again or the
-    /// user's share begins anew.
-    virtual void OnShareReconnectResult(int /*isConnected*/) {}
+    /// The user can see shares and begin one. It comes after a join, and again after a break. `isAux` is 1
+    /// where the media engine carries the shares, and 0 in a data conference.
+    virtual void OnShareConfJoinNotify(int result, const char* message, unsigned int confHandle,
+                                       unsigned int isSupportShareStrategy, unsigned int isAux) {}
+    /// The connection that carries a share is broken (0), or it is restored or the user's share begins again
+    /// (1). This is no result code.
+    virtual void OnShareReconnectResult(int isConnected) {}
 
     /// Never called.
-    virtual void OnShareCaptureStateNotify(tagShareCaptureState, unsigned int /*value*/) {}
+    virtual void OnShareCaptureStateNotify(tagShareCaptureState state, unsigned int value) {}
     /// Never called.
-    virtual void OnShareCaptureUserSelectDisplayNotify(unsigned int /*displayId*/) {}
+    virtual void OnShareCaptureUserSelectDisplayNotify(unsigned int displayId) {}
     /// Never called.
-    virtual void OnSharePrivacyProtectStateNotify(unsigned int /*state*/) {}
+    virtual void OnSharePrivacyProtectStateNotify(unsigned int state) {}
     /// Never called.
-    virtual void OnShareProgramsNotify(unsigned int /*value*/) {}
+    virtual void OnShareProgramsNotify(unsigned int value) {}
 
-    /// How starting the own share or whiteboard went; the record is empty after a failure.
-    virtual void OnStartDataShareNotify(tagSDKERR, const char* /*message*/, const tagScreenShareInfo*) {}
-    /// In a data conference also tells when the user turns to another page.
-    virtual void OnStartWhiteBoardNotify(tagSDKERR, const char* /*message*/, const tagWhiteBoardInfo*) {}
-    virtual void OnShareMessageNotify(tagDataConfNotifyMessageType) {}
-    virtual void OnAnnoDynamicBackgroundNotify(unsigned int /*ability*/) {}
-    virtual void OnShareRenderScreenFailedNotify(tagSDKERR) {}
+    /// The result of starting the user's share or whiteboard. After a failure the record is empty.
+    virtual void OnStartDataShareNotify(tagSDKERR result, const char* message,
+                                        const tagScreenShareInfo* info) {}
+    /// In a data conference it also comes when the user turns to another page.
+    virtual void OnStartWhiteBoardNotify(tagSDKERR result, const char* message,
+                                         const tagWhiteBoardInfo* info) {}
+    virtual void OnShareMessageNotify(tagDataConfNotifyMessageType messageType) {}
+    virtual void OnAnnoDynamicBackgroundNotify(unsigned int ability) {}
+    virtual void OnShareRenderScreenFailedNotify(tagSDKERR result) {}
 
-    virtual void OnStartAnnotationNotify(tagStartAnnotationResult, tagStartAnnotationResultRole) {}
-    virtual void OnAuxStartAnnotationNotify(tagStartAnnotationResult, unsigned int /*userId*/) {}
+    virtual void OnStartAnnotationNotify(tagStartAnnotationResult result, tagStartAnnotationResultRole role) {
+    }
+    virtual void OnAuxStartAnnotationNotify(tagStartAnnotationResult result, unsigned int userId) {}
     /// Never called.
-    virtual void OnIndependentAnnoNotify(tagIndependentAnnoStatus, const tagIndependentAnnoInfo*) {}
+    virtual void OnIndependentAnnoNotify(tagIndependentAnnoStatus status,
+                                         const tagIndependentAnnoInfo* info) {}
 
-    virtual void OnScreenDataChangedNotify(unsigned int /*value1*/, unsigned int /*value2*/) {}
-    virtual void OnScreenSizeChangedNotify(const tagSizeInfo*) {}
-    virtual void OnAuxScreenSizeChangedNotify(const tagAuxSizeInfo*) {}
-    virtual void OnSharingCodecTypeNotify(tagSharingCodecType) {}
-    virtual void OnShareCaptureTypeChange(tagShareCaptureType) {}
-    /// The share's first picture is on its way: a window can be opened for it.
-    virtual void OnDataShareLoadWindowNotify(const tagScreenShareInfo*) {}
+    virtual void OnScreenDataChangedNotify(unsigned int value1, unsigned int value2) {}
+    virtual void OnScreenSizeChangedNotify(const tagSizeInfo* info) {}
+    virtual void OnAuxScreenSizeChangedNotify(const tagAuxSizeInfo* info) {}
+    virtual void OnSharingCodecTypeNotify(tagSharingCodecType sharingCodecType) {}
+    virtual void OnShareCaptureTypeChange(tagShareCaptureType shareCaptureType) {}
+    /// The first picture of a share arrives: a window can be opened for it.
+    virtual void OnDataShareLoadWindowNotify(const tagScreenShareInfo* info) {}
     virtual void OnShareCaptureTypeNeedSwitchNotify() {}
-    virtual void OnShareClearAndSmoothModeChangeNotify(unsigned int /*isClearAndSmoothMode*/) {}
-    virtual void OnShareAudioNotify(tagSDKERR, tagShareAudioState) {}
-    virtual void OnRecvKeyFrameNotify(unsigned int /*userId*/) {}
+    virtual void OnShareClearAndSmoothModeChangeNotify(unsigned int isClearAndSmoothMode) {}
+    virtual void OnShareAudioNotify(tagSDKERR result, tagShareAudioState state) {}
+    virtual void OnRecvKeyFrameNotify(unsigned int userId) {}
     virtual void OnShareCaptureFallbackNotify() {}
 
 protected:
@@ -122,3 +132,5 @@ protected:
 };
 
 }  // namespace QVOSDK
+
+#pragma GCC diagnostic pop

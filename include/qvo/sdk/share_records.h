@@ -1,6 +1,6 @@
 #pragma once
 
-// Shares, whiteboards, annotation and remote control, as the share callbacks report them.
+// Shares, whiteboards, annotation and remote control, for the share callbacks.
 
 #include "qvo/types.h"
 
@@ -8,16 +8,17 @@ namespace QVOSDK {
 
 // ---- Shares ----
 
-/// In a data conference the ids are those of its members: a `dataUserId` of qvo_conf_data_get_memberlist,
-/// which also tells the userId. Where the media engine carries the shares, they are userIds.
+/// A share. In a data conference the ids are those of its members: the `dataUserId` of
+/// qvo_conf_data_get_memberlist, which also tells the userId. Where the media engine carries the shares, the
+/// ids are userIds.
 struct tagScreenShareInfo {
     uint32_t confHandle;
     uint32_t selfUserId;
-    uint32_t isAppShare;  ///< a window, not a display
+    uint32_t isAppShare;  ///< 1: a window is shared, not a display
     uint32_t sharingStateFlag1;
     uint32_t sharingStateFlag2;
     uint32_t isSupportShareStrategy;
-    char name[256];  ///< who shares; so are the next five
+    char name[256];  ///< this field and the next five describe the participant who shares
     uint32_t clientDeviceType;
     char number[256];
     uint32_t shareUserId;
@@ -28,8 +29,9 @@ struct tagScreenShareInfo {
     uint32_t hasAnnotation;
     QvoWindowHandle shareHwnd;
     uint32_t isRemoteControlUnsupported;
-    uint32_t shareType;   ///< 0 a screen, 1 a window, 3 a camera
-    uint32_t isReceived;  ///< always 0 in a list: there it is the user's own if shareUserId is selfUserId
+    uint32_t shareType;  ///< 0 a screen, 1 a window, 3 a camera
+    uint32_t
+        isReceived;  ///< in a list always 0: there a share is the user's own if shareUserId is selfUserId
 };
 
 struct tagScreenShareInfoList {
@@ -40,12 +42,12 @@ struct tagScreenShareInfoList {
 enum tagDataShareStopReason : uint32_t {
     DATA_SHARE_STOP_NORMAL = 0,
     DATA_SHARE_STOP_RECONNECT = 1,
-    DATA_SHARE_STOP_SCREEN_LOCKED = 2,  ///< only where the media engine carries the shares
+    DATA_SHARE_STOP_SCREEN_LOCKED = 2,  ///< comes only where the media engine carries the shares
     DATA_SHARE_STOP_CAMERA_UNPLUGGED = 3,
 };
 
 struct tagDataShareStopInfo {
-    uint32_t code;  ///< 1 the user's own share, 0 somebody else's
+    uint32_t code;  ///< 1: the user's share; 0: another participant's share
     tagDataShareStopReason reason;
 };
 
@@ -69,7 +71,7 @@ enum tagShareCaptureState : uint32_t {
     SHARE_CAPTURE_STATE_NONE = 0,
 };
 
-/// How the picture of the shared screen is taken.
+/// How the library takes the picture of the shared screen.
 enum tagShareCaptureType : uint32_t {
     SHARE_CAPTURE_TYPE_1 = 1,
     SHARE_CAPTURE_TYPE_2 = 2,
@@ -82,7 +84,8 @@ enum tagShareAudioState : uint32_t {
     SHARE_AUDIO_OFF = 2,
 };
 
-/// How a share's pictures are encoded: the data conference's own number, which an application need not know.
+/// How a share's pictures are encoded. The data conference defines the number; an application does not need
+/// it.
 enum tagSharingCodecType : uint32_t {
     SHARING_CODEC_DEFAULT = 0,
 };
@@ -93,14 +96,14 @@ enum tagDataConfNotifyMessageType : uint32_t {
     DATA_CONF_SHARED_APP_NOT_FOREGROUND = 3,
 };
 
-/// How many may share at a time.
+/// How many participants may share at the same time.
 enum tagMultiShareType : uint32_t {
     MULTI_SHARE_NONE = 0,
     MULTI_SHARE_SINGLE = 1,
     MULTI_SHARE_MULTIPLE = 2,
 };
 
-/// How somebody may share, as the conference server reports it; always 0 in the simulated world.
+/// How participants may share, as the conference server reports it. It is always 0 in the simulated world.
 enum tagConfShareMode : uint32_t {
     CONF_SHARE_MODE_DEFAULT = 0,
 };
@@ -119,14 +122,15 @@ struct tagAuxSizeInfo {
 
 // ---- Whiteboard ----
 
-/// With ids as in tagScreenShareInfo.
+/// A whiteboard. The ids are those of tagScreenShareInfo.
 struct tagWhiteBoardInfo {
     uint32_t confHandle;
     uint32_t docId;
     uint32_t pageId;
     uint32_t selfUserId;
     uint32_t isSender;
-    char number[256];  ///< who shares it, unless it is the user; so are the next five
+    char number[256];  ///< this field and the next five describe the participant who shares it; empty if that
+                       ///< is the user
     char name[256];
     uint32_t shareUserId;
     uint64_t shareUserNo;
@@ -137,21 +141,22 @@ struct tagWhiteBoardInfo {
 
 // ---- Annotation ----
 
-/// Where the media engine carries the shares, another number is a failure of the sharer's engine.
+/// The result of starting to draw. Where the media engine carries the shares, other numbers are failures of
+/// the sharer's media engine.
 enum tagStartAnnotationResult : uint32_t {
     START_ANNOTATION_SUCCESS = 0,
     START_ANNOTATION_NOT_SHARING = 1,
     START_ANNOTATION_RUNNING_ALREADY = 2,
-    START_ANNOTATION_ALLOWED = 3,  ///< by who shares: the user may draw now
-    START_ANNOTATION_FAILED = 4,   ///< or refused by the sharer's client
+    START_ANNOTATION_ALLOWED = 3,  ///< the sharer has allowed it: the user may draw now
+    START_ANNOTATION_FAILED = 4,   ///< or the sharer's application has refused it
     START_ANNOTATION_SHARER_UNABLE = 5,
     START_ANNOTATION_NOT_RECEIVING = 6,
     START_ANNOTATION_NO_CONF = 7,
     START_ANNOTATION_TOO_MANY = 8,
-    START_ANNOTATION_REFUSED = 9,  ///< by who shares, or the share has ended
+    START_ANNOTATION_REFUSED = 9,  ///< the sharer has refused it, or the share has ended
 };
 
-/// On whose side an annotation was to start.
+/// Where drawing was to start: at the sharer, or at a viewer.
 enum tagStartAnnotationResultRole : uint32_t {
     START_ANNOTATION_ROLE_SHARER = 0,
     START_ANNOTATION_ROLE_VIEWER = 1,
@@ -165,7 +170,7 @@ enum tagIndependentAnnoStatus : uint32_t {
     INDEPENDENT_ANNO_STOPPED = 3,
 };
 
-/// An annotation of its own, and whose picture it lies on.
+/// An independent annotation, and the share that it lies on.
 struct tagIndependentAnnoInfo {
     uint32_t status;
     QvoWindowHandle hwnd;
@@ -191,15 +196,16 @@ enum tagRemoteControlState : uint32_t {
 
 struct tagRemoteControlStatus {
     tagRemoteControlState status;
-    char number[128];  ///< the member whom it concerns
+    char number[128];  ///< the participant whom it concerns
     char name[256];
-    uint32_t isGrantedToSelf;  ///< the user begins to control somebody's screen
-    uint32_t isSelf;           ///< 1: about what he controls, or has asked for; 0: about who controls his
-    uint32_t userId;           ///< a `dataUserId`, for the answer
+    uint32_t isGrantedToSelf;  ///< 1: the user begins to control another participant's screen
+    uint32_t isSelf;  ///< 1: the user controls, or has asked to; 0: the participant controls the user's
+                      ///< screen, or has asked to
+    uint32_t userId;  ///< a `dataUserId`, for the user's answer
 };
 
 struct tagDataMemberInfo {
-    uint32_t dataUserId;  ///< the member's id within the data conference
+    uint32_t dataUserId;  ///< the participant's id in the data conference
     uint32_t userId;
     uint32_t clientDeviceType;
     char name[256];

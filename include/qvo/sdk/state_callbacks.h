@@ -1,8 +1,8 @@
 #pragma once
 
-// What changes in a running conference. Register the objects with IConfState, which also answers what each
-// value is now; the rules are those of the device callbacks. A value is reported when it changes, and what
-// differs from the last conference once more on joining.
+// Changes in the current conference. Register the objects with IConfState, which also returns each current
+// value; the rules are those of device_callbacks.h. A value is reported when it changes. At a join, the
+// values are reported that differ from those of the last conference.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/attendee.h"
@@ -17,229 +17,240 @@
 #include "qvo/sdk/views.h"
 #include "qvo/sdk/waiting_room.h"
 
+// The parameters have names so that an editor can complete an override; the empty bodies do not use them.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
 namespace QVOSDK {
 
 class IQvoConfStateNotifyCallback {
 public:
     // The conference and the user
-    virtual void OnMeetingInfoChanged(const tagMeetingInfo*) {}
-    virtual void OnSelfHandupChanged(unsigned int /*isHandup*/) {}
-    virtual void OnSelfNameChanged(const tagNameInfo*) {}
-    /// A tagConfRole.
-    virtual void OnSelfRoleChanged(unsigned int /*role*/) {}
-    virtual void OnSelfHasCloudRecordPermissionChanged(unsigned int /*permission*/) {}
-    virtual void OnSelfHasCloudLivePermissionChanged(unsigned int /*permission*/) {}
-    virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int /*permission*/,
-                                                       unsigned int /*hostChanged*/) {}
-    /// 0 none, 1 running, 2 paused.
-    virtual void OnSelfLocalRecordStateChanged(unsigned int /*state*/) {}
-    virtual void OnSelfShareStateChanged(unsigned int /*isSharing*/) {}
-    virtual void OnSelfIsInviteShareChanged(unsigned int /*isInviteShare*/) {}
-    virtual void OnSelfShareModeChanged(tagConfShareMode) {}
-    virtual void OnSelfAskHelpStatusChange(AskHelpStateType) {}
-    virtual void OnSelfHasRetrieveHostPermissionChanged(unsigned int /*permission*/) {}
+    virtual void OnMeetingInfoChanged(const tagMeetingInfo* info) {}
+    virtual void OnSelfHandupChanged(unsigned int isHandup) {}
+    virtual void OnSelfNameChanged(const tagNameInfo* name) {}
+    /// `role` is a tagConfRole.
+    virtual void OnSelfRoleChanged(unsigned int role) {}
+    virtual void OnSelfHasCloudRecordPermissionChanged(unsigned int permission) {}
+    virtual void OnSelfHasCloudLivePermissionChanged(unsigned int permission) {}
+    virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int permission, unsigned int hostChanged) {}
+    /// 0: no recording; 1: it runs; 2: it is paused.
+    virtual void OnSelfLocalRecordStateChanged(unsigned int state) {}
+    virtual void OnSelfShareStateChanged(unsigned int isSharing) {}
+    virtual void OnSelfIsInviteShareChanged(unsigned int isInviteShare) {}
+    virtual void OnSelfShareModeChanged(tagConfShareMode shareMode) {}
+    virtual void OnSelfAskHelpStatusChange(AskHelpStateType state) {}
+    virtual void OnSelfHasRetrieveHostPermissionChanged(unsigned int permission) {}
 
-    // What everybody sees, hears and may do
-    /// A tagConfModeType.
-    virtual void OnConfModeTypeChanged(unsigned int /*modeType*/) {}
-    virtual void OnConfHasHostChanged(unsigned int /*hasHost*/) {}
-    virtual void OnMultiShareTypeChanged(tagMultiShareType) {}
-    /// 0: there is none.
-    virtual void OnConfHostChanged(unsigned int /*userId*/) {}
-    virtual void OnConfBroadcastInfoChanged(const tagBroadcastInfo*) {}
-    virtual void OnConfBroadcastAuxPicInfoChanged(const tagBroadcastAuxPicInfo*) {}
-    virtual void OnConfRollCallInfoChanged(const tagRollCallInfo*) {}
-    virtual void OnConfIsAllMutedChanged(unsigned int /*isAllMuted*/) {}
-    virtual void OnConfIsSupportSubtitleChanged(unsigned int /*isSupport*/) {}
-    /// 0: only hosts and interpreters may open their microphones. It is up to the application to hold the
-    /// user to it: the library opens his when asked to. So it is with cameras (OnIsAllowOpenCameraChanged).
-    virtual void OnConfIsAllowUnmuteChanged(unsigned int /*isAllow*/) {}
-    virtual void OnConfIsLockedChanged(unsigned int /*isLocked*/) {}
-    virtual void OnConfIsShareLockedChanged(unsigned int /*isLocked*/) {}
-    virtual void OnChatPermissionChanged(ChatPermission) {}
-    virtual void OnConfIsPausedChanged(unsigned int /*isPaused*/) {}
-    virtual void OnConfSupportWatermarkChanged(unsigned int /*isSupport*/) {}
-    /// For a conference in a virtual meeting room.
-    virtual void OnConfVmrMaxDurationChanged(unsigned int /*duration*/) {}
-    virtual void OnConfSupportCohostChanged(unsigned int /*isSupport*/) {}
+    // What all participants see, hear and may do
+    /// `modeType` is a tagConfModeType.
+    virtual void OnConfModeTypeChanged(unsigned int modeType) {}
+    virtual void OnConfHasHostChanged(unsigned int hasHost) {}
+    virtual void OnMultiShareTypeChanged(tagMultiShareType multiShareType) {}
+    /// 0: the conference has no host.
+    virtual void OnConfHostChanged(unsigned int userId) {}
+    virtual void OnConfBroadcastInfoChanged(const tagBroadcastInfo* info) {}
+    virtual void OnConfBroadcastAuxPicInfoChanged(const tagBroadcastAuxPicInfo* info) {}
+    virtual void OnConfRollCallInfoChanged(const tagRollCallInfo* info) {}
+    virtual void OnConfIsAllMutedChanged(unsigned int isAllMuted) {}
+    virtual void OnConfIsSupportSubtitleChanged(unsigned int isSupport) {}
+    /// With 0, only hosts and interpreters may open their microphones. The application has to enforce that:
+    /// the library opens the microphone when it is told to. The same holds for cameras
+    /// (OnIsAllowOpenCameraChanged).
+    virtual void OnConfIsAllowUnmuteChanged(unsigned int isAllow) {}
+    virtual void OnConfIsLockedChanged(unsigned int isLocked) {}
+    virtual void OnConfIsShareLockedChanged(unsigned int isLocked) {}
+    virtual void OnChatPermissionChanged(ChatPermission permission) {}
+    virtual void OnConfIsPausedChanged(unsigned int isPaused) {}
+    virtual void OnConfSupportWatermarkChanged(unsigned int isSupport) {}
+    /// Only for a conference in a virtual meeting room.
+    virtual void OnConfVmrMaxDurationChanged(unsigned int duration) {}
+    virtual void OnConfSupportCohostChanged(unsigned int isSupport) {}
 
-    virtual void OnConfAttendeeSizeChanged(const tagAttendeeSizeInfo*) {}
-    virtual void OnConfHandupInfoChanged(const tagConfHandupInfo*) {}
-    virtual void OnConfVideoResolutionChanged(const tagVideoResolutionList*) {}
+    virtual void OnConfAttendeeSizeChanged(const tagAttendeeSizeInfo* info) {}
+    virtual void OnConfHandupInfoChanged(const tagConfHandupInfo* info) {}
+    virtual void OnConfVideoResolutionChanged(const tagVideoResolutionList* list) {}
 
     // Recording and live streaming
-    /// Not on the second media engine, where only GetConfLocalRecord tells it.
-    virtual void OnConfLocalRecordChanged(const tagLocalRecordInfo*) {}
-    virtual void OnRecordPictureLayoutAbilitiesChanged(const tagRecordTaskInfo*) {}
-    virtual void OnRecordShareVideoChanged(unsigned int /*isRecorded*/) {}
-    virtual void OnLiveAddrTypeChanged(const tagLiveAddrTypeInfoList*) {}
-    /// Not on the second media engine, where only GetConfCloudRecord tells it.
-    virtual void OnConfCloudRecordChanged(const tagCloudRecordInfo*) {}
-    virtual void OnConfPermissionChanged(const tagConfPermissionModeList*) {}
-    virtual void OnConfCloudRecordErrorNotify(tagSDKERR, const char* /*message*/) {}
-    virtual void OnParticipantReachMaxNumNotify(tagSDKERR, const char* /*message*/) {}
-    virtual void OnConfCloudLiveChanged(tagCloudLiveStatus) {}
-    virtual void OnConfLiveTypeChanged(tagConfLiveType) {}
+    /// Does not come on the second media engine: call GetConfLocalRecord there.
+    virtual void OnConfLocalRecordChanged(const tagLocalRecordInfo* info) {}
+    virtual void OnRecordPictureLayoutAbilitiesChanged(const tagRecordTaskInfo* info) {}
+    virtual void OnRecordShareVideoChanged(unsigned int isRecorded) {}
+    virtual void OnLiveAddrTypeChanged(const tagLiveAddrTypeInfoList* list) {}
+    /// Does not come on the second media engine: call GetConfCloudRecord there.
+    virtual void OnConfCloudRecordChanged(const tagCloudRecordInfo* info) {}
+    virtual void OnConfPermissionChanged(const tagConfPermissionModeList* list) {}
+    virtual void OnConfCloudRecordErrorNotify(tagSDKERR result, const char* message) {}
+    virtual void OnParticipantReachMaxNumNotify(tagSDKERR result, const char* message) {}
+    virtual void OnConfCloudLiveChanged(tagCloudLiveStatus status) {}
+    virtual void OnConfLiveTypeChanged(tagConfLiveType confLiveType) {}
 
-    /// No media arrives. Comes again while that lasts, until the conference is joined again or ends.
-    virtual void OnConfNoStreamNotify(unsigned int /*seconds*/) {}
+    /// No sound and no picture arrives. It comes again while that lasts, until the conference is rejoined or
+    /// ends.
+    virtual void OnConfNoStreamNotify(unsigned int seconds) {}
 
-    // People
-    virtual void OnAttendeeListChanged(const tagAttendeeList*) {}
-    /// Somebody has come, gone or another place. What else changes about people comes with the whole list.
-    virtual void OnVideoAttendeeListChanged(const tagAttendeeList*) {}
-    virtual void OnSpeakerListChanged(const tagSpeakerList*) {}
+    // Participants
+    virtual void OnAttendeeListChanged(const tagAttendeeList* list) {}
+    /// A participant has joined, left or changed place in the list. All other changes come with the whole
+    /// list.
+    virtual void OnVideoAttendeeListChanged(const tagAttendeeList* list) {}
+    virtual void OnSpeakerListChanged(const tagSpeakerList* list) {}
 
-    /// A tagConfAllowJoinUserType.
-    virtual void OnConfAllowJoinTypeChanged(unsigned int /*type*/) {}
-    virtual void OnSupportInviteShareChanged(unsigned int /*isSupport*/) {}
+    /// `type` is a tagConfAllowJoinUserType.
+    virtual void OnConfAllowJoinTypeChanged(unsigned int type) {}
+    virtual void OnSupportInviteShareChanged(unsigned int isSupport) {}
 
-    // Protection of what is shown
+    // Protection of sound and pictures
     /// Never called.
-    virtual void OnConfForbiddenScreenShotsChanged(unsigned int /*isForbidden*/) {}
-    virtual void OnConfForbiddenScreenShotsEnableChanged(tagForbiddenScreenShotsEnableType) {}
-    virtual void OnConfWaterMarkEnableChanged(tagWaterMarkEnableType) {}
-    virtual void OnConfDataGuardAudioEnableChanged(unsigned int /*isEnabled*/) {}
-    virtual void OnConfDataGuardVideoEnableChanged(unsigned int /*isEnabled*/) {}
+    virtual void OnConfForbiddenScreenShotsChanged(unsigned int isForbidden) {}
+    virtual void OnConfForbiddenScreenShotsEnableChanged(tagForbiddenScreenShotsEnableType enableType) {}
+    virtual void OnConfWaterMarkEnableChanged(tagWaterMarkEnableType enableType) {}
+    virtual void OnConfDataGuardAudioEnableChanged(unsigned int isEnabled) {}
+    virtual void OnConfDataGuardVideoEnableChanged(unsigned int isEnabled) {}
 
-    virtual void OnLiveWebinarAudienceInfo(const tagLiveWebinarInfo*) {}
-    virtual void OnShareStateForLiveWebinarAudience(tagLiveWebinarShareInfo*) {}
-    virtual void OnConfOnlyAllowOpenCameraChanged(unsigned int /*isOnly*/) {}
-    virtual void OnConfEnableCancelShareChanged(unsigned int /*isEnabled*/) {}
+    virtual void OnLiveWebinarAudienceInfo(const tagLiveWebinarInfo* info) {}
+    virtual void OnShareStateForLiveWebinarAudience(tagLiveWebinarShareInfo* info) {}
+    virtual void OnConfOnlyAllowOpenCameraChanged(unsigned int isOnly) {}
+    virtual void OnConfEnableCancelShareChanged(unsigned int isEnabled) {}
 
-    virtual void OnCustomMultiPicChanged(const CustomMultiPicInfo*) {}
-    /// A tagCommercialStatusType.
-    virtual void OnCommercialStatusChanged(unsigned int /*status*/) {}
-    /// Who is in the large view.
-    virtual void OnMajorVideoUserChanged(unsigned int /*userId*/) {}
+    virtual void OnCustomMultiPicChanged(const CustomMultiPicInfo* picture) {}
+    /// `status` is a tagCommercialStatusType.
+    virtual void OnCommercialStatusChanged(unsigned int status) {}
+    /// The participant in the large view.
+    virtual void OnMajorVideoUserChanged(unsigned int userId) {}
 
     // Microphones and cameras
-    /// A host has muted the user (0), or wants him to speak (1). If his microphone is still closed then, he
-    /// is to be asked: qvo_media_set_mic_mute opens it, qvo_conf_refuse_open_mic says no. The type 3 is for
-    /// all. When a host switches the microphone of a single desktop client, OnMicStateNotify alone tells it.
-    virtual void OnInviteOpenMicNotify(unsigned int /*isOpen*/, unsigned int /*openType*/,
-                                       unsigned int /*inviterUserId*/) {}
-    virtual void OnInvitedOpenMicAsChairNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/) {}
-    virtual void OnRefuseOpenMicNotify(unsigned int /*userId*/) {}
-    /// A host wants the camera opened (1) or closed (0), which the library leaves to the application. With
-    /// the reason 1, who does not open it has to leave.
-    virtual void OnInviteOpenCameraNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/,
-                                          unsigned int /*inviteReason*/) {}
-    virtual void OnRefuseOpenCameraNotify(unsigned int /*userId*/) {}
-    /// 1: hosts cannot open somebody's microphone, but ask.
-    virtual void OnIsInviteOpenMicChanged(unsigned int /*isInvite*/) {}
-    virtual void OnConfIsAllowRenameChanged(unsigned int /*isAllow*/) {}
-    virtual void OnEnableForceCloseCameraChanged(unsigned int /*isEnabled*/) {}
-    virtual void OnEnableAllowOpenCameraChanged(unsigned int /*isEnabled*/) {}
+    /// A host has muted the user (0), or wants the user to speak (1).
+    ///
+    /// With 1, if the microphone is still muted, ask the user. Then qvo_media_set_mic_mute opens it, and
+    /// qvo_conf_refuse_open_mic refuses. `openType` 3 means that all participants were muted or asked. If a
+    /// host mutes or opens the microphone of this user alone on a desktop computer, only OnMicStateNotify
+    /// comes.
+    virtual void OnInviteOpenMicNotify(unsigned int isOpen, unsigned int openType,
+                                       unsigned int inviterUserId) {}
+    virtual void OnInvitedOpenMicAsChairNotify(unsigned int isOpen, unsigned int inviterUserId) {}
+    virtual void OnRefuseOpenMicNotify(unsigned int userId) {}
+    /// A host wants the user to open (1) or close (0) the camera. The library changes nothing: that is up to
+    /// the application. With `inviteReason` 1, the user has to open the camera or leave.
+    virtual void OnInviteOpenCameraNotify(unsigned int isOpen, unsigned int inviterUserId,
+                                          unsigned int inviteReason) {}
+    virtual void OnRefuseOpenCameraNotify(unsigned int userId) {}
+    /// 1: a host cannot open a participant's microphone, but only ask for it.
+    virtual void OnIsInviteOpenMicChanged(unsigned int isInvite) {}
+    virtual void OnConfIsAllowRenameChanged(unsigned int isAllow) {}
+    virtual void OnEnableForceCloseCameraChanged(unsigned int isEnabled) {}
+    virtual void OnEnableAllowOpenCameraChanged(unsigned int isEnabled) {}
 
     // The waiting room
-    virtual void OnConfSupportWaitingRoomChanged(unsigned int /*isSupport*/) {}
-    virtual void OnConfIsOpenWaitingRoomChanged(unsigned int /*isOpen*/) {}
-    virtual void OnWaitingListChanged(const tagAttendeeList*) {}
+    virtual void OnConfSupportWaitingRoomChanged(unsigned int isSupport) {}
+    virtual void OnConfIsOpenWaitingRoomChanged(unsigned int isOpen) {}
+    virtual void OnWaitingListChanged(const tagAttendeeList* list) {}
 
-    virtual void OnAudioQualityNotify(const tagAudioQualityInfo*) {}
-    virtual void OnAudioEchoDetectedNotify(const tagAudioEchoDetectedInfo*) {}
+    virtual void OnAudioQualityNotify(const tagAudioQualityInfo* info) {}
+    virtual void OnAudioEchoDetectedNotify(const tagAudioEchoDetectedInfo* info) {}
     virtual void OnAudioBGMDetectResult() {}
-    virtual void OnAudioRecvShareSound(const tagAudioShareAudioInfo*) {}
+    virtual void OnAudioRecvShareSound(const tagAudioShareAudioInfo* info) {}
 
     // Webinars
-    virtual void OnSelfAllowSpeakChanged(unsigned int /*isAllow*/) {}
-    virtual void OnSelfCanSwitchToAudienceChanged(unsigned int /*canSwitch*/) {}
-    virtual void OnConfAudienceSizeChanged(unsigned int /*size*/) {}
-    /// A tagAudienceLayoutType.
-    virtual void OnConfAudienceVideoLayoutChanged(unsigned int /*layout*/) {}
-    virtual void OnConfIsAllowAudienceJoinChanged(unsigned int /*isAllow*/) {}
-    virtual void OnAudienceListChanged(const tagAttendeeList*) {}
-    virtual void OnAudienceInfoSizeChanged(const tagShowAudienceSizeInfo*) {}
-    virtual void OnAudienceListLimitChanged(unsigned int /*limit*/) {}
+    virtual void OnSelfAllowSpeakChanged(unsigned int isAllow) {}
+    virtual void OnSelfCanSwitchToAudienceChanged(unsigned int canSwitch) {}
+    virtual void OnConfAudienceSizeChanged(unsigned int size) {}
+    /// `layout` is a tagAudienceLayoutType.
+    virtual void OnConfAudienceVideoLayoutChanged(unsigned int layout) {}
+    virtual void OnConfIsAllowAudienceJoinChanged(unsigned int isAllow) {}
+    virtual void OnAudienceListChanged(const tagAttendeeList* list) {}
+    virtual void OnAudienceInfoSizeChanged(const tagShowAudienceSizeInfo* info) {}
+    virtual void OnAudienceListLimitChanged(unsigned int limit) {}
 
-    // Interpretation
-    virtual void OnConfSimuInterpretChanged(const tagSimuInterpretInfo*) {}
-    virtual void OnVirtualHumanDriveStateChanged(unsigned int /*isDrive*/) {}
-    /// Not on the second media engine, where the languages say it: OnConfSimuInterpretChanged.
-    virtual void OnConfIsSimuInterpretOpenedChanged(unsigned int /*isOpened*/) {}
-    virtual void OnSelfInterpretationChanged(const tagInterpreterInfo*) {}
+    // Interpreters
+    virtual void OnConfSimuInterpretChanged(const tagSimuInterpretInfo* info) {}
+    virtual void OnVirtualHumanDriveStateChanged(unsigned int isDrive) {}
+    /// Does not come on the second media engine: see OnConfSimuInterpretChanged.
+    virtual void OnConfIsSimuInterpretOpenedChanged(unsigned int isOpened) {}
+    virtual void OnSelfInterpretationChanged(const tagInterpreterInfo* info) {}
 
-    /// Not on the second media engine.
-    virtual void OnConfSupportSimuInterpretChanged(unsigned int /*isSupport*/) {}
-    virtual void OnEnableOriginVoiceChanged(unsigned int /*isEnabled*/) {}
+    /// Does not come on the second media engine.
+    virtual void OnConfSupportSimuInterpretChanged(unsigned int isSupport) {}
+    virtual void OnEnableOriginVoiceChanged(unsigned int isEnabled) {}
 
-    virtual void OnIsAllowOpenCameraChanged(unsigned int /*isAllow*/) {}
-    /// Not when the last word is gone: GetSensitiveWordInfo tells it.
-    virtual void OnSensitiveWordChanged(const tagSensitiveWordList*) {}
-    virtual void OnSupportAnnotationPermissionChanged(unsigned int /*isSupport*/) {}
+    virtual void OnIsAllowOpenCameraChanged(unsigned int isAllow) {}
+    /// Does not come when the last word is removed: call GetSensitiveWordInfo.
+    virtual void OnSensitiveWordChanged(const tagSensitiveWordList* list) {}
+    virtual void OnSupportAnnotationPermissionChanged(unsigned int isSupport) {}
 
-    // The way into the conference
-    virtual void OnJoinStatusChanged(tagJoinStatusType) {}
-    virtual void OnEnableRequestAnnotationNotify(unsigned int /*isEnabled*/) {}
-    virtual void OnEnableAnnotatorDynamicBackgroundNotify(unsigned int /*isEnabled*/) {}
-    virtual void OnGuestWaitingBeforeConfInfoChanged(const tagGuestWaitingBeforeConfInfo*) {}
-    virtual void OnAudienceWaitingInfoChanged(const tagAudienceWaitingInfo*) {}
+    // Joining the conference
+    virtual void OnJoinStatusChanged(tagJoinStatusType joinStatus) {}
+    virtual void OnEnableRequestAnnotationNotify(unsigned int isEnabled) {}
+    virtual void OnEnableAnnotatorDynamicBackgroundNotify(unsigned int isEnabled) {}
+    virtual void OnGuestWaitingBeforeConfInfoChanged(const tagGuestWaitingBeforeConfInfo* info) {}
+    virtual void OnAudienceWaitingInfoChanged(const tagAudienceWaitingInfo* info) {}
 
-    /// Whether the conference that the user is in has breakout conferences: 0 inside of one.
-    virtual void OnBreakoutConfStateChanged(BreakoutConfStatus) {}
-    virtual void OnOnlyOpenCameraShowStateChanged(OnlyOpenCameraShowState) {}
-    virtual void OnServerMultiPicChanged(const tagServerMultiPicInfo*) {}
-    virtual void OnInterruptSharePermissionChanged(tagInterruptSharePermission) {}
+    /// The state of the main conference's breakout conferences. In a breakout conference it is 0.
+    virtual void OnBreakoutConfStateChanged(BreakoutConfStatus status) {}
+    virtual void OnOnlyOpenCameraShowStateChanged(OnlyOpenCameraShowState state) {}
+    virtual void OnServerMultiPicChanged(const tagServerMultiPicInfo* info) {}
+    virtual void OnInterruptSharePermissionChanged(tagInterruptSharePermission permission) {}
 
-    virtual void OnOperateNetworkErrNotify(tagSDKERR, const char* /*message*/) {}
-    virtual void OnTransferChairManNotify(const tagTransferChairManResultInfo*) {}
-    /// Whether the conference server answers (0) or not (1).
-    virtual void OnConfCtrlStateNotify(unsigned int /*state*/) {}
-    /// It can be reached for the first time in this conference.
+    virtual void OnOperateNetworkErrNotify(tagSDKERR result, const char* message) {}
+    virtual void OnTransferChairManNotify(const tagTransferChairManResultInfo* info) {}
+    /// 0: the conference server answers; 1: it does not.
+    virtual void OnConfCtrlStateNotify(unsigned int state) {}
+    /// The conference server answers for the first time in this conference.
     virtual void OnConfCtrlFirstEstablishNotify() {}
 
-    virtual void OnViewShareStateChangedNotify(unsigned int /*state*/) {}
-    virtual void OnForbiddenMobileViewShareStateChangedNotify(unsigned int /*isForbidden*/) {}
-    virtual void OnConfIsSupportCloudVirtualBackgroundChanged(unsigned int /*isSupport*/) {}
+    virtual void OnViewShareStateChangedNotify(unsigned int state) {}
+    virtual void OnForbiddenMobileViewShareStateChangedNotify(unsigned int isForbidden) {}
+    virtual void OnConfIsSupportCloudVirtualBackgroundChanged(unsigned int isSupport) {}
 
-    virtual void OnSummaryStateChangedNotify(tagSummaryState) {}
-    virtual void OnConfIsAutoMuteChanged(unsigned int /*isAutoMute*/) {}
-    virtual void OnConfIsHardTerminalAutoMuteChanged(unsigned int /*isAutoMute*/) {}
-    virtual void OnConfIsInviteMobileAutoMuteChanged(unsigned int /*isAutoMute*/) {}
+    virtual void OnSummaryStateChangedNotify(tagSummaryState state) {}
+    virtual void OnConfIsAutoMuteChanged(unsigned int isAutoMute) {}
+    virtual void OnConfIsHardTerminalAutoMuteChanged(unsigned int isAutoMute) {}
+    virtual void OnConfIsInviteMobileAutoMuteChanged(unsigned int isAutoMute) {}
 
-    virtual void OnSimultaneousInterpretationTypeChanged(tagSimultaneousInterpretType) {}
-    virtual void OnSelfConstantInfoChanged(const tagSelfConstantInfo*) {}
+    virtual void OnSimultaneousInterpretationTypeChanged(tagSimultaneousInterpretType interpretType) {}
+    virtual void OnSelfConstantInfoChanged(const tagSelfConstantInfo* info) {}
 
     // The assistant
-    virtual void OnConfIsIntelligentAssistantOpenedChanged(unsigned int /*isOpened*/) {}
-    virtual void OnConfIsSupportIntelligentAssistantChanged(unsigned int /*isSupport*/) {}
-    virtual void OnIntelligentAssistantStateNotify(tagIntelligentAssistantState) {}
-    virtual void OnIntelligentAssistantErrorNotify(tagSDKERR) {}
-    virtual void OnQuestionAnswerModeChangedNotify(tagQuestionAnswerMode) {}
+    virtual void OnConfIsIntelligentAssistantOpenedChanged(unsigned int isOpened) {}
+    virtual void OnConfIsSupportIntelligentAssistantChanged(unsigned int isSupport) {}
+    virtual void OnIntelligentAssistantStateNotify(tagIntelligentAssistantState state) {}
+    virtual void OnIntelligentAssistantErrorNotify(tagSDKERR result) {}
+    virtual void OnQuestionAnswerModeChangedNotify(tagQuestionAnswerMode mode) {}
 
-    virtual void OnSupportSecondaryDialingNotify(unsigned int /*isSupport*/) {}
-    virtual void OnConfSubtitleLanguageSrcChanged(const tagConfSubtitleLanguageInfoList*) {}
-    virtual void OnConfSubtitleLanguageDstChanged(const tagConfSubtitleLanguageInfoList*) {}
+    virtual void OnSupportSecondaryDialingNotify(unsigned int isSupport) {}
+    virtual void OnConfSubtitleLanguageSrcChanged(const tagConfSubtitleLanguageInfoList* list) {}
+    virtual void OnConfSubtitleLanguageDstChanged(const tagConfSubtitleLanguageInfoList* list) {}
 
-    virtual void OnResourceUsageStateChanged(const tagResourceUsageChangedInfoList*) {}
-    virtual void OnConfAudioSubscribeControlChanged(unsigned int /*isSupport*/) {}
-    virtual void OnConfAudioRecordStateChanged(tagAudioRecordState) {}
-    virtual void OnRecordAuxAddVideoPicChanged(unsigned int /*value*/, tagLayoutConfigRange) {}
-    virtual void OnSelfPermissionListChanged(const tagForbiddenList*, tagPermissionChangeReason) {}
+    virtual void OnResourceUsageStateChanged(const tagResourceUsageChangedInfoList* list) {}
+    virtual void OnConfAudioSubscribeControlChanged(unsigned int isSupport) {}
+    virtual void OnConfAudioRecordStateChanged(tagAudioRecordState state) {}
+    virtual void OnRecordAuxAddVideoPicChanged(unsigned int value, tagLayoutConfigRange range) {}
+    virtual void OnSelfPermissionListChanged(const tagForbiddenList* list, tagPermissionChangeReason reason) {
+    }
 
 protected:
     ~IQvoConfStateNotifyCallback() = default;
 };
 
-/// About one kind of video window. There is one object for the own picture, one for the large view, one for
-/// the small ones and one for received shares; the same object may serve for all.
+/// Reports about one kind of video window. IConfState takes an object for the user's own picture, one for the
+/// large view, one for the small views and one for received shares. One object may serve for all of them.
 class IQvoVideoInfoNotifyCallback {
 public:
-    virtual void OnVideoNameChanged(unsigned int /*userId*/, const char* /*name*/) {}
-    virtual void OnVideoAudioStateChanged(unsigned int /*userId*/, unsigned int /*isMute*/,
-                                          unsigned int /*audioState*/) {}
-    virtual void OnVideoHandupChanged(unsigned int /*userId*/, unsigned int /*isHandup*/) {}
-    /// The video of whoever speaks is highlighted; 0 is nobody.
-    virtual void OnVideoMaxSpeakerChanged(unsigned int /*userId*/) {}
-    /// Means nothing: it comes with 0 alone.
-    virtual void OnVideoProcessCircleChanged(unsigned int /*userId*/, unsigned int /*isProcessing*/) {}
-    /// A StreamType.
-    virtual void OnVideoStreamTypeChanged(unsigned int /*userId*/, unsigned int /*streamType*/) {}
-    /// From 4, good, down to 1; 0 when the media engine cannot tell, 4 until something is known.
-    virtual void OnVideoNetQualityChanged(unsigned int /*userId*/, unsigned int /*level*/) {}
-    virtual void OnVideoPriorityChanged(unsigned int /*userId*/, unsigned int /*viewPriority*/) {}
-    virtual void OnVideoCallStatusChanged(unsigned int /*userId*/, tagTelCallStatusType) {}
+    virtual void OnVideoNameChanged(unsigned int userId, const char* name) {}
+    virtual void OnVideoAudioStateChanged(unsigned int userId, unsigned int isMute, unsigned int audioState) {
+    }
+    virtual void OnVideoHandupChanged(unsigned int userId, unsigned int isHandup) {}
+    /// The participant who speaks, whose video should be highlighted. 0: no participant speaks.
+    virtual void OnVideoMaxSpeakerChanged(unsigned int userId) {}
+    /// Has no meaning: the value is always 0.
+    virtual void OnVideoProcessCircleChanged(unsigned int userId, unsigned int isProcessing) {}
+    /// `streamType` is a StreamType.
+    virtual void OnVideoStreamTypeChanged(unsigned int userId, unsigned int streamType) {}
+    /// A quality from 4 (good) to 1, or 0 if the media engine does not know it. It is 4 until something is
+    /// known.
+    virtual void OnVideoNetQualityChanged(unsigned int userId, unsigned int level) {}
+    virtual void OnVideoPriorityChanged(unsigned int userId, unsigned int viewPriority) {}
+    virtual void OnVideoCallStatusChanged(unsigned int userId, tagTelCallStatusType status) {}
 
 protected:
     ~IQvoVideoInfoNotifyCallback() = default;
@@ -247,16 +258,16 @@ protected:
 
 class IQvoPrivateConfStateNotifyCallback {
 public:
-    virtual void OnConfSupportAiRecordChanged(unsigned int /*isSupport*/) {}
-    virtual void OnVoteInfoNotify(const tagVoteInfo*) {}
-    virtual void OnAnnotationPermissionChanged(AnnotationPermission, unsigned int /*isConfLevel*/) {}
+    virtual void OnConfSupportAiRecordChanged(unsigned int isSupport) {}
+    virtual void OnVoteInfoNotify(const tagVoteInfo* info) {}
+    virtual void OnAnnotationPermissionChanged(AnnotationPermission permission, unsigned int isConfLevel) {}
     /// Never called.
-    virtual void OnConfMediaFlowModeChanged(tagConfMediaFlowMode) {}
+    virtual void OnConfMediaFlowModeChanged(tagConfMediaFlowMode mode) {}
     /// Never called.
-    virtual void OnConfSupportAudioTnrInMediaSeparateNotify(unsigned int /*isSupport*/) {}
-    /// What happens in the conference, for applications that hand it on.
-    virtual void OnConfEventInfoNotify(const char* /*json*/) {}
-    /// Some participants encrypt their voice by a chip, and some do not.
+    virtual void OnConfSupportAudioTnrInMediaSeparateNotify(unsigned int isSupport) {}
+    /// Events of the conference, for applications that pass them on to another program.
+    virtual void OnConfEventInfoNotify(const char* json) {}
+    /// Some participants use a chip to encrypt their sound, and some do not.
     virtual void OnChipEncryptInconsistentNotify() {}
 
 protected:
@@ -264,3 +275,5 @@ protected:
 };
 
 }  // namespace QVOSDK
+
+#pragma GCC diagnostic pop

@@ -1,19 +1,19 @@
 #pragma once
 
-// Languages of a conference: interpretation channels, subtitles, and digital humans that interpret.
+// Languages of a conference: language channels, subtitles, and digital humans that interpret.
 
 #include "qvo/types.h"
 
 namespace QVOSDK {
 
-/// Languages of subtitles and interpretation, as the conference server numbers them: 1 is Chinese, 2 English,
-/// 3 to 16 are further ones. Only those that a conference names itself come with a name; the application
-/// names the others.
+/// Languages of subtitles and interpreters, as the conference server numbers them: 1 is Chinese, 2 is
+/// English, and 3 to 16 are other languages. The server names only the languages from 17 on; the application
+/// has names of its own for the others.
 enum tagTargetLanguageType : uint32_t {
     TARGET_LANGUAGE_DEFAULT = 0,
     TARGET_LANGUAGE_CHINESE = 1,
     TARGET_LANGUAGE_ENGLISH = 2,
-    TARGET_LANGUAGE_CUSTOM_FIRST = 17,  ///< languages that a conference names itself
+    TARGET_LANGUAGE_CUSTOM_FIRST = 17,  ///< the first language that a conference defines itself
     TARGET_LANGUAGE_CUSTOM_LAST = 36,
     TARGET_LANGUAGE_NONE = 37,
 };
@@ -27,7 +27,7 @@ struct tagConfLanguageChannelInfo {
     char name[256];
     char secondName[256];
     uint32_t language;
-    uint32_t channel;  ///< of interpretation only; who chooses one gives its `language`
+    uint32_t channel;  ///< only for interpreters; to choose a language channel, use `language`
 };
 
 inline constexpr uint32_t kMaxConfLanguages = 31;
@@ -42,11 +42,13 @@ struct tagConfSubtitleLanguageInfoList {
     tagConfLanguageChannelInfo languages[kMaxConfLanguages];
 };
 
-/// A line of subtitles while it is being said: the same line comes again, longer or corrected, until isFinal.
-/// What a digital human says to its interpreter alone has no userId, here and in the next record, and the
-/// account of the main speaker for a name.
+/// A line of the main speaker while it is being said: the same line comes again, longer or corrected, until
+/// `isFinal` is 1. Lines of other speakers come only when they are complete, in a tagSubtitleInfo.
+///
+/// A digital human that speaks only to its interpreter has no userId, here and in the next record, and its
+/// `name` is the account of the main speaker.
 struct tagRealTimeSubtitleInfo {
-    uint32_t userId;  ///< who said it
+    uint32_t userId;  ///< the speaker
     char text[2048];  ///< empty in the simulated world
     char msg[2048];   ///< what was said
     char name[256];
@@ -62,7 +64,7 @@ struct tagRealTimeSubtitleInfo {
     uint32_t values1[2];
 };
 
-/// A finished line, for a transcript.
+/// A complete line of any speaker, for example for a transcript.
 struct tagSubtitleInfo {
     uint32_t userId;
     char text[2048];  ///< empty in the simulated world
@@ -81,7 +83,7 @@ struct tagSubtitleInfo {
     uint32_t values2[6];
 };
 
-/// What a digital human is to say.
+/// What a digital human has to say.
 struct tagVirtualHumanDriveInfoNotify {
     char confId[16];  ///< always empty
     uint32_t userId;

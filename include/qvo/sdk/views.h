@@ -1,7 +1,7 @@
 #pragma once
 
-// What a conference makes everybody see: one participant, a picture composed by the chairman or by the
-// server, and whose camera is asked for.
+// What all participants of a conference see: one participant, or a picture that the host or the server has
+// composed. Also the request to open a camera.
 
 #include "qvo/types.h"
 
@@ -15,14 +15,14 @@ enum tagConfModeType : uint32_t {
     CONF_MODE_MULTI_PICTURE = 1,
     CONF_MODE_ROLL_CALL = 2,
     CONF_MODE_BROADCAST = 3,
-    CONF_MODE_LOCKED = 4,  ///< everybody sees what the chairman sees
+    CONF_MODE_LOCKED = 4,  ///< all participants see what the host sees
 };
 
 /// What a video window shows.
 enum StreamType : uint32_t {
     STREAM_TYPE_NONE = 1,
     STREAM_TYPE_VIDEO = 2,
-    STREAM_TYPE_AUDIO = 3,  ///< a member without video, in a place of its own
+    STREAM_TYPE_AUDIO = 3,  ///< a participant without video, who has a window all the same
 };
 
 /// What the audience of a webinar sees.
@@ -31,8 +31,8 @@ enum tagAudienceLayoutType : uint32_t {
     AUDIENCE_LAYOUT_GALLERY = 2,
 };
 
-/// Whether only participants with an open camera are shown, as the conference server reports it; always 0 in
-/// the simulated world.
+/// Whether only participants with an open camera are shown, as the conference server reports it. It is always
+/// 0 in the simulated world.
 enum OnlyOpenCameraShowState : uint32_t {
     ONLY_OPEN_CAMERA_SHOW_DEFAULT = 0,
 };
@@ -44,7 +44,7 @@ struct tagBroadcastInfo {
     uint32_t watchUserId;
 };
 
-/// What a participant shares is broadcast.
+/// All participants see what one participant shares.
 struct tagBroadcastAuxPicInfo {
     uint32_t isBroadcastingAuxPic;
     uint32_t userId;
@@ -72,7 +72,7 @@ struct tagCustomMultiPicItemInfo {
     uint32_t top;
     uint32_t width;
     uint32_t height;
-    uint32_t isSharing;  ///< shows what the participant shares
+    uint32_t isSharing;  ///< 1: shows what the participant shares
     uint32_t userId;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
-// The time before one is in the conference: the waiting room, and waiting for the host or for a webinar to
-// start.
+// Waiting before a conference: in the waiting room, for the host, or for a webinar to begin.
 
 #include "qvo/types.h"
 
@@ -10,12 +9,12 @@ namespace QVOSDK {
 enum tagJoinStatusType : uint32_t {
     JOIN_STATUS_NONE = 0xFFFFFFFF,
     JOIN_STATUS_IN_CONF = 0,
-    JOIN_STATUS_AUDIENCE_WAITING = 1,  ///< the webinar has not started
+    JOIN_STATUS_AUDIENCE_WAITING = 1,  ///< the webinar has not begun
     JOIN_STATUS_PAUSED = 2,
-    JOIN_STATUS_GUEST_WAITING = 3,  ///< for the host
+    JOIN_STATUS_GUEST_WAITING = 3,  ///< the host has not come yet
     JOIN_STATUS_WAITING_ROOM = 4,
     JOIN_STATUS_BREAKOUT = 5,
-    JOIN_STATUS_BACK_IN_MAIN = 6,  ///< after a breakout conference
+    JOIN_STATUS_BACK_IN_MAIN = 6,  ///< back from a breakout conference
 };
 
 struct tagWaitingRoomInfo {
@@ -28,14 +27,14 @@ struct tagWaitingRoomInfo {
     uint32_t imType;  ///< always 1
 };
 
-/// What may change while one waits.
+/// What may change while the user waits.
 struct tagWaitingRoomDynamicInfo {
     char confText24[24];
     char confText188[188];
     uint32_t imType;
 };
 
-/// Somebody whom one may write to from the waiting room. Not told on the second media engine.
+/// A host to whom the user may write from the waiting room. It is not reported on the second media engine.
 struct tagWaitingRoomManagerInfo {
     char name[256];
     char orgId[32];
@@ -60,15 +59,16 @@ struct tagWaitingRoomManagerList {
     tagWaitingRoomManagerInfo* managers;
 };
 
-/// For somebody without an account who waits for the host. Times in seconds since 1970.
+/// For a guest who waits for the host. Times are seconds since 1970.
 struct tagGuestWaitingBeforeConfInfo {
-    uint32_t result;  ///< why he was not let in when that was tried again; he waits on. Else 0
+    uint32_t result;  ///< 0, or why the server did not let the user in at the last attempt; the user goes on
+                      ///< waiting
     uint32_t reserved1;
     int64_t startTime;
     int64_t utcStartTime;
     uint32_t allowGuestStartConf;
-    uint32_t joinBeforeHostTime;  ///< how early guests may come
-    uint32_t isMicOn;             ///< how the devices will be once inside
+    uint32_t joinBeforeHostTime;  ///< how long before the start guests may join
+    uint32_t isMicOn;             ///< how the devices will be in the conference
     uint32_t isSpkOn;
     uint32_t isCamOn;
     uint32_t reserved2;

@@ -1,7 +1,7 @@
 #pragma once
 
-// AR assistance in the current conference. IConfService::GetConfArAssist hands it out; qvo_start_ar_assist
-// starts it.
+// AR assistance in the current conference. IConfService::GetConfArAssist returns this interface;
+// qvo_start_ar_assist starts the assistance.
 
 #include "qvo/sdk/assist_callbacks.h"
 
@@ -13,15 +13,15 @@ namespace qvoconflogic {
 
 class IConfArAssist {
 public:
-    /// The objects stay the application's; null removes one. When a setter returns, the old object is no
-    /// longer called.
+    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
+    /// not called any more.
     virtual void SetPrivateConfArAssistResultCallback(
         QVOSDK::IQvoPrivateConfArAssistResultCallback* callback) = 0;
     virtual void SetPrivateConfArAssistNotifyCallback(
         QVOSDK::IQvoPrivateConfArAssistNotifyCallback* callback) = 0;
 
     virtual unsigned int GetSelfArAssistState() = 0;
-    /// Who was assisted last in this conference, also when that is over; all zero for nobody yet.
+    /// Returns the participant who was assisted last in this conference. All fields are 0 if there was none.
     virtual QVOSDK::tagAttendeeInfo GetArAssistAttendee() = 0;
     virtual unsigned int GetConfArAssistState() = 0;
 

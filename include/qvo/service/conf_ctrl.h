@@ -1,10 +1,10 @@
 #pragma once
 
-// Control of the running conference, for what the C API does not cover: breakout conferences, chat, the
-// videos one watches, protection and the assistant.
+// Control of the current conference, for what the C API does not cover: breakout conferences, chat, the
+// videos that the user watches, protection, and the assistant.
 //
-// Any thread may call these methods; they wait for the logic thread and return a code of qvo/result_codes.h,
-// 0 for a request that is on its way. Its outcome comes to the result callback.
+// Any thread may call these methods. They wait for the library's own thread and return a code of
+// qvo/result_codes.h. 0 means that the request was sent; its result comes to a callback object.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/attendee.h"
@@ -39,27 +39,30 @@ public:
     virtual void SetPrivateConfCtrlResultCallback(QVOSDK::IQvoPrivateConfCtrlResultCallback* callback) = 0;
     virtual void SetPrivateConfCtrlNotifyCallback(QVOSDK::IQvoPrivateConfCtrlNotifyCallback* callback) = 0;
 
-    // People, and what the user sees of them
-    /// Like qvo_conf_attendee_change_name, or for others qvo_conf_chairman_rename.
+    // Participants, and what the user sees of them
+    /// Renames the user or another participant, as qvo_conf_attendee_change_name and qvo_conf_chairman_rename
+    /// do.
     virtual int Rename(const QVOSDK::tagRenameParam* param) = 0;
     /// Answered by OnAllowAttendeeRenameResult.
     virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
-    /// All the videos that the application wants, in place of those wanted before.
-    /// IQvoVideoInfoNotifyCallback tells what the windows show.
+    /// Shows videos of other participants in windows. The list replaces the one before: a video that is
+    /// missing in it ends. IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
-    /// What a local recording shows. Whether that is one picture or several counts from the next one on.
-    /// Forgotten with the conference, and without effect outside of one, where it returns 0 as well.
+    /// Sets what a local recording shows. A change between one picture and several holds from the next
+    /// recording on. The conference's end removes these settings. Outside of a conference this has no effect,
+    /// but returns 0.
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
 
-    /// The language of the subtitles that the user gets. To be chosen anew in each conference.
+    /// Chooses the language of the subtitles that the user reads. Call it again in each conference.
     virtual tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) = 0;
-    /// Lets the conference last so many minutes longer. Answered by OnSetExtendConfDurationResult.
+    /// Extends the conference by `duration` minutes. Answered by OnSetExtendConfDurationResult.
     virtual tagSDKERR SetExtendConfDuration(unsigned int duration) = 0;
     /// Answered by OnSetAnnotationPermissionResult.
     virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
                                               unsigned int isConfLevel) = 0;
-    /// Tells what the system lets the application use. Before, the media engine counts on no microphone.
+    /// Tells which devices the operating system allows the application to use. Until this call the first
+    /// media engine is told that there is no microphone, and may send no sound.
     virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
 
     // Breakout conferences
@@ -69,7 +72,8 @@ public:
     virtual int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) = 0;
     /// Answered by OnControlBreakoutConfResult.
     virtual int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) = 0;
-    /// Who is to go where once they start. Answered by OnMoveAttendeeBeforeBreakoutConfResult.
+    /// Sets which participant joins which breakout conference when they start. Answered by
+    /// OnMoveAttendeeBeforeBreakoutConfResult.
     virtual int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) = 0;
     /// Answered by OnAddBreakoutSubConfResult.
     virtual int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) = 0;
@@ -86,16 +90,19 @@ public:
 
     /// Answered by OnSubscribeConfNotifysResult.
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
-    /// Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed when the user may not leave. After
-    /// OnJoinBreakoutConfFailedNotify he goes back to the main conference by himself. SDKERR_CONF_EXIST for
-    /// who is there already; for who is on his way that or SDKERR_BREAKOUT_CONF_NOT_EXIST.
+    /// Moves the user to a breakout conference. Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed
+    /// if the user may not leave the current one. If joining fails later, OnJoinBreakoutConfFailedNotify
+    /// comes, and the library brings the user back to the main conference.
+    ///
+    /// Returns SDKERR_CONF_EXIST if the user is there already, and that code or
+    /// SDKERR_BREAKOUT_CONF_NOT_EXIST while the user is on the way there.
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
-    /// Answered like JoinBreakoutConfById.
+    /// Moves the user back to the main conference. Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
-    /// Tells the first media engine whether data are shared, in spite of the name.
+    /// Tells the first media engine whether something is shared, despite the name.
     virtual int SupportMaxStream(unsigned int isDataShare) = 0;
-    /// Asks to draw on what somebody shares. Answered like qvo_conf_data_start_annotation, when the other one
-    /// has answered.
+    /// Asks another participant for the permission to draw on that participant's share. The answer comes as
+    /// for qvo_conf_data_start_annotation.
     virtual int RequestAnnotation(int userId) = 0;
 
     virtual int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) = 0;
@@ -115,7 +122,7 @@ public:
     /// Answered by OnSetMultiShareTypeResult.
     virtual int SetMultiShareType(QVOSDK::tagMultiShareType type) = 0;
 
-    // Protection of what is shown and said
+    // Protection of sound and pictures
     /// Answered by OnSetForbiddenScreenShotsEnableResult.
     virtual int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) = 0;
     /// Answered by OnSetWaterMarkEnableResult.
@@ -136,23 +143,26 @@ public:
     /// Answered by OnSetQuestionAnswerModeResult.
     virtual int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) = 0;
 
-    /// Whether the others see the user record. IDeviceMgr::SetAudioRawDataOutputConfig says it by itself.
+    /// Tells the other participants whether the user records. IDeviceMgr::SetAudioRawDataOutputConfig does
+    /// this by itself.
     virtual int SetAudioRecordState(QVOSDK::tagAudioRecordState state) = 0;
     /// Answered by OnRequestInviteIntelligentAssistantResult.
     virtual int RequestInviteIntelligentAssistant() = 0;
-    /// Who asked hears of it.
+    /// Answers a participant who has asked for the assistant. That participant is told; no report comes to
+    /// the user.
     virtual int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) = 0;
 
-    /// Forgets the tracking data of the last conference.
+    /// Deletes the tracking data of the last conference.
     virtual int ResetConfData() = 0;
-    /// OnConfRollCallInfoChanged tells of it, and nothing of a refusal. So it is with the next one. In the
-    /// simulated world the second call for somebody ends it.
+    /// Calls a participant's name in a roll call. OnConfRollCallInfoChanged reports it; a refusal is not
+    /// reported. In the simulated world a second call for the same participant ends it.
     virtual int RollCallAttendee(unsigned int userId) = 0;
-    /// OnCustomMultiPicChanged tells of it.
+    /// Shows a composed picture to all participants. OnCustomMultiPicChanged reports it; a refusal is not
+    /// reported.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
-    /// Closes the microphone while the user is on the telephone, and opens it afterwards if it was open.
-    /// Counts until it is told otherwise, also outside of conferences: whoever joins meanwhile comes with a
-    /// closed one.
+    /// Mutes the microphone while the user is on the telephone. Afterwards the microphone opens again if it
+    /// was open. The status holds until it is changed, also outside of conferences: if the user joins one
+    /// meanwhile, the microphone is muted.
     virtual int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) = 0;
     /// Answered by OnCallSecondaryDialingResult.
     virtual int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) = 0;
@@ -163,8 +173,8 @@ public:
     virtual int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) = 0;
     /// Answered by OnSetConfRecordPictureLayoutConfigResult.
     virtual int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) = 0;
-    /// Whether the meeting window is folded: shares are drawn less often then. Without an effect
-    /// unless CONF_RUNNING_SAVING was chosen before, and where the media engine carries the shares.
+    /// Tells whether the meeting window is folded; then shares are drawn less often. It works only after
+    /// CONF_RUNNING_SAVING was chosen, and only in a data conference.
     virtual int SetIsInWindowFolded(unsigned int isFolded) = 0;
 
 protected:

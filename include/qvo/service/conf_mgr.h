@@ -1,33 +1,35 @@
 #pragma once
 
-// Conference management beyond the C API. IConfService::GetConfMgr hands it out.
+// Conference management, for what the C API does not cover. IConfService::GetConfMgr returns this interface.
 
 #include "qvo/sdk/list.h"
 #include "qvo/sdk/mgr_callbacks.h"
 
 namespace qvoconflogic {
 
-/// Any thread may call it. Operations wait for the logic thread unless a comment says otherwise; an int is a
-/// code of qvo/result_codes.h; a null pointer is refused. Lists are appended to.
+/// Any thread may call these methods. They wait for the library's own thread unless a comment says otherwise.
+/// An int is a code of qvo/result_codes.h. A null pointer returns SDKERR_INVALID_ARGUMENT; GetConfListInfo,
+/// GetConfBaseInfo and UpdateHistoryConfInfo return 1 for it. Methods that take a list append to it.
 class IConfMgr {
 public:
-    /// The objects stay the application's; null removes one. When a setter returns, the old object is no
-    /// longer called.
+    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
+    /// not called any more.
     virtual void SetConfMgrResultCallback(QVOSDK::IQvoConfMgrResultCallback* callback) = 0;
     virtual void SetConfMgrNotifyCallback(QVOSDK::IQvoConfMgrNotifyCallback* callback) = 0;
     virtual void SetPrivateConfMgrResultCallback(QVOSDK::IQvoPrivateConfMgrResultCallback* callback) = 0;
     virtual void SetPrivateConfMgrNotifyCallback(QVOSDK::IQvoPrivateConfMgrNotifyCallback* callback) = 0;
 
-    /// The conferences of the last OnConfListInfoChanged. What `subConfInfo` points to lasts as long as the
-    /// list when that is a QvoListImpl that was empty before; in other lists, and in copies, do not follow
-    /// it.
+    /// Appends the conferences of the last OnConfListInfoChanged. Use `subConfInfo` only if the list is a
+    /// QvoListImpl that was empty before the call, and only as long as the list exists: in other lists and in
+    /// copies its memory is not valid.
     virtual int GetConfListInfo(QVOSDK::QvoList<QVOSDK::tagConfListItem>* confList) = 0;
-    /// One of them, without its occurrences; 1 when there is none with this id.
+    /// Returns one of these conferences, without its dates if it repeats. Returns 1 if there is none with
+    /// this id.
     virtual int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* confBaseInfo) = 0;
     /// Does not wait.
     virtual void ClearConfListInfo() = 0;
     virtual QVOSDK::tagConfPairState GetConfPairState() = 0;
-    /// `extraParam` is the random number of an invitation, or null. Answered by OnQueryBasicConfInfoResult.
+    /// `extraParam` is the `random` of an invitation, or null. Answered by OnQueryBasicConfInfoResult.
     virtual int QueryBasicConfInfo(const char* confId, const char* extraParam) = 0;
     /// Answered by OnQueryNonceByTypeResult.
     virtual int QueryNonceByType(QVOSDK::tagNonceType nonceType) = 0;
@@ -40,10 +42,10 @@ public:
     virtual int CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) = 0;
 
     virtual QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() = 0;
-    /// Marks it as read; returns 1.
+    /// Marks the notice as read. Returns 1.
     virtual int SetLatestConfNoticeChecked() = 0;
 
-    /// Names the recordings of a conference in the local history, in place of those that it names.
+    /// Replaces the list of recordings that this computer keeps for a past conference.
     virtual int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) = 0;
 
     virtual void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) = 0;
@@ -53,26 +55,26 @@ public:
 
     virtual int SetServerCodecType(QVOSDK::tagServerCodecType type) = 0;
     virtual int SetServerMultiPicType(QVOSDK::tagServerMultiPicType type) = 0;
-    /// Shows the own screen on the room device whose code the record holds.
-    /// Answered by OnStartProjectionSuccess or OnStartProjectionFailed.
+    /// Shows the user's screen on a room device; the record has the code that the device shows. Answered by
+    /// OnStartProjectionSuccess or OnStartProjectionFailed.
     virtual int StartProjection(const QVOSDK::tagStartProjectionParam* param) = 0;
 
     virtual unsigned int GetDisconnectAudioConfig() = 0;
-    /// How microphone and speaker shall be when the computer's sound is connected again. Call it while that
-    /// is disconnected: disconnecting notes which of them were open.
+    /// Sets whether microphone and speaker open when the computer's sound is connected again. Call it while
+    /// the sound is disconnected: disconnecting stores which of them were open, and replaces this choice.
     virtual int SetStatusWhenDisconnectAudio(unsigned int micOn, unsigned int spkOn) = 0;
-    /// The same as IDeviceMgr::SetAudioState: microphone and speaker stay as they are, and the user may be
-    /// heard.
+    /// Does the same as IDeviceMgr::SetAudioState: it does not close microphone and speaker, so the others
+    /// may still hear the user.
     virtual int SetAudioStateOnly(QVOSDK::tagAudioState audioState) = 0;
-    /// In a conference, a change joins it again.
+    /// Sets the running mode. In a conference the library rejoins it if the mode changes.
     virtual int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) = 0;
 
-    /// The conference that this user was in when the application crashed, if that was in the last four
-    /// minutes; during a conference, that one.
+    /// Returns the conference that the user was in when the application crashed, if that was less than four
+    /// minutes ago. During a conference, returns that one.
     virtual int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                               QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) = 0;
-    /// Has the server tell whether the user still counts as being in it.
-    /// OnAbnormalLeaveMeetingNotify tells when he does.
+    /// Asks the server whether the user still counts as a participant of that conference.
+    /// OnAbnormalLeaveMeetingNotify comes if so.
     virtual int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) = 0;
 
 protected:

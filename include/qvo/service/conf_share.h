@@ -1,6 +1,6 @@
 #pragma once
 
-// What others share. IConfService::GetConfShare hands it out.
+// Shares. IConfService::GetConfShare returns this interface.
 
 #include "qvo/sdk/list.h"
 #include "qvo/sdk/share_callbacks.h"
@@ -9,16 +9,16 @@ namespace qvoconflogic {
 
 class IConfShare {
 public:
-    /// The objects stay the application's; null removes one. When a setter returns, the old object is no
-    /// longer called.
+    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
+    /// not called any more.
     virtual void SetConfShareResultCallback(QVOSDK::IQvoConfShareResultCallback* callback) = 0;
     virtual void SetConfShareNotifyCallback(QVOSDK::IQvoConfShareNotifyCallback* callback) = 0;
     virtual void SetPrivateConfShareResultCallback(QVOSDK::IQvoPrivateConfShareResultCallback* callback) = 0;
     virtual void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) = 0;
 
-    /// Also for who has registered since it began; all zero when nothing is shared.
+    /// Returns the share that runs now. All fields are 0 if there is none.
     virtual void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) = 0;
-    /// Appends to the list.
+    /// Appends all shares to the list, where the media engine carries them.
     virtual void GetRecvAuxSharingInfoList(QVOSDK::QvoList<QVOSDK::tagScreenShareInfo>* shareList) = 0;
     virtual void GetRecvWhiteBoardInfo(QVOSDK::tagWhiteBoardInfo* whiteBoardInfo) = 0;
 

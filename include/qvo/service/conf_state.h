@@ -1,14 +1,17 @@
 #pragma once
 
-// What is so in the running conference. Callbacks bring the changes; this answers at any time. Who registers
-// the objects of conference management and IQvoConfStateNotifyCallback during a conference, or once more
-// after a while, hears what he has missed as soon as all three are there. An object that takes another's
-// place hears what changes from then on, and asks here for the rest.
+// The state of the current conference. Callbacks report the changes; these methods return the state at any
+// time.
 //
-// Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
-// zeros, or with what most conferences have. So do those about people and what they do while the user is at
-// the door or on his way back after a break, also where no report has said so. Records come by value, lists
-// are appended to: empty one before it is used again.
+// If the application registers the two objects of conference management and IQvoConfStateNotifyCallback
+// during a conference, they are told the whole state as soon as all three are registered. An object that
+// replaces another one is told only later changes; call these methods for the rest.
+//
+// Any thread may call these methods; they wait for the library's own thread. Without a conference they return
+// zeros, or the values that most conferences have. The methods about participants and their actions do the
+// same while the user is in the waiting room or rejoins the conference after a break, even though no report
+// has told these values. Methods that take a list append to it, so use an empty one. A null list is no
+// failure: 0 is returned, and nothing happens.
 
 #include "qvo/capi/control_records.h"
 #include "qvo/sdk/attendee.h"
@@ -48,7 +51,7 @@ public:
     virtual QVOSDK::tagMeetingInfo GetMeetingInfo() = 0;
     virtual QVOSDK::tagLiveWebinarInfo GetLiveWebinarInfo() = 0;
     virtual QVOSDK::tagLiveWebinarShareInfo GetLiveWebinarShareInfo() = 0;
-    /// 0 until the first OnAttendeeListChanged, which comes after OnJoinConfSuccess.
+    /// Returns 0 until the first OnAttendeeListChanged, which comes after OnJoinConfSuccess.
     virtual unsigned int GetSelfUserId() = 0;
     virtual unsigned int GetSelfHandup() = 0;
     virtual unsigned int GetSelfAllowSpeak() = 0;
@@ -64,7 +67,7 @@ public:
     virtual tagQvoConfShareMode GetSelfShareMode() = 0;
     virtual unsigned int GetSelfHasRetrieveHostPermission() = 0;
 
-    // What everybody sees, hears and may do
+    // What all participants see, hear and may do
     virtual QVOSDK::tagConfModeType GetConfModeType() = 0;
     virtual QVOSDK::tagBroadcastInfo GetConfBroadcastInfo() = 0;
     virtual QVOSDK::tagRollCallInfo GetConfRollCallInfo() = 0;
@@ -76,7 +79,7 @@ public:
     virtual QVOSDK::ChatPermission GetChatPermission() = 0;
     virtual unsigned int GetConfIsPaused() = 0;
 
-    // Protection of what is shown and said
+    // Protection of sound and pictures
     virtual unsigned int GetConfSupportWatermark() = 0;
     virtual QVOSDK::tagWaterMarkEnableType GetConfWaterMarkEnable() = 0;
     virtual unsigned int GetConfCorpForcedEnableWaterMark() = 0;
@@ -101,7 +104,7 @@ public:
     virtual unsigned int GetConfAudienceSize() = 0;
     virtual QVOSDK::tagConfHandupInfo GetConfHandpupInfo() = 0;
 
-    // Interpretation and subtitles
+    // Interpreters and subtitles
     virtual unsigned int GetConfIsSimuInterpretOpened() = 0;
     virtual int GetConfSimuInterpret(QVOSDK::QvoList<QVOSDK::tagConfLanguageChannelInfo>* list) = 0;
     virtual int GetConfPermissionMode(QVOSDK::QvoList<QVOSDK::tagConfPermissionMode>* list) = 0;
@@ -121,7 +124,7 @@ public:
     virtual unsigned int GetRecordShareVideo() = 0;
     virtual void GetLiveAddrTypeList(QVOSDK::QvoList<QVOSDK::tagLiveAddrTypeInfo>* list) = 0;
     virtual QVOSDK::tagLayoutConfigRangeInfo GetRecordAuxAddVideoPic() = 0;
-    /// Kept: always empty.
+    /// Always empty.
     virtual QVOSDK::tagLocalRecordPathInfo GetSelfLocalRecord() = 0;
     virtual QVOSDK::tagCloudRecordInfo GetConfCloudRecord() = 0;
     virtual QVOSDK::tagCloudLiveStatus GetConfCloudLive() = 0;
@@ -133,15 +136,16 @@ public:
     virtual unsigned int GetConfHost() = 0;
     virtual QVOSDK::tagSelfConstantInfo GetSelfConstantInfo() = 0;
 
-    // People
+    // Participants
     virtual int GetAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual int GetVideoAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual int GetAudienceList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual int GetSpeakerList(QVOSDK::QvoList<QVOSDK::tagConfSpeaker>* list) = 0;
-    /// Looks among members, audience and waiting room; SDKERR_NOT_FOUND without a match.
+    /// Looks in all lists: attendees, audience and waiting room. Returns SDKERR_NOT_FOUND if the userId is in
+    /// none.
     virtual int GetAttendeeByUserId(unsigned int userId, QVOSDK::tagAttendeeInfo* attendee) = 0;
 
-    // The waiting room, and who may come in
+    // The waiting room, and who may join
     virtual unsigned int GetConfSupportWaitingRoom() = 0;
     virtual unsigned int GetConfIsOpenWaitingRoom() = 0;
     virtual unsigned int GetConfBarrageSwitch() = 0;
@@ -154,33 +158,34 @@ public:
     virtual unsigned int GetWaitingAttendeeSize() = 0;
 
     // Composed pictures
-    /// `picInfoList` is read: set it to a list of your own for the parts of the picture, or to null.
+    /// Set `picInfoList` to a list of yours before the call, for the parts of the picture, or to null.
     virtual void GetCustomMultiInfo(QVOSDK::CustomMultiPicInfo* info) = 0;
 
     virtual unsigned int GetIsInviteOpenMic() = 0;
     virtual QVOSDK::tagCommercialStatusType GetCommercialStatus() = 0;
 
-    // Video windows: of another user, in the large view or in a small one
+    // Video windows of other participants. `isMajorView` is 1 for the large window, 0 for a small one
     virtual QVOSDK::tagNameInfo GetVideoNameByUserId(unsigned int userId, unsigned int isMajorView) = 0;
     virtual unsigned int GetVideoIsMuteByUserId(unsigned int userId, unsigned int isMajorView) = 0;
     virtual QVOSDK::tagAudioState GetVideoAudioStateByUserId(unsigned int userId,
                                                              unsigned int isMajorView) = 0;
     virtual unsigned int GetVideoIsHandupByUserId(unsigned int userId, unsigned int isMajorView) = 0;
     virtual unsigned int GetVideoIsHighLightByUserId(unsigned int userId) = 0;
-    /// Kept: always 0.
+    /// Always 0.
     virtual unsigned int GetVideoIsProcessCircle(unsigned int userId, unsigned int isMajorView) = 0;
     virtual QVOSDK::StreamType GetVideoStreamType(unsigned int userId, unsigned int isMajorView) = 0;
-    /// From 4, good, down to 1; 0 when the media engine cannot tell, 4 until something is known.
-    /// Needs the objects for the own, the large and the small video windows.
+    /// Returns a quality from 4 (good) to 1, or 0 if the media engine does not know it. It is 4 until
+    /// something is known. It works only while the callback objects for the user's own, the large and the
+    /// small video windows are registered.
     virtual unsigned int GetVideoNetQuality(unsigned int userId, unsigned int isMajorView) = 0;
 
-    // Video windows: the own picture
+    // Video windows: the user's own picture
     virtual QVOSDK::tagNameInfo GetLocalVideoName() = 0;
     virtual unsigned int GetLocalVideoIsMute() = 0;
     virtual QVOSDK::tagAudioState GetLocalVideoAudioState() = 0;
     virtual unsigned int GetLocalVideoIsHandup() = 0;
     virtual unsigned int GetLocalVideoIsHighLight() = 0;
-    /// Kept: always 0.
+    /// Always 0.
     virtual unsigned int GetLocalVideoIsProcessCircle() = 0;
     virtual unsigned int GetLocalVideoIsCoverImage() = 0;
     virtual unsigned int GetLocalVideoNetQuality() = 0;
@@ -214,14 +219,15 @@ public:
     virtual unsigned int GetConfCtrlState() = 0;
     virtual QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int isConfLevel) = 0;
 
-    // The way into the conference
+    // Joining the conference
     virtual QVOSDK::tagJoinStatusType GetJoinStatus() = 0;
     virtual QVOSDK::tagGuestWaitingBeforeConfInfo GetGuestWaitingBeforeConfInfo() = 0;
     virtual QVOSDK::tagAudienceWaitingInfo GetAudienceWaitingInfo() = 0;
     virtual unsigned int GetConfVmrMaxDuration() = 0;
 
-    // Breakout conferences. What is before them, their setting and GetSelfBreakoutConfInfo are the plan,
-    // which only hosts are told. Others know their place by OnMoveAttendeeInBreakoutConfNotify.
+    // Breakout conferences. Only hosts are told the plan: the methods whose names have "Before",
+    // GetBreakoutConfSetting and GetSelfBreakoutConfInfo. OnMoveAttendeeInBreakoutConfNotify tells the other
+    // participants their place.
     virtual void GetSubConfListBeforeBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) = 0;
     virtual void GetAttendeesListBeforeBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) = 0;
@@ -231,7 +237,8 @@ public:
     virtual void GetSubConfListInBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) = 0;
     virtual QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo() = 0;
     virtual QVOSDK::BreakoutConfStatus GetBreakoutConfState() = 0;
-    /// Also those who are in other breakout conferences: with names and numbers, and without userIds.
+    /// Also returns the participants in other breakout conferences. These have names and numbers, but no
+    /// userIds.
     virtual void GetAllAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) = 0;
     virtual void GetAttendeeListInBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) = 0;

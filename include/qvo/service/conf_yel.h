@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts to and from the controller of a meeting room. IConfService::GetConfYel hands it out.
+// Messages to and from the controller of a meeting room. IConfService::GetConfYel returns this interface.
 
 #include "qvo/sdk/assist_callbacks.h"
 
@@ -8,8 +8,8 @@ namespace qvoconflogic {
 
 class IConfYel {
 public:
-    /// The objects stay the application's; null removes one. When a setter returns, the old object is no
-    /// longer called.
+    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
+    /// not called any more.
     virtual void SetConfYelResultCallback(QVOSDK::IQvoConfYelResultCallback* callback) = 0;
     virtual void SetConfYelNotifyCallback(QVOSDK::IQvoConfYelNotifyCallback* callback) = 0;
 

@@ -1,20 +1,20 @@
 #pragma once
 
-// The C++ door into the library.
+// The entrance to the library from C++.
 //
 //     qvoconflogic::IConfService* service = qvoconflogic::ConfServiceMgr::GetConfService();
 //     service->GetConfMgr()->SetConfMgrNotifyCallback(&callbacks);
 //     service->InitParam(&param);
 //
-// Each interface that it hands out has a header of its own beside this one: IConfMgr has conf_mgr.h, for
-// example.
+// Register the callback objects first, then call InitParam, then log in (qvo/private.h), and then do
+// everything else.
 //
-// The service object and the seven objects it hands out live as long as the library and are never yours to
-// delete. Any thread may call them; a call waits until the logic thread has done the work, and one made from
-// inside a callback runs at once. So never hold a lock during a call that a callback takes as well, and never
-// wait inside a callback for a thread that calls the library: both would wait for ever.
+// The service object returns seven interfaces. Each has a header in this folder: IConfMgr has conf_mgr.h, for
+// example. The library owns these objects, and they live as long as the process.
 //
-// First the callbacks, then InitParam, then the login (qvo/private.h), then everything else.
+// Any thread may call them. A call waits until the library's own thread has done the work; inside a callback
+// the work is done at once. So never hold a lock during a call if a callback takes the same lock, and never
+// wait inside a callback for another thread that calls the library: both threads would wait for ever.
 
 #include "qvo/capi/init_records.h"
 
@@ -22,19 +22,19 @@ namespace QVOSDK {
 
 /// For IConfService::InitParam. Only `log_path` is required.
 struct tagConfInitParam {
-    const char* log_path = "";  ///< folder of the log files; old ones in it may be deleted
+    const char* log_path = "";  ///< the folder for log files. Old log files in it may be deleted
     tagLoggerLevel log_level = QVO_LOG_INFO;
-    const char* ring_path = "";     ///< folder of the ring tones
-    const char* picture_path = "";  ///< the picture shown while a camera sends none
+    const char* ring_path = "";     ///< the folder of the ring tones
+    const char* picture_path = "";  ///< the picture that is sent while the camera sends none
     const char* terminal_type = "";
     const char* app_version = "";
     const char* os_name = "";
-    const char* app_info = "";  ///< what the media servers see as the application; empty: `app_version`
-    const char* config_file_path = "";  ///< folder of configuration and cache files
+    const char* app_info = "";  ///< the application's name for the media servers; if empty, `app_version`
+    const char* config_file_path = "";  ///< the folder for configuration and cache files
     const char* device_guid = "";
-    const char* rtc_log_path = "";  ///< used when `rtc_engine_enabled` is 1
-    uint32_t rtc_engine_enabled =
-        0;  ///< 1 also brings up the second media engine, which some conferences need
+    const char* rtc_log_path =
+        "";  ///< the folder of the second media engine's library, if `rtc_engine_enabled` is 1
+    uint32_t rtc_engine_enabled = 0;  ///< 1: also starts the second media engine, which some conferences need
     uint32_t server_multi_pic_type = 0;
     const char* nmx_init_text = "";
     uint32_t nmx_init_flag = 0;
@@ -58,13 +58,14 @@ class IDeviceMgr;
 
 class IConfService {
 public:
-    /// Comes before everything but the registration of callbacks and what says so. Returns 0, or why the
-    /// library did not start; it may be tried again then.
+    /// Starts the library. Call it before everything else, except the registration of callbacks and the
+    /// functions whose comment says so. Returns 0, or the reason for a failure; the application may then try
+    /// again.
     virtual int InitParam(const QVOSDK::tagConfInitParam* param) = 0;
-    /// Ends the library for this process.
+    /// Ends the library for this process; it cannot be started again.
     virtual int UnInit() = 0;
 
-    /// Kept, without effect; returns 0 when all were taken. A virtual background needs
+    /// Has no effect; returns 0 if all paths were accepted. For a virtual background call
     /// qvo_set_virtual_background_model_path.
     virtual int SetModulesPath(const char* srModulesPath, const char* bsModulesPath,
                                const char* bsModulesCpuPath, const char* segProcPath,
@@ -82,7 +83,7 @@ public:
     virtual IConfArAssist* GetConfArAssist() = 0;
 
     virtual int SetIsZimtelApp(unsigned int isZimtel) = 0;
-    /// These two come before InitParam: the media engine asks for them when it starts.
+    /// Call this function and the next before InitParam: the media engine reads them when it starts.
     virtual void SetHardCodecForced(unsigned int forced) = 0;
     virtual void SetH265Disabled(unsigned int disabled) = 0;
 
