@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-/// How a numbered notification is tied to its record. The numbers and their records stand in NoticeRecords.h, which a
-/// source includes when it sends or reads one with a record. All others compile without knowing them.
+/// How a numbered notification is tied to its record. The numbers and their records stand in NoticeRecords.h,
+/// which a source includes when it sends or reads one with a record. All others compile without knowing them.
 namespace notices {
 
 template <uint32_t msgId>
