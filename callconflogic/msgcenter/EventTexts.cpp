@@ -80,12 +80,13 @@ constexpr bool HasList() {
         kLists);
 }
 
-/// Fields whose address the application opens, or has others open. Their names tell, in all records.
+/// Whether this field has an address that the application opens or hands on. The names are the same in all
+/// records.
 constexpr bool IsToBeOpened(std::string_view field) {
     return field.ends_with("JoinUri") || field == "coverPageUri" || field == "voteUrl";
 }
 
-/// Empties addresses that are none of the web. The texts have ended by now.
+/// Empties such fields unless they lead to a page of the web. EndTexts has run before.
 template <class Record>
 void DropOtherAddresses(Record& record) {
     RecordFields<Record>::Visit(record, []<class Field>(const char* name, Field& field) {

@@ -33,8 +33,8 @@ bool MakeFolder(const std::string& folder, uint32_t mode);
 /// account of the computer has made is a failure: that account could read along.
 bool MakeOwnFolder(const std::string& folder, uint32_t mode);
 
-/// Writes a new file that nobody else can read, and puts it in the place of an old one or of a link. What the
-/// link leads to stays as it is. The reason of a failure is in VESK_GetLastErr.
+/// Writes a new file that only the user can read, and puts it in the place of an old file or of a link. The
+/// link's target stays as it is. The reason of a failure is in VESK_GetLastErr.
 bool ReplaceFile(const std::string& path, std::string_view bytes);
 
 }  // namespace path

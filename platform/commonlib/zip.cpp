@@ -93,7 +93,7 @@ const char* List(zip_t* archive, std::vector<Entry>& entries) {
 
 /// Never writes more than the entry said it has, whatever comes out of it.
 bool Write(zip_file_t* file, uint64_t size, const fs::path& target) {
-    // "x": somebody else may have put a link there, and a file behind it must stay as it is.
+    // "x" never writes through a link, which another account may have put there.
     unlink(target.c_str());
     const std::unique_ptr<FILE, CloseFile> out(std::fopen(target.c_str(), "wbxe"));
     std::vector<char> buffer(64 * 1024);

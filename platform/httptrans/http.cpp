@@ -120,7 +120,7 @@ private:
         }
     }
 
-    /// "Basic" sends the password as it is. Anybody in the user's network may answer in the proxy's place,
+    /// "Basic" sends the password as it is. Another computer in the network may answer in the proxy's place,
     /// and ask for that.
     static unsigned long WaysToLogIn(const OkoHttpProxyParam& proxy) {
         constexpr std::string_view kScheme = "https://";

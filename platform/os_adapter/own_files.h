@@ -5,8 +5,8 @@
 /// Files and folders that no other account of this computer can read along with or lead elsewhere. Any
 /// thread.
 
-/// Whether nobody but the user and root can change what lies in this folder, or put another in its place. The
-/// folder has to exist.
+/// Whether only the user and root can change what lies in this folder, or put another folder in its place.
+/// The folder has to exist.
 bool IsOwnFolder(const std::string& folder);
 
 /// Call it before a file is opened by its path. Makes the file if need be, and lets only the user read and

@@ -15,7 +15,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr char kNowhere[] = "/dev/null/qvo_conf";  // cannot be made, and whoever needs it is told so
+constexpr char kNowhere[] = "/dev/null/qvo_conf";  // cannot be made, so that each use of it fails
 
 std::string DefaultFolder() {
     if (const char* data = getenv("XDG_DATA_HOME"); data != nullptr && *data == '/') {
@@ -68,7 +68,7 @@ std::string DataFolder() {
     Place& place = ThePlace();
     const std::lock_guard guard(place.lock);
     if (place.isOwn) {
-        MakeFolders(place.folder, 0700);  // somebody may have removed it
+        MakeFolders(place.folder, 0700);  // the user may have removed it
     } else {
         place.isOwn = MakeOwnFolder(place.folder);
     }

@@ -34,7 +34,7 @@ private:
     std::unique_ptr<sqlite3, CloseSqlite> m_database;
 };
 
-/// Copies a database that others may be using into an empty file.
+/// Copies a database, also one that is in use, into an empty file.
 bool CopyDatabase(const std::string& from, const std::string& to);
 
 /// The text has to live until the statement has run.

@@ -61,7 +61,7 @@ void ExpectNoLetter(const char* name) {
     }
 }
 
-/// The application opens them, or has others open them.
+/// The application opens them or hands them on.
 TEST(EventAddresses, LeadToPagesOfTheWebOnly) {
 #define EXPECT_NO_LETTER(id, name) ExpectNoLetter<id>(#name);
     OKO_CONFCTRL_EVENTS(EXPECT_NO_LETTER)

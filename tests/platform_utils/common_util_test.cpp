@@ -76,7 +76,7 @@ TEST(Ping, ReportsEveryTargetOnce) {
     EXPECT_THAT(report.lines, ElementsAre("5 far lost 2/5, ms 300", "5 gone lost 5/5, ms 0"));
 }
 
-/// The application and others may keep their own logs in the same folder.
+/// The application and other programs may keep their own logs in the same folder.
 TEST(LogBusiness, DeletesForgottenLogsOfTheLibraryOnly) {
     const TempFolder folder;
     ASSERT_TRUE(LogStream::SetFolder(folder.Path()));

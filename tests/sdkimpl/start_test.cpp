@@ -259,7 +259,8 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
     sim::Clock::Release();
 }
 
-/// Whoever waits in a report for a thread that calls the library has nothing else to go by.
+/// Otherwise the author of an application that waits in a report for a thread that calls the library gets no
+/// hint.
 TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
     struct Waiting : QVOSDK::IQvoConfDeviceNotifyCallback {
         void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
