@@ -21,6 +21,7 @@
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
+#include "util/WebAddress.h"
 
 namespace {
 
@@ -169,14 +170,14 @@ void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
     const char* fileUrl = PayloadText(msg);
-    const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
+    const std::string_view address = WebAddressOnly(fileUrl);  // the application opens it
+    const int result = ResultOf(msg, address.empty() ? nullptr : fileUrl);
     if (result) {
         LOG(Error) << "OnQueryHistoryConfRecordFile failed, ret = " << result;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(result, "", nullptr);
     }
-    const std::string_view address(fileUrl);  // its query has a token
-    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));
+    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));  // the query has a token
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT>(SDKERR_SUCCESS, 0, fileUrl, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }

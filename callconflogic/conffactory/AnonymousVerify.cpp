@@ -1,11 +1,7 @@
 // Before some joins the user shows that he is a person: a code goes to his phone, if need be after he has
 // slid a piece of a picture into place.
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
 #include <utility>
 
@@ -25,31 +21,11 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-/// Makes a file that nobody else can read, and never writes into one that is there already.
-bool WriteNewFile(const std::string& path, const unsigned char* bytes, size_t length) {
-    unlink(path.c_str());
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0600);
-    if (file < 0) return false;
-    while (length > 0) {
-        const ssize_t written = write(file, bytes, length);
-        if (written < 0 && errno == EINTR) continue;
-        if (written <= 0) break;
-        bytes += written;
-        length -= static_cast<size_t>(written);
-    }
-    return close(file) == 0 && length == 0;
-}
-
-/// The new file takes the place of an old one, or of a link, and leaves alone what that leads to.
 bool WriteDataToFile(const char* name, const std::string& path, const unsigned char* bytes, uint32_t length) {
-    const std::string unfinished = path + ".new";
-    if (bytes && length && WriteNewFile(unfinished, bytes, length) &&
-        std::rename(unfinished.c_str(), path.c_str()) == 0) {
+    if (bytes && length && path::ReplaceFile(path, {reinterpret_cast<const char*>(bytes), length}))
         return true;
-    }
     LOG(Error) << "[annomous] write " << name << " file failed. file name:" << path
                << ", error: " << std::strerror(errno);
-    unlink(unfinished.c_str());
     return false;
 }
 

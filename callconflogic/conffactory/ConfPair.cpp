@@ -4,8 +4,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <filesystem>
-#include <fstream>
 
 #include "conffactory/SipRegister.h"
 #include "msgcenter/HttpUtil.h"
@@ -172,11 +170,7 @@ bool ConfPair::WritePubKey(std::string_view base64) const {
     }
     const std::string file = path::Join(m_certFolder, "paircert.pem");
     LOG(Info) << "filename:" << LogStream::FilterWord(file);
-    std::ofstream out(file, std::ios::binary);
-    std::error_code error;
-    using std::filesystem::perms;
-    std::filesystem::permissions(file, perms::owner_read | perms::owner_write, error);
-    const bool isWritten = out.write(key.data(), static_cast<std::streamsize>(key.size())) && out.flush();
+    const bool isWritten = path::ReplaceFile(file, key);
     if (!isWritten) LOG(Error) << "ParsePubKey failed";
     return isWritten;
 }

@@ -9,6 +9,7 @@
 #include <type_traits>
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/ReportCall.h"
 
 /// Holds the one object of the application that receives reports of a kind. Any thread.
 template <class T>
@@ -106,6 +107,8 @@ requires(sizeof...(Params) == sizeof...(Args)) void Forward(const CallbackSlot<T
                           kept = std::tuple(forward::Keep<Params>(std::forward<Args>(args))...)]() mutable {
         T* callback = slot.Get();
         if (!callback || MsgMainThreadMgr::IsStopped()) return;
-        std::apply([&](auto&... report) { (callback->*method)(report.Get()...); }, kept);
+        CallApplication(method, [&] {
+            std::apply([&](auto&... report) { (callback->*method)(report.Get()...); }, kept);
+        });
     });
 }

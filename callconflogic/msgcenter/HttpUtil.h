@@ -62,6 +62,7 @@ public:
 
     void InitParam(const tagQvoLoginParam& login);
     const HttpLoginParam& GetBasicInfo() const { return m_httpBasicInfo; }
+    void SetProxyPasswordInClear(bool isAllowed) { m_isProxyPasswordInClear = isAllowed; }
 
     /// Returns 0 when the request is on its way: then its callback is called once.
     int AsynSend(const HttpReqParam& request);
@@ -77,6 +78,7 @@ private:
     void SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const;
 
     HttpLoginParam m_httpBasicInfo;
+    bool m_isProxyPasswordInClear = false;
     std::unordered_map<uint32_t, HttpResultCallback> m_pending;  // by the transport's handle
 
     static constexpr MsgRow<HttpUtil> kMessages[] = {{HTTP_E_EVT_CALLBACK, &HttpUtil::DealHttpCallback}};

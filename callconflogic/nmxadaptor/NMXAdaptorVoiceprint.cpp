@@ -50,7 +50,7 @@ std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
     }
     const std::string name = PublicUtil::FormatTime(VESK_GetSystemTime(), "%Y%m%d %H.%M.%S");
     const std::string folder = path::WithSeparator(path::Join(parent, name));
-    if (path::MakeFolder(folder, kMode)) return folder;
+    if (path::MakeOwnFolder(folder, kMode)) return folder;
     LOG(Error) << "create resultFilePath failed; errno: " << VESK_GetLastErr();
     return {};
 }

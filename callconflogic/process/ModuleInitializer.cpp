@@ -76,18 +76,19 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     PublicUtil::SetInitParamFlags(flags);
 
     Settings& settings = GetSettings();
-    settings.logPath = initParam->log_path;
     settings.appVersion = initParam->app_version;
     settings.osName = initParam->os_name;
     m_isRtcUsed = initParam->rtc_engine_enabled != 0;
-    if (settings.logPath.empty()) {
+    const std::string logPath = initParam->log_path;
+    if (logPath.empty()) {
         LOG(Error) << "param error";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (!commonutil::LogBusiness::SetLogPath(settings.logPath)) {
-        LOG(Error) << "log folder cannot be written to";
+    if (!commonutil::LogBusiness::SetLogPath(logPath)) {
+        LOG(Error) << "log folder cannot be written to, or other accounts can change it";
         return SDKERR_FAILED;
     }
+    settings.logPath = logPath;
     return StartLibraries(*initParam);
 }
 
@@ -167,7 +168,7 @@ int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
 
 bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
     if (!commonutil::LogBusiness::SetLogPath(path)) {
-        LOG(Error) << "log folder cannot be written to";
+        LOG(Error) << "log folder cannot be written to, or other accounts can change it";
         return false;
     }
     GetSettings().logPath = path;

@@ -11,6 +11,7 @@
 #include "conffactory/SipRegister.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/HttpUtil.h"
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -180,6 +181,10 @@ void SdkPrivateCallConfManager::setNetworkMode(int mode, int connectType) {
 void SdkPrivateCallConfManager::setHasSorvikProxy(unsigned int hasProxy) {
     constexpr uint32_t kHasProxy = 2;
     MsgCenter::OnOkoConfctrlNotify(QVOLOGIN_E_EVT_NOTIFY, kHasProxy, hasProxy, nullptr, 0);
+}
+
+void SdkPrivateCallConfManager::SetProxyPasswordInClear(unsigned int isAllowed) {
+    PostApi([=] { HttpUtil::GetInstance().SetProxyPasswordInClear(isAllowed != 0); });
 }
 
 void SdkPrivateCallConfManager::SetBasicNetwork(const std::string& params) {

@@ -8,6 +8,7 @@
 #include <mutex>
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/ReportCall.h"
 #include "oko_commonlib/block_watch.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/init.h"
@@ -46,6 +47,10 @@ void qvo_conf_block_detect(void*) {
     if (MsgMainThreadMgr::IsStopped()) return;  // nobody would remove the entry
     static std::atomic<uint32_t> ticks{0};
     if (IsTimeToLog(ticks)) LOG(Info) << "in g_blockTs: " << g_blockTs.load();
+    if (const std::string report = FindReportThatHangs(); !report.empty()) {
+        LOG(Error) << "the application does not return from " << report
+                   << ": it may wait there for a thread that calls the library";
+    }
     AddBlockTask(kBlockEntryKind, kBlockEntry, g_blockTs);
     PostToLogic("qvo_conf_block_detect", &ConfSDKInterfaceImpl::QvoConfBlockDetect);
 }

@@ -38,7 +38,8 @@ void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const Noti
     if (HasNotifyReceiver()) {
         AfterTask("Notify", [=, this, kept = data.Keep()] {
             const QvoNotifyCallback notify = m_notify.load();
-            if (notify && !MsgMainThreadMgr::IsStopped()) notify(msgId, result, param, kept.Get(), extra);
+            if (!notify || MsgMainThreadMgr::IsStopped()) return;
+            CallApplication(ReportId(msgId), [&] { notify(msgId, result, param, kept.Get(), extra); });
         });
     }
     Dispatch(msgId, result, param, data);

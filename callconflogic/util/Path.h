@@ -29,5 +29,12 @@ inline std::string_view LoggedName(std::string_view path) {
 /// Makes a folder with all that is missing above it. One that exists already is a success; the reason of a
 /// failure is in VESK_GetLastErr.
 bool MakeFolder(const std::string& folder, uint32_t mode);
+/// The same for what the user's recordings are written to. A folder or a link of this name that another
+/// account of the computer has made is a failure: that account could read along.
+bool MakeOwnFolder(const std::string& folder, uint32_t mode);
+
+/// Writes a new file that only the user can read, and puts it in the place of an old file or of a link. The
+/// link's target stays as it is. The reason of a failure is in VESK_GetLastErr.
+bool ReplaceFile(const std::string& path, std::string_view bytes);
 
 }  // namespace path

@@ -6,8 +6,8 @@
 //
 // Without options it joins the conference 123456 (password "secret") for ten seconds, and the network is gone
 // for two of them. --break 60 shows how the library comes back to a conference that it has lost. Logs and the
-// recording go to the folder; on engine 5 nothing is recorded. The exit code is 0 when everything was
-// reported that should be.
+// recording go to the folder, "qvo_meeting" in the home folder; on engine 5 nothing is recorded. The exit
+// code is 0 when everything was reported that should be.
 //
 // Everything in this file is what a real client does. Only the login (login/) and the other people
 // (others.cpp) are simulated.
@@ -34,6 +34,12 @@
 
 using Seconds = std::chrono::duration<double>;
 
+/// The library refuses a folder that other accounts of the computer can write to.
+std::string DefaultFolder() {
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/qvo_meeting";
+}
+
 struct Options {
     bool isToCreate = false;
     std::string conf = "123456";
@@ -41,7 +47,7 @@ struct Options {
     uint32_t mediaEngine = 1;
     Seconds time{10};
     Seconds breakTime{2};
-    std::string folder = std::filesystem::temp_directory_path() / "qvo_meeting";
+    std::string folder = DefaultFolder();
 };
 
 Options ReadOptions(int argc, char** argv) {

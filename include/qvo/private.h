@@ -68,6 +68,10 @@ public:
     /// is not known.
     static void setNetworkMode(int mode, int connectType);
     static void setHasSorvikProxy(unsigned int hasProxy);
+    /// Some proxies know only the method "Basic", by which the password travels unencrypted: another computer
+    /// in the user's network could answer in the proxy's place and get it. So the library uses this method
+    /// only where the proxy's `uri` begins with "https://", or after this function was called with 1.
+    static void SetProxyPasswordInClear(unsigned int isAllowed);
     static void SetBasicNetwork(const std::string& params);
     static void NotifyConfSdkIpChanged();
     /// Returns "MCU", "NMX", "RTC", or a text with the number.

@@ -14,7 +14,7 @@ struct tagQvoServerAddr {
 };
 
 struct tagQvoLoginProxy {
-    char uri[256];
+    char uri[256];  ///< its host; with "https://" before it, the way to the proxy is encrypted
     uint32_t port;
     char userName[256];
     char password[192];  ///< a password

@@ -2,9 +2,9 @@
 
 #include <fcntl.h>
 #include <spdlog/pattern_formatter.h>
-#include <sys/stat.h>
 
 #include "oko_os_adapter/vesk.h"
+#include "os_adapter/own_files.h"
 
 namespace {
 
@@ -14,10 +14,10 @@ constexpr uint64_t kRetryMs = 10000;  // opening a file that cannot be opened ta
 
 std::unique_ptr<spdlog::sinks::rotating_file_sink_st> Open(const std::string& path) {
     spdlog::file_event_handlers files;
-    files.after_open = [](const std::string&, FILE* file) {
-        fchmod(fileno(file), 0600);
-        fcntl(fileno(file), F_SETFD, FD_CLOEXEC);
+    files.before_open = [](const std::string& name) {
+        if (!MakeOwnFile(name)) throw spdlog::spdlog_ex("not a file of the user's own");
     };
+    files.after_open = [](const std::string&, FILE* file) { fcntl(fileno(file), F_SETFD, FD_CLOEXEC); };
     auto sink =
         std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOlderFiles, false, files);
     sink->set_formatter(

@@ -15,6 +15,7 @@
 #include "commonlib/log_folder.h"
 #include "oko_os_adapter/vesk.h"
 #include "os_adapter/folders.h"
+#include "os_adapter/own_files.h"
 
 namespace {
 
@@ -171,7 +172,7 @@ bool LogStream::SetFolder(const std::string& folder) {
     std::shared_ptr<LogFolder> next;
     if (!folder.empty()) {
         if (MakeFolders(folder, 0700) != 0) return false;  // logs tell who met whom
-        if (access(folder.c_str(), W_OK | X_OK) != 0) return false;
+        if (!IsOwnFolder(folder) || access(folder.c_str(), W_OK | X_OK) != 0) return false;
         next = std::make_shared<LogFolder>(folder);
     }
     ChangeOutputs([&](Outputs& outputs) { outputs.folder = std::move(next); });

@@ -3,11 +3,12 @@
 #include "oko_commonlib/zip.h"
 
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 #include <string>
 #include <vector>
@@ -26,6 +27,7 @@ struct CloseArchive {
 };
 struct CloseFile {
     void operator()(zip_file_t* file) const { zip_fclose(file); }
+    void operator()(FILE* file) const { std::fclose(file); }
 };
 using Archive = std::unique_ptr<zip_t, CloseArchive>;
 
@@ -91,17 +93,19 @@ const char* List(zip_t* archive, std::vector<Entry>& entries) {
 
 /// Never writes more than the entry said it has, whatever comes out of it.
 bool Write(zip_file_t* file, uint64_t size, const fs::path& target) {
-    std::ofstream out(target, std::ios::binary);
+    // "x" never writes through a link, which another account may have put there.
+    unlink(target.c_str());
+    const std::unique_ptr<FILE, CloseFile> out(std::fopen(target.c_str(), "wbxe"));
     std::vector<char> buffer(64 * 1024);
     while (out) {
         const zip_int64_t count = zip_fread(file, buffer.data(), buffer.size());
         if (count < 0 || static_cast<uint64_t>(count) > size) return false;
         if (count == 0) break;
         size -= static_cast<uint64_t>(count);
-        out.write(buffer.data(), count);
+        const auto length = static_cast<size_t>(count);
+        if (std::fwrite(buffer.data(), 1, length, out.get()) != length) return false;
     }
-    out.close();
-    return out && size == 0;
+    return out && size == 0 && std::fflush(out.get()) == 0;
 }
 
 bool Unpack(zip_t* archive, const Entry& entry, const fs::path& folder) {

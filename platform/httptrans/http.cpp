@@ -106,17 +106,26 @@ private:
         if (!param.tlsCa.empty()) {
             curl_blob ca{const_cast<char*>(param.tlsCa.data()), param.tlsCa.size(), CURL_BLOB_COPY};
             curl_easy_setopt(easy, CURLOPT_CAINFO_BLOB, &ca);
+            curl_easy_setopt(easy, CURLOPT_PROXY_CAINFO_BLOB, &ca);
         }
         curl_easy_setopt(easy, CURLOPT_PROXY, param.proxyParam ? param.proxyParam->uri : "");
         m_hasProxy = param.proxyParam != nullptr;
         if (m_hasProxy) {
             curl_easy_setopt(easy, CURLOPT_PROXYPORT, static_cast<long>(param.proxyParam->port));
-            curl_easy_setopt(easy, CURLOPT_PROXYAUTH, CURLAUTH_ANY);
+            curl_easy_setopt(easy, CURLOPT_PROXYAUTH, WaysToLogIn(*param.proxyParam));
             if (*param.proxyParam->userName) {
                 curl_easy_setopt(easy, CURLOPT_PROXYUSERNAME, param.proxyParam->userName);
                 curl_easy_setopt(easy, CURLOPT_PROXYPASSWORD, param.proxyParam->password);
             }
         }
+    }
+
+    /// "Basic" sends the password as it is. Another computer in the network may answer in the proxy's place,
+    /// and ask for that.
+    static unsigned long WaysToLogIn(const OkoHttpProxyParam& proxy) {
+        constexpr std::string_view kScheme = "https://";
+        const bool isEncrypted = strncasecmp(proxy.uri, kScheme.data(), kScheme.size()) == 0;
+        return isEncrypted || proxy.isPasswordInClear ? CURLAUTH_ANY : CURLAUTH_ANYSAFE;
     }
 
     void Append(const std::string& header) {

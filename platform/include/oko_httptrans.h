@@ -13,10 +13,12 @@ struct OkoHttpHeader {
 };
 
 struct OkoHttpProxyParam {
-    char uri[256];
+    char uri[256];  ///< with "https://" before it, the way to the proxy is encrypted
     uint32_t port;
     char userName[256];
-    char password[300];  ///< in clear; the caller wipes it after the request is sent
+    char password[300];      ///< in clear; the caller wipes it after the request is sent
+    bool isPasswordInClear;  ///< it may travel so to the proxy; otherwise only where the way there is
+                             ///< encrypted
 };
 
 struct OkoHttpRsp {

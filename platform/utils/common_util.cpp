@@ -93,6 +93,10 @@ void CommonUtil::SetUserDataPath(const std::string& folder) {
     SetDataFolder(folder);
 }
 
+void CommonUtil::MoveUserDataPath(const std::string& folder) {
+    MoveDataFolder(folder);
+}
+
 std::string CommonUtil::GetUserDataPath() {
     return DataFolder();
 }

@@ -5,11 +5,14 @@
 #include <sys/stat.h>
 
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <system_error>
 
 #include "oko_commonlib/log_stream.h"
 #include "oko_os_adapter/vesk.h"
 #include "os_adapter/folders.h"
+#include "os_adapter/own_files.h"
 #include "sim/activity.h"
 #include "utils/data_folder.h"
 
@@ -39,6 +42,27 @@ bool IsForgottenLog(const fs::path& file) {
     return static_cast<int64_t>(VESK_GetSystemTime() / 1000) - state.st_mtime > kKeptSeconds;
 }
 
+/// The application may keep its own logs in the same folder. Each line of LogStream has its module as the
+/// fifth word, and the file is named after that: "module.log", or "module.2.log" for an older part.
+bool IsWrittenByLogStream(const fs::path& file) {
+    std::ifstream log(file);
+    std::string line, module;
+    std::getline(log, line);
+    std::istringstream words(line);
+    for (int i = 0; i < 5; ++i) words >> module;
+    const std::string name = file.filename();
+    return words && name.substr(0, name.find('.')) == module;
+}
+
+void DeleteForgottenLogs(const fs::path& folder, bool (*isOurs)(const fs::path&)) {
+    if (!IsOwnFolder(folder)) return;
+    std::error_code error;
+    for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
+        std::error_code ignored;
+        if (IsForgottenLog(file->path()) && isOurs(file->path())) fs::remove(file->path(), ignored);
+    }
+}
+
 }  // namespace
 
 bool LogBusiness::SetLogPath(const std::string& folder) {
@@ -62,18 +86,17 @@ std::string LogBusiness::GenerateLogPath(const std::string& name) {
 }
 
 void LogBusiness::DeleteOldVersionLogFiles(const std::string& folder) {
-    std::error_code error;
-    for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
-        std::error_code ignored;
-        if (IsForgottenLog(file->path())) fs::remove(file->path(), ignored);
-    }
+    DeleteForgottenLogs(folder, &IsWrittenByLogStream);
 }
 
 void LogBusiness::DoAsyncDelete(uint32_t businessType) {
     if (businessType != kConferenceLogs) return;
     try {
         static sim::EventThread& thread = *new sim::EventThread("log_delete");
-        thread.Post([] { DeleteOldVersionLogFiles(GenerateLogPath("sdk_abstract_log")); });
+        // Only the library and the media engines write to this folder.
+        thread.Post([] {
+            DeleteForgottenLogs(GenerateLogPath("sdk_abstract_log"), [](const fs::path&) { return true; });
+        });
     } catch (const std::system_error&) {
         // No thread is left. Old logs can wait for the next time.
     }

@@ -1,11 +1,9 @@
 #include "utils/sqlite_file.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <cstdio>
 
 #include "oko_commonlib/log_stream.h"
+#include "os_adapter/own_files.h"
 
 namespace commonutil {
 namespace {
@@ -37,9 +35,7 @@ bool SqliteFile::IsOpen() const {
 
 int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
     // SQLite would let others read it, and gives its companions the rights of the file itself.
-    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file < 0) return SQLITE_CANTOPEN;
-    close(file);
+    if (!MakeOwnFile(path)) return SQLITE_CANTOPEN;
 
     sqlite3* handle = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX;
@@ -67,6 +63,13 @@ int SqliteFile::Prepare(const char* sql, Statement& statement) {
     const int error = sqlite3_prepare_v2(m_database.get(), sql, -1, &prepared, nullptr);
     statement.reset(prepared);
     return error;
+}
+
+bool CopyDatabase(const std::string& from, const std::string& to) {
+    SqliteFile source;
+    Statement copy;
+    return source.Open(from, "") == SQLITE_OK && source.Prepare("VACUUM INTO ?", copy) == SQLITE_OK &&
+           Bind(copy, 1, to) == SQLITE_OK && sqlite3_step(copy.get()) == SQLITE_DONE;
 }
 
 int Bind(const Statement& statement, int index, std::string_view text) {

@@ -34,6 +34,9 @@ private:
     std::unique_ptr<sqlite3, CloseSqlite> m_database;
 };
 
+/// Copies a database, also one that is in use, into an empty file.
+bool CopyDatabase(const std::string& from, const std::string& to);
+
 /// The text has to live until the statement has run.
 int Bind(const Statement& statement, int index, std::string_view text);
 /// The column's text; empty for null.

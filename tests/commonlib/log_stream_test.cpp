@@ -83,6 +83,21 @@ TEST(LogStream, IsReadByItsUserAlone) {
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
+TEST(LogStream, WritesThroughNoLink) {
+    namespace fs = std::filesystem;
+    const TempFolder folder;
+    const fs::path letter = folder.Path() + "/letter";
+    std::ofstream(letter) << "Dear Olivia";
+    const fs::perms before = fs::status(letter).permissions();
+    const fs::path logs = folder.Path() + "/logs";
+    fs::create_directory(logs);
+    fs::create_symlink(letter, logs / "native_sdk.log");
+    ASSERT_TRUE(LogStream::SetFolder(logs));
+    LOG(Info) << "who met whom";
+    EXPECT_EQ(ReadFile(letter), "Dear Olivia");
+    EXPECT_EQ(fs::status(letter).permissions(), before);
+}
+
 TEST(LogStream, StaysWhereItWasWhenAFolderIsRefused) {
     const TempFolder folder;
     std::ofstream(folder.Path() + "/file") << "no folder";

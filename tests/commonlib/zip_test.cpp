@@ -124,6 +124,17 @@ TEST_F(ZipTest, RefusesHostileArchives) {
     EXPECT_TRUE(fs::is_regular_file(target / "a..b"));
 }
 
+TEST_F(ZipTest, UnpacksThroughNoLink) {
+    const fs::path letter = folder.Path() + "/letter";
+    WriteFile(letter, "Dear Olivia");
+    fs::create_directories(target);
+    fs::create_symlink(letter, target / "good");
+    WriteFile(archive, MakeArchive({{"good"}}));
+    EXPECT_EQ(Unpack(), 0);
+    EXPECT_EQ(ReadFile(letter), "Dear Olivia");
+    EXPECT_TRUE(fs::is_regular_file(fs::symlink_status(target / "good")));
+}
+
 TEST_F(ZipTest, WritesNoMoreThanAnEntryClaims) {
     WriteFile(folder.Path() + "/bomb", std::string(8 << 20, '\0'));
     ASSERT_EQ(Pack(folder.Path() + "/bomb"), 0);

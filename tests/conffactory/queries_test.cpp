@@ -72,6 +72,23 @@ TEST_F(Queries, AnEmptyListMayComeWithoutItsRecord) {
     EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnConfListInfoChanged")));
 }
 
+/// The application opens it.
+TEST_F(Queries, TheAddressOfARecordingIsAPageOfTheWeb) {
+    const auto heardOf = [&](std::string_view address) {
+        sim::World::Get().LoseNext("query_history_conf_record_file");
+        EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConfRecordFile("1"); }), IsEmpty());
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, 0, 0, address.data(),
+                                address.size());
+        sim::Settle();
+        return application.Heard();
+    };
+    EXPECT_THAT(heardOf("https://qvo.example/7"),
+                ElementsAre("OnQueryHistoryConfRecordFileResult 0  https://qvo.example/7"));
+    for (const char* address : {"file:///home/olivia/letter", "smb://q.example/x", "/home/olivia/letter"}) {
+        EXPECT_THAT(heardOf(address), ElementsAre(testing::EndsWith(" null"))) << address;
+    }
+}
+
 TEST_F(Queries, EachHasOneAnswer) {
     sim::World& world = sim::World::Get();
     world.AddConference({.id = "123"});

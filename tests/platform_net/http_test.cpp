@@ -118,6 +118,37 @@ TEST(Http, TrustsOnlyTheGivenCertificate) {
     EXPECT_EQ(Ask(param).result, OKO_HTTP_CERTIFICATE_REFUSED);
 }
 
+/// Another computer in the user's network may answer in the proxy's place.
+TEST(Http, SendsTheProxysPasswordInClearOnlyWhereThatIsAllowed) {
+    std::atomic<int> gifts{0};
+    const auto ask = [&](const HttpServer::Request& request) {
+        const auto login = request.headers.find("proxy-authorization");
+        if (login != request.headers.end()) gifts += login->second.starts_with("Basic ");
+        HttpServer::Answer answer;
+        answer.status = login == request.headers.end() ? 407 : 200;
+        answer.headers = {{"Proxy-Authenticate", "Basic realm=\"proxy\""}};
+        return answer;
+    };
+    HttpServer inClear(ask), encrypted(ask, HttpServer::Tls::Yes);
+    const auto giftsOf = [&](HttpServer& proxy, bool isAllowed, const std::string& url) {
+        const std::string address = proxy.Url("");
+        OkoHttpProxyParam way{.userName = "olivia", .password = "secret", .isPasswordInClear = isAllowed};
+        address.copy(way.uri, address.rfind(':'));
+        way.port = static_cast<uint32_t>(std::stoi(address.substr(address.rfind(':') + 1)));
+        OkoHttpSendParam param;
+        param.url = url;
+        param.tlsCa = encrypted.Certificate();
+        param.proxyParam = &way;
+        Ask(param);
+        return gifts.exchange(0);
+    };
+    for (const char* url : {"http://server.example/", "https://server.example/"}) {
+        EXPECT_EQ(giftsOf(inClear, false, url), 0) << url;
+        EXPECT_GT(giftsOf(inClear, true, url), 0) << url;
+        EXPECT_GT(giftsOf(encrypted, false, url), 0) << url;
+    }
+}
+
 TEST(Http, LetsASlowAnswerHoldUpNobody) {
     std::mutex lock;
     std::condition_variable changed;

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <fstream>
 
+#include "oko_commonlib/log_stream.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "sim/activity.h"
@@ -75,18 +76,26 @@ TEST(Ping, ReportsEveryTargetOnce) {
     EXPECT_THAT(report.lines, ElementsAre("5 far lost 2/5, ms 300", "5 gone lost 5/5, ms 0"));
 }
 
-TEST(LogBusiness, DeletesForgottenLogsOnly) {
+/// The application and other programs may keep their own logs in the same folder.
+TEST(LogBusiness, DeletesForgottenLogsOfTheLibraryOnly) {
     const TempFolder folder;
-    for (const char* name : {"old.log", "new.log", "old.txt"})
-        std::ofstream(folder.Path() + "/" + name) << "x";
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
+    for (const char* module : {"old", "new"}) LogStream(module, LogStream::Error, "a.cpp", "Act", 1) << "x";
+    LogStream::SetFolder("");
+    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/old.2.log");
+    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/old.txt");
+    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/copy.log");
+    std::ofstream(folder.Path() + "/client.log") << "2026-01-02 03:04:05 the client has started\n";
+    std::ofstream(folder.Path() + "/empty.log");
     fs::create_directory(folder.Path() + "/folder.log");
     const timespec longAgo[] = {{0, 0}, {0, 0}};
-    for (const char* name : {"old.log", "old.txt", "folder.log"}) {
-        utimensat(AT_FDCWD, (folder.Path() + "/" + name).c_str(), longAgo, 0);
+    for (const auto& file : fs::directory_iterator(folder.Path())) {
+        if (file.path().filename() != "new.log") utimensat(AT_FDCWD, file.path().c_str(), longAgo, 0);
     }
     commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path());
     EXPECT_FALSE(fs::exists(folder.Path() + "/old.log"));
-    for (const char* name : {"new.log", "old.txt", "folder.log"}) {
+    EXPECT_FALSE(fs::exists(folder.Path() + "/old.2.log"));
+    for (const char* name : {"new.log", "old.txt", "copy.log", "client.log", "empty.log", "folder.log"}) {
         EXPECT_TRUE(fs::exists(folder.Path() + "/" + name)) << name;
     }
     commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path() + "/missing");

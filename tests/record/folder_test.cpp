@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -69,6 +70,28 @@ TEST(RecordFolder, DoesWithoutASubjectThatCannotBeAName) {
     const auto events = sim::UserTracks("ut_event_sdk_special_charstr_in_makedir_fail");
     ASSERT_EQ(events.size(), 1u);
     EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));
+}
+
+/// Who is in the conference as well knows its subject and its time.
+TEST(RecordFolder, IsNeverOneThatAnotherAccountHasPrepared) {
+    sim::Clock::TakeOver();
+    const TempFolder root, others;
+    const auto pathOf = [&](const char* subject) {
+        RecordFolder folder;
+        folder.SetConfInfo(subject, "1");
+        return fs::path(folder.GetPath(root.Path())).parent_path();
+    };
+    const fs::path path = pathOf("Plans");
+    EXPECT_EQ(pathOf("Plans"), path) << "it is the user's own";
+    fs::remove(path);
+    fs::create_directory_symlink(others.Path(), path);
+    EXPECT_NE(pathOf("Plans"), path);
+
+    fs::remove(path);
+    fs::create_directory(path);
+    if (chown(path.c_str(), 12345, 12345) != 0)
+        GTEST_SKIP() << "only root can make a folder for another account";
+    EXPECT_NE(pathOf("Plans"), path);
 }
 
 TEST(RecordFolder, NeverReusesTheNameOfAFile) {

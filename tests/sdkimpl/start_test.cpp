@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <latch>
 #include <memory>
+#include <stdexcept>
 #include <thread>
 
 #include "msgcenter/MsgCenter.h"
@@ -16,12 +17,17 @@
 #include "qvo/capi.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "qvo/sdk/device_callbacks.h"
 #include "qvo/service/conf_state.h"
+#include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "qvo_utils/common_util.h"
+#include "qvo_utils/private_manager.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/log_capture.h"
 #include "sim/world.h"
+#include "sqlite_plugin.h"
 #include "support/temp_folder.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
@@ -253,7 +259,142 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
     sim::Clock::Release();
 }
 
+/// Otherwise the author of an application that waits in a report for a thread that calls the library gets no
+/// hint.
+TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
+    struct Waiting : QVOSDK::IQvoConfDeviceNotifyCallback {
+        void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
+            begun.count_down();
+            free.wait();
+        }
+        std::latch begun{1}, free{1};
+    } application;
+    sim::Clock::TakeOver();
+    sim::LogCapture log;
+    qvo_start_block_timer(10000);
+    auto* const devices = qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    std::thread author([&] { devices->SetConfDeviceNotifyCallback(&application); });
+    application.begun.wait();
+    for (int i = 0; i < 4; ++i) {
+        sim::Clock::Advance(10s);
+        sim::Settle();
+    }
+    EXPECT_EQ(log.Count("the application does not return from OnAlgoAbilityChanged"), 1u);
+    application.free.count_down();
+    author.join();
+    devices->SetConfDeviceNotifyCallback(nullptr);
+}
+
+TEST(Reports, AnExceptionOfTheApplicationsIsLoggedWithTheReport) {
+    struct Careless : QVOSDK::IQvoConfDeviceNotifyCallback {
+        void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
+            throw std::runtime_error("no such row");
+        }
+    } application;
+    sim::LogCapture log;
+    auto* const devices = qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    devices->SetConfDeviceNotifyCallback(&application);
+    EXPECT_TRUE(log.Contains("out of OnAlgoAbilityChanged: no such row"));
+    devices->SetConfDeviceNotifyCallback(nullptr);
+
+    qvo_set_uinotify_callback([](unsigned int, int, unsigned int, const void*, unsigned int) { throw 7; });
+    RunOnLogic("test", [] { MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_PAIR_RESULT, 0); });
+    EXPECT_TRUE(log.Contains("out of notification " + std::to_string(UIMSG_NOTIFY_CONF_PAIR_RESULT) + ": "));
+    qvo_set_uinotify_callback(nullptr);
+}
+
 // ---- Paths ----
+
+/// That account could read who met whom, or have the library write into the user's files.
+TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
+    namespace fs = std::filesystem;
+    const TempFolder temp;
+    const fs::path base = temp.Path();
+    const auto filesIn = [](const fs::path& logs) {
+        std::error_code ignored;
+        return std::distance(fs::directory_iterator(logs, ignored), {});
+    };
+    const auto start = [&](const fs::path& logs) {
+        tagQvoConfInitParam param{};
+        CopyText(param.log_path, logs.string());
+        param.log_level = QVO_LOG_INFO;
+        const auto before = filesIn(logs);
+        const int result = qvo_set_init_param(&param);
+        EXPECT_EQ(qvo_set_log_path(logs.c_str(), QVO_LOG_INFO) == SDKERR_SUCCESS, result == SDKERR_SUCCESS);
+        if (result != SDKERR_SUCCESS) {
+            EXPECT_EQ(filesIn(logs), before) << logs;
+        }
+        return result;
+    };
+    const auto make = [&](const char* name, int mode) {
+        fs::create_directories(base / name);
+        fs::permissions(base / name, fs::perms{static_cast<unsigned>(mode)});
+        return base / name;
+    };
+    EXPECT_EQ(start(make("own", 0755)), SDKERR_SUCCESS);
+    EXPECT_EQ(start(make("as the common one", 01777) / "own"), SDKERR_SUCCESS);
+    EXPECT_EQ(start(make("for all", 0777)), SDKERR_FAILED);
+    EXPECT_EQ(start(make("for all to add to", 01777)), SDKERR_FAILED);
+    EXPECT_EQ(start(make("to be replaced", 0777) / "own"), SDKERR_FAILED);
+    fs::create_directory_symlink(base / "own", base / "link");
+    EXPECT_EQ(start(base / "link"), SDKERR_SUCCESS);
+
+    constexpr uid_t kOther = 12345;
+    const fs::path others = make("of another", 0755);
+    if (chown(others.c_str(), kOther, kOther) != 0) GTEST_SKIP() << "only root can act as another account";
+    EXPECT_EQ(start(others), SDKERR_FAILED);
+    EXPECT_EQ(start(others / "below"), SDKERR_FAILED);
+    EXPECT_EQ(lchown((base / "link").c_str(), kOther, kOther), 0);
+    EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "that account may lead it elsewhere";
+}
+
+/// Existing users have their settings in the home folder, where all applications used to keep them.
+TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
+    namespace fs = std::filesystem;
+    auto& store = commonutil::CommonUtilPrivateManager::getInst();
+    const auto stored = [&](const char* key) {
+        std::string value;
+        return store.queryConfigInfoByKey(key, value) ? value : "";
+    };
+    store.addConfigInfo("volume", "70");
+    const std::string secret = store.EncryptThenBase64Encode("a password");
+    OkoHistoryConf conf{};
+    CopyText(conf.confId, "7");
+    oko_sqlite_add_historyconf(conf);
+    const fs::path home = commonutil::CommonUtil::getInst().GetUserDataPath();
+
+    const TempFolder temp;
+    const fs::path folder = fs::path(temp.Path()) / "client" / "settings";
+    Library library;
+    CopyText(library.param.config_file_path, folder.string() + '/');
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    store.addConfigInfo("camera", "2");
+    for (const char* name : {"config.db", "history.db", "secret.key"}) {
+        EXPECT_TRUE(fs::exists(folder / name)) << name;
+        EXPECT_TRUE(fs::exists(home / name)) << name << ": another application may use it";
+        EXPECT_EQ(fs::status(folder / name).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    }
+    EXPECT_EQ(stored("volume"), "70");
+    char password[192];
+    EXPECT_TRUE(store.Base64DecodeThenDecrypt(secret, password, sizeof password));
+    EXPECT_STREQ(password, "a password");
+
+    store.addConfigInfo("volume", "80");
+    commonutil::CommonUtil::getInst().SetUserDataPath(home);
+    EXPECT_EQ(stored("volume"), "70");
+    EXPECT_EQ(stored("camera"), "");
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_EQ(stored("volume"), "80") << "what is there already stays";
+
+    const fs::path forAll = fs::path(temp.Path()) / "for all";
+    fs::create_directory(forAll);
+    fs::permissions(forAll, fs::perms::all);
+    CopyText(library.param.config_file_path, forAll.string());
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_EQ(stored("camera"), "2") << "they stay where they were";
+    EXPECT_TRUE(fs::is_empty(forAll));
+    EXPECT_THAT(sim::World::Get().LastCall("setConfigFilePath")->args, testing::ElementsAre(""));
+}
 
 TEST(Paths, TheLogsGoOnInAnotherFolder) {
     Library library;

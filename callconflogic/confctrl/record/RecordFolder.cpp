@@ -75,7 +75,7 @@ std::string RecordFolder::MakeFolder(const std::string& root, const std::string&
     const std::string after = " " + m_confId;
     const size_t room = kLongestName - std::min(kLongestName, before.size() + after.size());
     const std::string name = before + std::string(Beginning(subject, room)) + after;
-    if (path::MakeFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
+    if (path::MakeOwnFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;
     return {};

@@ -34,6 +34,15 @@ int KeepPath(char (&to)[N], const char* path, std::source_location where = std::
     return CopyText(to, path, where);
 }
 
+/// Has the user's settings lie there. Returns false for a folder that other accounts of the computer can
+/// change: then the media engines must not keep anything there either.
+bool UseConfigFolder(const std::string& folder) {
+    if (folder.empty()) return true;
+    auto& util = commonutil::CommonUtil::getInst();
+    util.MoveUserDataPath(folder);
+    return util.GetUserDataPath() == folder;
+}
+
 ModuleInitializer::ModelPaths& ModelPaths() {
     return ModuleInitializer::GetInstance().modelPaths;
 }
@@ -51,6 +60,9 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " logpath : " << PublicUtil::MaskString(logPath, PublicUtil::MASK_MIDDLE);
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
+    tagQvoConfInitParam checked = *initParam;
+    initParam = &checked;
+    if (!UseConfigFolder(checked.config_file_path)) *checked.config_file_path = '\0';
     commonutil::CommonUtil::getInst().SetDeviceGuid(initParam->device_guid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);

@@ -9,8 +9,8 @@
 /** For qvo_set_init_param. Set the record to zero, then fill in what you need. Only `log_path` is required.
  */
 typedef struct tagQvoConfInitParam {
-    char log_path[512]; /**< the folder for log files. Old log files in it may be deleted, also those of other
-                           programs */
+    char log_path[512]; /**< the folder for log files. A folder that other accounts of the computer can write
+                           to is refused */
     uint32_t log_level; /**< a tagLoggerLevel */
     char reserved1[256];
     char ring_path[512];    /**< the folder of the ring tones */
@@ -21,7 +21,7 @@ typedef struct tagQvoConfInitParam {
     char reserved3[64];
     char os_name[16];
     char reserved4[8324];
-    char config_file_path[512]; /**< the folder for configuration and cache files */
+    char config_file_path[512]; /**< the folder for the user's settings; if empty, one in the home folder */
     char reserved5[128];
     char device_guid[128];
     uint64_t init_flags[7];

@@ -22,7 +22,7 @@ namespace QVOSDK {
 
 /// For IConfService::InitParam. Only `log_path` is required.
 struct tagConfInitParam {
-    const char* log_path = "";  ///< the folder for log files. Old log files in it may be deleted
+    const char* log_path = "";  ///< the folder for log files; refused if other accounts can write to it
     tagLoggerLevel log_level = QVO_LOG_INFO;
     const char* ring_path = "";     ///< the folder of the ring tones
     const char* picture_path = "";  ///< the picture that is sent while the camera sends none
@@ -30,7 +30,7 @@ struct tagConfInitParam {
     const char* app_version = "";
     const char* os_name = "";
     const char* app_info = "";  ///< the application's name for the media servers; if empty, `app_version`
-    const char* config_file_path = "";  ///< the folder for configuration and cache files
+    const char* config_file_path = "";  ///< the folder for the user's settings; if empty, in the home folder
     const char* device_guid = "";
     const char* rtc_log_path =
         "";  ///< the folder of the second media engine's library, if `rtc_engine_enabled` is 1

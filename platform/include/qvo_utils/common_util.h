@@ -41,6 +41,10 @@ public:
     /// Where the user's settings and keys are kept from now on, instead of "qvo_conf" in the data folder that
     /// the desktop gives to each user.
     void SetUserDataPath(const std::string& folder);
+    /// The same, and brings along what the user has stored: a folder without files of ours gets copies of
+    /// those from the folder before. Nothing changes when other accounts of the computer can write to the new
+    /// folder.
+    void MoveUserDataPath(const std::string& folder);
     /// That folder, made if need be; nobody else may look into it.
     std::string GetUserDataPath();
 

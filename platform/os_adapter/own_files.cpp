@@ -1,0 +1,91 @@
+#include "os_adapter/own_files.h"
+
+#include <fcntl.h>
+#include <grp.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int kMostLinks = 40;  // as the system itself
+// In a sandbox, everything from outside seems to belong to this account.
+constexpr uid_t kUnknownUser = 65534;
+
+bool IsOfUserOrRoot(const struct stat& state) {
+    return state.st_uid == geteuid() || state.st_uid == 0;
+}
+
+/// Many systems give each user a group of the same name, which may write to all that the user makes.
+bool IsGroupOfOwner(const struct stat& state) {
+    char userTexts[4096], groupTexts[16384];
+    passwd user{}, *foundUser = nullptr;
+    group group{}, *foundGroup = nullptr;
+    return getpwuid_r(state.st_uid, &user, userTexts, sizeof userTexts, &foundUser) == 0 && foundUser &&
+           getgrgid_r(state.st_gid, &group, groupTexts, sizeof groupTexts, &foundGroup) == 0 && foundGroup &&
+           std::string(user.pw_name) == group.gr_name;
+}
+
+bool IsForOthersToWrite(const struct stat& state) {
+    if (state.st_mode & S_IWOTH) return true;
+    return (state.st_mode & S_IWGRP) && !IsGroupOfOwner(state);
+}
+
+/// Whether another account could put something else in the place of what lies in this folder.
+bool CanOthersReplaceIn(const struct stat& state) {
+    const bool isSticky = state.st_mode & S_ISVTX;
+    return !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser) ||
+           (IsForOthersToWrite(state) && !isSticky);
+}
+
+/// The home folder is the user's whatever it belongs to: a container may run as root with the home of
+/// another.
+bool IsAboveHome(const fs::path& folder) {
+    const char* const home = std::getenv("HOME");
+    if (!home || *home != '/') return false;
+    const fs::path below = fs::path(home).lexically_relative(folder);
+    return !below.empty() && *below.begin() != "..";
+}
+
+bool IsOwnFolder(const fs::path& folder, int linksLeft) {
+    fs::path reached;
+    struct stat state {};
+    for (auto part = folder.begin(); part != folder.end(); ++part) {
+        if (part->empty()) continue;  // after a separator at the end
+        if (!reached.empty() && !IsAboveHome(reached) && CanOthersReplaceIn(state)) return false;
+        reached /= *part;
+        if (lstat(reached.c_str(), &state) != 0) return false;
+        if (!S_ISLNK(state.st_mode)) continue;
+        std::error_code failure;
+        fs::path target = reached.parent_path() / fs::read_symlink(reached, failure);
+        if (failure || linksLeft == 0 || !IsOfUserOrRoot(state)) return false;
+        for (++part; part != folder.end(); ++part) target /= *part;
+        return IsOwnFolder(target, linksLeft - 1);
+    }
+    return S_ISDIR(state.st_mode) && IsOfUserOrRoot(state) && !IsForOthersToWrite(state);
+}
+
+}  // namespace
+
+bool IsOwnFolder(const std::string& folder) {
+    std::error_code failure;
+    const fs::path path = fs::absolute(folder, failure);
+    return !failure && IsOwnFolder(path, kMostLinks);
+}
+
+bool MakeOwnFile(const std::string& path) {
+    // Without O_NONBLOCK, a pipe in its place would hold up the caller.
+    const int flags = O_WRONLY | O_CREAT | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC;
+    const int file = open(path.c_str(), flags, 0600);
+    if (file < 0) return false;
+    struct stat state {};
+    const bool isOwn = fstat(file, &state) == 0 && S_ISREG(state.st_mode) && IsOfUserOrRoot(state);
+    if (isOwn && (state.st_mode & 077)) fchmod(file, 0600);
+    close(file);
+    return isOwn;
+}
