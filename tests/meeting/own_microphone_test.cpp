@@ -207,4 +207,44 @@ TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
     EXPECT_EQ(Opened(), "");
 }
 
+/// A list is on its way when the user opens the microphone, and has it as it was.
+TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
+    using namespace std::chrono_literals;
+    const sim::Conference conf = AddConference({});
+    Enter(conf, 0);
+    qvoconflogic::IConfState& state = *Service().GetConfState();
+    const auto isListedMuted = [&] {
+        QVOSDK::tagAttendeeInfo self{};
+        EXPECT_EQ(state.GetAttendeeByUserId(state.GetSelfConstantInfo().userId, &self), 0);
+        return self.isMute;
+    };
+    world.SetNetwork({.delay = 500ms});
+    for (const uint32_t isMute : {0, 1, 0}) {
+        SCOPED_TRACE(isMute);
+        user.application->Heard();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, !isMute), 0);  // its answer brings the list
+        sim::Clock::Advance(100ms);
+        SwitchMic(!isMute);
+        sim::Clock::Advance(400ms);
+        sim::Settle();
+        EXPECT_EQ(isListedMuted(), isMute);
+        EXPECT_EQ(state.GetLocalVideoIsMute(), isMute);
+        User::Wait();
+        EXPECT_EQ(isListedMuted(), isMute);
+        const std::vector<std::string> heard = user.application->Heard();
+        EXPECT_THAT(heard, Contains(StartsWith("OnVideoAudioStateChanged")).Times(1));
+    }
+}
+
+/// The servers have refused to take note of it twice.
+TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
+    const sim::Conference conf = AddConference({});
+    Enter(conf, 1);
+    ASSERT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("ind_dev_status", 7);
+    TellOfPhoneCall(true);
+    User::Wait(std::chrono::seconds(20));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
 }  // namespace
