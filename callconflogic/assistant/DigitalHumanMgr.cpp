@@ -7,11 +7,13 @@
 #include <tuple>
 
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
+#include "people/DeviceDetails.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -89,10 +91,7 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
         LOG(Error) << "params is null";
         return;
     }
-    const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || !*conf->m_selfInfo.accountId) return;  // nobody can say yet whether he is one
-    m_privateInterpreters.clear();  // also while people interpret: that may change after this
-    m_selfInterpreter.isBound = false;
+    m_groups.clear();
     for (const tagCONFCTRL_S_INTERPRETER_GROUP& group :
          std::span(list->groups, list->groups ? list->count : 0)) {
         if (group.groupType != kWithDigitalHumans) continue;
@@ -100,21 +99,30 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
             LOG(Error) << "infos is nullptr";
             continue;
         }
-        BindSelfInterpreterInfo(group, conf->m_selfInfo.accountId);
+        m_groups.emplace_back(group.interpreters, group.interpreters + group.count);
+    }
+    m_areGroupsNew = true;
+    HandleInterpreterBindAvaTrixRoom();
+}
+
+/// Finds the user among the interpreters, also while people interpret: that may change afterwards.
+void DigitalHumanMgr::SearchGroups(std::string_view selfAccount) {
+    m_areGroupsNew = false;
+    m_privateInterpreters.clear();
+    m_selfInterpreter.isBound = false;
+    for (const Group& group : m_groups) {
+        BindSelfInterpreterInfo(group, selfAccount);
         if (!m_selfInterpreter.isBound) continue;
         AddPrivateInterpreterToSet(group);
         break;
     }
     if (!m_selfInterpreter.isBound) m_tts.EndInterpretation();
-    HandleInterpreterBindAvaTrixRoom();
 }
 
-void DigitalHumanMgr::BindSelfInterpreterInfo(const tagCONFCTRL_S_INTERPRETER_GROUP& group,
-                                              std::string_view selfAccount) {
-    const std::span interpreters(group.interpreters, group.count);
+void DigitalHumanMgr::BindSelfInterpreterInfo(const Group& group, std::string_view selfAccount) {
     const auto self = std::ranges::find_if(
-        interpreters, [=](const auto& interpreter) { return TextOf(interpreter.account) == selfAccount; });
-    if (self != interpreters.end()) {
+        group, [=](const auto& interpreter) { return TextOf(interpreter.account) == selfAccount; });
+    if (self != group.end()) {
         COPY_FIELDS(m_selfInterpreter, *self, aiDigitalInfo, type);
         m_selfInterpreter.drivenAccount =
             TextOf(*self->mainSpeakerAccount ? self->mainSpeakerAccount : self->firstId);
@@ -123,13 +131,13 @@ void DigitalHumanMgr::BindSelfInterpreterInfo(const tagCONFCTRL_S_INTERPRETER_GR
                   << ", aiDigitalInfo: " << LogStream::FilterWord(m_selfInterpreter.aiDigitalInfo);
     }
     ReportSearch("bindMainSpeaker", m_selfInterpreter.isBound,
-                 "interpreterNum:" + std::to_string(group.count) +
+                 "interpreterNum:" + std::to_string(group.size()) +
                      ",selfAccount.length:" + std::to_string(selfAccount.size()));
 }
 
-void DigitalHumanMgr::AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER_GROUP& group) {
+void DigitalHumanMgr::AddPrivateInterpreterToSet(const Group& group) {
     constexpr int32_t kPrivate = 2;
-    for (const tagCONFCTRL_S_INTERPRETER_INFO& interpreter : std::span(group.interpreters, group.count)) {
+    for (const tagCONFCTRL_S_INTERPRETER_INFO& interpreter : group) {
         if (interpreter.type != kPrivate) continue;
         const std::string_view speaker =
             TextOf(*interpreter.mainSpeakerAccount ? interpreter.mainSpeakerAccount
@@ -143,9 +151,12 @@ void DigitalHumanMgr::AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER
 void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     constexpr uint32_t kConfirmed = 2;
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || conf->m_selfInfo.interpreterState != kConfirmed) return;
+    if (!conf) return;
+    // After a break the groups may be told before the first list of people, which has the user's account.
+    if (m_areGroupsNew && *conf->m_selfInfo.accountId) SearchGroups(conf->m_selfInfo.accountId);
+    if (conf->m_selfInfo.interpreterState != kConfirmed) return;
     if (conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
-        return StopTask();  // he interprets himself, and is to be heard
+        return StopTask();  // the user interprets without a digital human
     }
     if (!m_selfInterpreter.isBound) return StopTask();  // after a break, until the servers say who he is
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
@@ -155,10 +166,12 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
         LOG(Info) << "zavoRoomInfo not changed";
         return;
     }
-    StopTask();
-    m_curTaskInfo = *room;
     // A digital human without a voice silences nobody. Its interpreter still sees the room's texts.
-    if (!room->ttsVoiceAssetId.empty()) m_server = GenerateAvaTrixServerObj(room->driveType);
+    DigitalHumanServer* const next =
+        room->ttsVoiceAssetId.empty() ? nullptr : GenerateAvaTrixServerObj(room->driveType);
+    next && !IsLocalSpeaker() ? EndServerTask() : StopTask();  // the next one goes on speaking
+    m_curTaskInfo = *room;
+    m_server = next;
     DigitalHumanStartTask(*conf);
 }
 
@@ -195,7 +208,24 @@ void DigitalHumanMgr::DigitalHumanStartTask(const ConfInfoRecord& conf) {
 }
 
 void DigitalHumanMgr::StopTask() {
+    CloseMicOfVoice();
     m_tts.Voice().SpeakInto(DigitalHumanVoice::NOWHERE);
+    EndServerTask();
+}
+
+/// If the library has opened the microphone for the digital human, everybody would hear the user after its
+/// end.
+void DigitalHumanMgr::CloseMicOfVoice() {
+    const DeviceState& devices = GetDevices();
+    const bool isOpen = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
+    const bool isForVoice =
+        m_tts.Voice().IsFor(DigitalHumanVoice::MICROPHONE) && !CurrentWishes().isMicOpenedByUser;
+    if (!isOpen || !isForVoice) return;
+    EngineFollower::Get().MuteSelf(true);
+    m_tts.EndInterpretation();  // the next digital human opens it again
+}
+
+void DigitalHumanMgr::EndServerTask() {
     if (m_server) std::exchange(m_server, nullptr)->EndTask();
     m_curTaskInfo = {};
 }
@@ -210,6 +240,8 @@ void DigitalHumanMgr::LeaveConf() {
     LOG(Info) << "Leave conf";
     EndTask();
     m_selfInterpreter = {};
+    m_groups.clear();
+    m_areGroupsNew = false;
     m_privateInterpreters.clear();
     if (!CurrentWayBack().m_isRejoinConf) m_avaTrixRoomInfos.clear();  // the next conference has its own
 }

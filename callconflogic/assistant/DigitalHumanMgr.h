@@ -50,14 +50,18 @@ private:
     // ---- Who speaks for whom, and where ----
     void HandleAvaTrixRoomInfoNotify(const OkoMsgData& msg);
     void HandleInterpreterGroupNotify(const OkoMsgData& msg);
-    void BindSelfInterpreterInfo(const tagCONFCTRL_S_INTERPRETER_GROUP& group, std::string_view selfAccount);
-    void AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER_GROUP& group);
+    using Group = std::vector<tagCONFCTRL_S_INTERPRETER_INFO>;
+    void SearchGroups(std::string_view selfAccount);
+    void BindSelfInterpreterInfo(const Group& group, std::string_view selfAccount);
+    void AddPrivateInterpreterToSet(const Group& group);
     const DigitalHumanTaskInfo* FindAvaTrixRoomInfo() const;
 
     // ---- The task ----
     DigitalHumanServer* GenerateAvaTrixServerObj(int32_t driveType);
     void DigitalHumanStartTask(const ConfInfoRecord& conf);
     void StopTask();
+    void CloseMicOfVoice();
+    void EndServerTask();
     void HandleResetZavoDriveNotify(const OkoMsgData&);
     void HandleModifyZavoInfoNotify(const OkoMsgData& msg);
 
@@ -70,6 +74,8 @@ private:
     bool SetHisText(const ConfInfoRecord& conf, std::string_view text);
     void SetDigitalHumanText(std::string_view text);
 
+    std::vector<Group> m_groups;  // those with digital humans
+    bool m_areGroupsNew = false;  // not searched yet: the user's account is not known
     SelfInterpreterInfo m_selfInterpreter;
     DigitalHumanTaskInfo m_curTaskInfo;  // the room in use
     DigitalHumanTTS m_tts;

@@ -11,6 +11,7 @@
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "util/AudioMix.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -40,8 +41,10 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
         return;
     }
     CreateTtsChat(accessToken);
-    // Later, when a task is started again or another one, the microphone stays as the user has it by then.
-    if (!std::exchange(m_hasSwitchedMic, true)) {
+    // The servers could call any user an interpreter. When a task is started again, or another one, the
+    // microphone stays as the user has it by then.
+    const bool maySwitchMic = IsLocalSpeaker() || CurrentWishes().isTaskAcceptedByUser;
+    if (maySwitchMic && !std::exchange(m_hasSwitchedMic, true)) {
         EngineFollower::Get().MuteSelf(IsLocalSpeaker());
     }
 }

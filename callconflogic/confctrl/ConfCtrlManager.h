@@ -155,6 +155,7 @@ private:
     void HandleInviteShareResult(const OkoMsgData& msg);
     void HandleAnswerShareResult(const OkoMsgData& msg);
     void HandleMuteAttendee(const OkoMsgData& msg);
+    bool IsUnmutingAll();
     void HandleMuteAllNotify(const OkoMsgData& msg);
     void HandleRefuseOpenMic(const OkoMsgData& msg);
     void HandleInviteOpenCameraNotify(const OkoMsgData& msg);
@@ -180,8 +181,9 @@ private:
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
     uint32_t m_recordAnswersDue = 0;  // by the older way of recording
-    bool m_isUnmutingAll = false;     // the user has asked for it, which opens his own microphone as well
-    LogicTimer m_preLeaveTimer;       // runs while the user waits to be let out
+    // Run time at which the user has asked to unmute everybody, which opens the user's microphone as well.
+    uint64_t m_unmuteAllAskedAt = 0;
+    LogicTimer m_preLeaveTimer;  // runs while the user waits to be let out
     Again m_membersAgain{"ConfCtrlManager::SubscribeMembers", [this] { SubscribeMembers(); }};
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -15,6 +15,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
@@ -73,8 +74,10 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    // Whether hosts have to ask comes with the first list.
-    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic && !IsOnThePhone();
+    // The first list tells whether hosts have to ask. That is a setting of theirs, so it does not let them
+    // listen to a user who has not opened the microphone in this conference.
+    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic &&
+                         CurrentWishes().isMicOpenedByUser && !IsOnThePhone();
     const bool isAsked = !notice->isMute && !mayOpen;
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
@@ -105,6 +108,14 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     }
 }
 
+/// True once for each request of the user, and soon after it: the servers may have refused it, and could
+/// otherwise open the microphone whenever they like.
+bool ConfCtrlManager::IsUnmutingAll() {
+    constexpr uint64_t kLongestWay = 20000;  // milliseconds
+    const uint64_t askedAt = std::exchange(m_unmuteAllAskedAt, 0);
+    return askedAt != 0 && VESK_GetSysRunTimeEx() - askedAt < kLongestWay;
+}
+
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
@@ -125,10 +136,10 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
-    } else if (isOpen && std::exchange(m_isUnmutingAll, false) && Detail().selfMutedAt == 0 &&
-               !IsOnThePhone()) {
+    } else if (isOpen && IsUnmutingAll() && Detail().selfMutedAt == 0 && !IsOnThePhone()) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
+        CurrentWishes().isMicOpenedByUser = DeviceManager::GetInstance().m_micDetail.IsOpen();
     }
 }
 

@@ -8,6 +8,7 @@
 #include "confctrl/IConference.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
@@ -64,8 +65,8 @@ tagSDKERR ConfCtrlManager::MuteConf(uint32_t allowUnmute) {
 tagSDKERR ConfCtrlManager::UnmuteConf() {
     const tagSDKERR result = oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
     LOG(Info) << "result = " << result;
-    m_isUnmutingAll = result == 0;
-    if (m_isUnmutingAll) Detail().selfMutedAt = 0;  // unless he closes his own after this
+    m_unmuteAllAskedAt = result ? 0 : VESK_GetSysRunTimeEx();
+    if (!result) Detail().selfMutedAt = 0;  // unless he closes his own after this
     return result;
 }
 

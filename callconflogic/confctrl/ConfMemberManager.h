@@ -33,6 +33,9 @@ public:
     tagSDKERR DelMember(uint32_t userId);                                   ///< out of the conference
     tagSDKERR RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll);
 
+    /// The user's microphone as the servers have it in their list, and so as the others see it.
+    uint32_t GetListedMute() const { return m_listedMute; }
+
     // ---- The lists ----
     static void ClearMembers();  ///< attendees only
     static void ClearAll();
@@ -88,6 +91,7 @@ private:
     ConfViews& m_views;
     const BreakoutNotices& m_breakouts;
     LogicTimer m_muteSelfTimer;
+    uint32_t m_listedMute = 0;
     int32_t m_commercialStatus = 1;
     bool m_hasRecordConfInfo = false;  // in the local history
     bool m_isWaitingListSubscribed = false;

@@ -340,6 +340,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
         devices.m_openBefore.ForgetMic();  // nothing opens it here by itself
+        CurrentWishes().isMicOpenedByUser = false;
     } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
     }

@@ -88,7 +88,8 @@ void ConferenceBase::ReportDevices() {
     auto& devices = DeviceManager::GetInstance();
     const uint32_t isMute = !devices.m_micDetail.IsOpen();
     const bool isLineThere = oko_confctrl_get_confctrl_status() == kLinkConnected;
-    if (self.isMute != isMute && !status.muteReconcileHold && isLineThere) {
+    const uint32_t listedMute = isAudience ? self.isMute : m_confMemMgr.GetListedMute();
+    if (listedMute != isMute && !status.muteReconcileHold && isLineThere) {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }

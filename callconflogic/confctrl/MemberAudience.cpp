@@ -11,6 +11,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentStay.h"
 #include "people/MemberRecords.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
@@ -162,7 +163,10 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     }
     TakeSelfName(known.name);
     // A host has taken the word from him: nothing opens it by itself, also when he is a panelist later.
-    if (self.speakable && !known.speakable) devices.m_openBefore.ForgetMic();
+    if (self.speakable && !known.speakable) {
+        devices.m_openBefore.ForgetMic();
+        CurrentWishes().isMicOpenedByUser = false;
+    }
 
     constexpr uint32_t kMayRecord = 1;  // a bit of `forbidden`, in spite of its name
     COPY_FIELDS(self, known, role, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,

@@ -203,24 +203,27 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     }
 
     const bool isOpen = devices.m_micDetail.IsOpen();
+    uint32_t muteState = m_listedMute = self.isMute;
     if (detail.muteSelfCheckPending) {
         detail.confStatus.isServiceSelfMute = self.isMute;
     } else if (isOpen == (self.isMute != 0) && !detail.confStatus.muteReconcileHold) {
         if (!self.isMute) {
             LOG(Info) << "set server mic to ture";
-            isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
-                  : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
-            self.isMute = 1;
+            const int refusal = isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
+                                      : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
+            muteState = self.isMute = 1;
+            if (refusal == 0) m_listedMute = 1;  // otherwise it is reported again
         } else if (IsOwnMute() || (!isMcu && self.isMute == detail.m_lastNmxMuteState)) {
             LOG(Info) << "server mic State not changed，no need operate";
+            self.isMute = 0;  // the list is older than what the user has switched
         } else {
             LOG(Info) << "set local mic to ture";
             devices.OpenMic(false);
         }
     }
     // What the server changes meanwhile is new when it has done; what the user does is known to both.
-    if (!detail.confStatus.muteReconcileHold || isOpen == (self.isMute == 0)) {
-        detail.m_lastNmxMuteState = self.isMute;
+    if (!detail.confStatus.muteReconcileHold || isOpen == (muteState == 0)) {
+        detail.m_lastNmxMuteState = muteState;
     }
 }
 
@@ -228,8 +231,9 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
 void ConfMemberManager::HandleMuteHoldOver() {
     tagQvoMemberInfo self{};
     const SelfInfo& known = Detail().m_selfInfo;
-    if (known.role != QVOSDK::CONF_ROLE_AUDIENCE && GetMemberOrAudienceInfo(known.userId, &self))
-        UpdateSelfMute(self);
+    if (known.role == QVOSDK::CONF_ROLE_AUDIENCE || !GetMemberOrAudienceInfo(known.userId, &self)) return;
+    self.isMute = m_listedMute;
+    UpdateSelfMute(self);
 }
 
 /// A while after the join both have settled. A closed microphone wins.

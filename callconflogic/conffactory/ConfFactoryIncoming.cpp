@@ -131,6 +131,10 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call,
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});
+    // A device that the user has opened for another conference, or that a phone call has closed there, stays
+    // closed in this one.
+    GetDevices().ForgetSwitches();
+    GetDevices().m_openBefore.ForgetMic();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
     param->advanceSet.isOpenSpk = 1;

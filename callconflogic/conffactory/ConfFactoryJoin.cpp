@@ -353,7 +353,9 @@ void ConfFactory::CloseWhatWasOpenedForGroup() const {
     const bool isCalled = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
     if (before.isMicOpen || (before.isMicToOpen && !isCalled)) return;
     devices.m_micDetail.status = kDeviceClosed;
-    if (!before.isMicToOpen) devices.m_openBefore.ForgetMic();
+    if (before.isMicToOpen) return;
+    devices.m_openBefore.ForgetMic();
+    m_stay->wishes.isMicOpenedByUser = false;
 }
 
 /// He has left the main conference for it, and would be in none. Whatever the way back comes to is the

@@ -215,6 +215,7 @@ void ConfFactory::EndOwedJoin() {
 tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "start: " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
+    DigitalHumanMgr::GetInstance().EndTask();  // while the stay still tells who has opened the microphone
     if (!isForRejoin) {
         FailCreation(SDKERR_LEFT_WHILE_JOINING);
         EndOwedJoin();

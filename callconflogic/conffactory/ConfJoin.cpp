@@ -96,6 +96,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+        CurrentWishes().isMicOpenedByUser = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
         if (!isHeard) KeepPhoneCallOut(devices);
         // Media that stayed away in another conference do not count here.
         NMXAdaptor::SetNextJoinOption(0);
@@ -434,6 +435,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     // It comes to the audience closed as well, and stays so when a phone call ends or the sound is back.
     const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
     if (isAudience || detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
+    if (isAudience) CurrentWishes().isMicOpenedByUser = false;  // nobody hears a listener
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,

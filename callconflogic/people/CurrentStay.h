@@ -63,6 +63,10 @@ struct DataShareParam {
 /// his devices are open is a wish as well, which the device manager keeps, and so does the recorder with his
 /// recording.
 struct StayWishes {
+    /// The user has joined with an open microphone, or has opened it since, and has not closed it. Hosts may
+    /// open no other microphone. A host or a phone call may have closed this one meanwhile.
+    bool isMicOpenedByUser = false;
+    bool isTaskAcceptedByUser = false;  ///< the user has agreed to interpret, and the servers only say so
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
     std::optional<DataShareParam> share;         ///< while it cannot run
     std::map<uint32_t, uint32_t> shareParams;    ///< by the data conference's numbers

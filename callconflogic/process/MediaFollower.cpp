@@ -16,6 +16,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
 #include "util/Config.h"
@@ -72,6 +73,10 @@ class MediaFollower : public EngineFollower {
     /// Without the computer's sound, the microphone opens together with that; during a phone call, when that
     /// is over.
     void MuteSelf(bool isMute) override {
+        // Opened by the library, the microphone closes when the digital human ends.
+        const DeviceState& devices = GetDevices();
+        const bool wasOpen = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
+        if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;
         if (!isMute && GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
             GetDevices().m_openBefore.micBeforePhoneCall = true;
             return;

@@ -275,6 +275,11 @@ static bool IsStreamTypeKnown() {
 
 void UpdateViewsOf(const tagQvoMemberInfo& member) {
     Told& told = GetTold();
+    if (member.isSelf && member.isMute != told.localView.isMute) {
+        tagQvoMemberInfo self = member;
+        self.isMute = told.localView.isMute;  // as the microphone is: the list is behind
+        return UpdateViewsOf(self);
+    }
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
         Follow(which, view, member);
         if (!IsStreamTypeKnown()) return;

@@ -353,9 +353,117 @@ TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
     StartTask();
     EXPECT_FALSE(IsMicOpen());
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);  // interpreters may all the same
+    call(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMicOpen());
+
+    call(QVOSDK::TEL_CALL_ACTIVE);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(1s);
     call(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMicOpen()) << "without the digital human, the user would be heard";
+}
+
+/// Otherwise the microphone would let everybody hear the user as soon as the digital human is gone.
+TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
+    const auto interpretBy = [this](uint32_t type) {
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
+        sim::Settle();
+    };
+    const struct {
+        const char* name;
+        std::function<void()> end;
+        std::function<void()> begin;
+    } kEnds[] = {
+        {"people interpret again", [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN); },
+         [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN); }},
+        {"the user has none any more", [&] { TellInterpreters({}); }, [&] { TellInterpreters({Me()}); }},
+        {"there is no room any more", [&] { TellRooms({}); }, [&] { TellRooms({RoomFor(kGerman)}); }},
+        {"no room has the language", [&] { SpeakInto(kFrench); }, [&] { SpeakInto(kGerman); }},
+        {"a break",
+         [] {
+             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+             sim::Settle();
+         },
+         [] {}},
+    };
+    StartTask();
+    for (const auto& [name, end, begin] : kEnds) {
+        SCOPED_TRACE(name);
+        EXPECT_TRUE(IsMicOpen());
+        end();
+        EXPECT_FALSE(IsMicOpen());
+        begin();
+    }
+}
+
+/// The next call would be accepted with an open microphone.
+TEST_F(DigitalHuman, ClosesTheMicrophoneAtTheEndOfTheConference) {
+    StartTask();
+    EXPECT_TRUE(IsMicOpen());
+    conf.End();
+    OutcomesAfter(1s);
+    EXPECT_FALSE(IsMicOpen());
+}
+
+TEST_F(DigitalHuman, LeavesTheMicrophoneOpenThatTheUserHasOpened) {
+    for (const bool isOpenedBefore : {true, false}) {
+        SCOPED_TRACE(isOpenedBefore);
+        MuteMic(!isOpenedBefore);
+        StartTask();
+        if (!isOpenedBefore) MuteMic(false);
+        EXPECT_TRUE(IsMicOpen());
+        TellInterpreters({});
+        EXPECT_TRUE(IsMicOpen());
+    }
+}
+
+/// Between two languages nobody hears the user.
+TEST_F(DigitalHuman, KeepsTheMicrophoneFromOneRoomToTheNext) {
+    TellInterpreters({Me()});
+    TellRooms({RoomFor(kGerman), RoomFor(kFrench, "french")});
+    application.Heard();
+    SpeakInto(kFrench);
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+    EXPECT_THAT(application.Heard(),
+                testing::Not(testing::Contains(testing::StartsWith("OnMicStateNotify"))));
+}
+
+/// The servers call the user an interpreter, and the user has not agreed to that.
+TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserHasAgreedToInterpret) {
+    qvo_conf_leave_conf();
+    OutcomesAfter(1s);
+    Join(conf.Id());
+    OutcomesAfter(5s);
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "me");
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    EXPECT_EQ(oko_confctrl_interpreter_confirm(user.Handle(), 1), 0);
+    sim::Settle();
+    SpeakInto(kGerman);
+    StartTask();
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
+    EXPECT_FALSE(IsMicOpen());
+}
+
+/// The servers tell who interprets before the first list of people, which has the user's account.
+TEST_F(DigitalHuman, ComesBackAfterABreak) {
+    StartTask();
+    world.ClearCalls();
+    world.SetNetwork({.delay = 10ms});
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    for (bool isTold = false; Count("subscribe_conf_info") == 0;) {
+        EXPECT_FALSE(IsMicOpen());
+        sim::Participant user = conf.User();
+        tagCONFCTRL_S_PARTICIPANT record = user.Record();
+        CopyText(record.accountId, "me");
+        record.isInterpreter = record.hasConfirm = 1;
+        user.SetRecord(record);
+        if (user.IsPresent() && !std::exchange(isTold, true)) TellInterpreters({Me()});
+        OutcomesAfter(1ms);
+    }
+    OutcomesAfter(1s);
+    OutcomesAfter(1s);
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
     EXPECT_TRUE(IsMicOpen());
 }
 
@@ -380,7 +488,6 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
         }
         OutcomesAfter(1s);
         world.SetNetwork({.delay = 0ms});
-        world.ClearCalls();
         StartTask(type);
         EXPECT_EQ(Count("start_tts_wss"), 1u);
         EXPECT_EQ(IsMicOpen(), wasOpen);

@@ -48,6 +48,11 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
+        for (sim::Participant person : conf.Participants()) {  // nor is it the host's to open there
+            if (person.Name() == "Harry") person.Unmute(conf.User());
+        }
+        Outcomes();
+        EXPECT_EQ(conf.User().Record().isMute, 1u);
     }
 }
 

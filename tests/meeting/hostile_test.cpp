@@ -3,7 +3,6 @@
 #include <cstring>
 #include <filesystem>
 
-#include "confctrl/CallConfController.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
@@ -74,7 +73,6 @@ protected:
     void Enter(sim::ConferenceInfo info) {
         std::tie(info.engine, info.sharesOverEngine) = GetParam();
         conf.emplace(world.AddConference(info));
-        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, 1);
         host.emplace(conf->Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
         ComeIn();
         User::Wait();
@@ -115,10 +113,8 @@ protected:
         User::Wait();
         Enter({});
         const auto switchDevices = [](bool isOn) {
-            RunOnLogic("test", [=] {
-                CallConfController::GetInstance().MuteSelf(!isOn, 1);
-                DeviceManager::GetInstance().OpenCamera(isOn ? kDeviceOpen : kDeviceClosed, true);
-            });
+            qvo_media_set_mic_mute(!isOn, QVO_MIC_OPERATOR_SELF);
+            qvo_media_set_video_switch(isOn);
         };
         switchDevices(true);
         qvo_conf_start_multi_screen_share(0, 0, 0, 0);
@@ -176,8 +172,13 @@ TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
     qvo_conf_leave_conf();
     User::Wait();
     world.LoseNext("subscribe_conf_info");
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, 1);
     ComeIn();
     sim::Settle();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_EQ(Opened(), "microphone ");
+    host->Mute(conf->User());
+    EXPECT_EQ(Opened(), "");
     host->Unmute(conf->User());
     EXPECT_EQ(Opened(), "");
     EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnInviteOpenMicNotify 1")));

@@ -54,6 +54,14 @@ protected:
         user.application->Heard();
     }
 
+    /// The user has opened the microphone, which allows a host to open it again.
+    void BeMutedByHost() {
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+        EXPECT_TRUE(IsOpen());
+        host->Mute(conf->User());
+        EXPECT_FALSE(IsOpen());
+    }
+
     User user;
     std::optional<sim::Conference> conf;
     std::optional<sim::Participant> host;
@@ -62,6 +70,7 @@ protected:
 /// Whatever kind of terminal the user has.
 TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
     Enter({.id = "1"});
+    BeMutedByHost();
     for (const int32_t deviceType : {0, 11, 99}) {
         SCOPED_TRACE(deviceType);
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::clientDeviceType, deviceType);
@@ -116,6 +125,7 @@ TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
             conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
             sim::Settle();
         };
+        BeMutedByHost();
         if (who == kAttendee) forbid();
         sim::World::Get().FailNext("ind_dev_status", 7);
         host->Unmute(conf->User());
@@ -146,6 +156,7 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
         Enter({.id = isWebinar ? "2" : "1", .isWebinar = isWebinar});
         if (isWebinar) oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
         LetHostsOpenIt(true);
+        BeMutedByHost();
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 0);
         EXPECT_FALSE(IsOpen());
         host->Unmute(conf->User());
@@ -160,6 +171,7 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
 TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
     Enter({.id = "1"});
     LetHostsOpenIt(true);
+    BeMutedByHost();
     host->Unmute(conf->User());
     ASSERT_TRUE(IsOpen());
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
@@ -195,6 +207,7 @@ TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
         EXPECT_FALSE(IsOpen());
         EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
     }
+    BeMutedByHost();
     host->Unmute(conf->User());
     EXPECT_TRUE(IsOpen());
 }
@@ -204,6 +217,7 @@ TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     LetHostsOpenIt(true);
+    BeMutedByHost();
     sim::World::Get().FailNext("ind_dev_status", 7);
     host->Unmute(conf->User());
     EXPECT_TRUE(IsOpen());
@@ -216,6 +230,7 @@ TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     LetHostsOpenIt(true);
+    BeMutedByHost();
     host->Unmute(conf->User());
     ASSERT_TRUE(IsOpen());
     conf->RejoinMedia(1);

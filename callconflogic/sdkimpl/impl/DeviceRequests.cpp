@@ -8,6 +8,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "nmx_sdk/frames.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentStay.h"
 #include "qvo/capi/media_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
@@ -161,6 +162,7 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
     LOG(Info) << "in";
     UtEventNotify::StartUtEvent("ut_index_conf_mute_attendee");
     const int result = CallConfController::GetInstance().MuteSelf(isMute, operatorType == 0);
+    if (isMute || result == SDKERR_SUCCESS) CurrentWishes().isMicOpenedByUser = !isMute;
     if (result == SDKERR_SUCCESS) ConfEventNotifier::NotifyMicMuteState(isMute);
     return result;
 }

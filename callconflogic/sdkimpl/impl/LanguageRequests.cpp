@@ -87,6 +87,7 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
         interpretation.isTaskGivenBack = false;  // the next answer is awaited
         const int result = oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
         if (result == 0) interpretation.unansweredConfirm = {detail.confHandle, isAccept != 0};
+        if (!isAccept || result == 0) CurrentWishes().isTaskAcceptedByUser = isAccept != 0;
         if (isAccept && result == 0) {  // he begins in those of his task
             interpretation.isTaskDeclined = false;
             interpretation.languagesBeforeTask = std::exchange(CurrentWishes().languages, std::nullopt);

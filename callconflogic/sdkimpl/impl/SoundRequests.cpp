@@ -72,6 +72,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     // What he has asked for in another room still holds there.
     const bool isMicSwitched = Devices().m_micDetail.isSwitched;
     const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
+    const bool isMicOpenedByUser = CurrentWishes().isMicOpenedByUser;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         // Outside, they are as the last conference left them. A join says itself what it wants open, unless
         // he has switched them since.
@@ -103,6 +104,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     }
     Devices().m_micDetail.isSwitched = isMicSwitched;
     Devices().m_spkDetail.isSwitched = isSpeakerSwitched;
+    CurrentWishes().isMicOpenedByUser = isMicOpenedByUser;
     CallbackToQvosdkHelper::OnAudioStateNotify(state);
     return result;
 }
@@ -137,7 +139,7 @@ int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t& value) {
 }
 
 int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t micOn, uint32_t spkOn) {
-    Devices().m_openBefore.mic = micOn != 0;
+    Devices().m_openBefore.mic = CurrentWishes().isMicOpenedByUser = micOn != 0;
     Devices().m_openBefore.speaker = spkOn != 0;
     return SDKERR_SUCCESS;
 }

@@ -1,0 +1,250 @@
+// Who opens the user's microphone and camera, and what the user and the others are told of the microphone.
+
+#include <functional>
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "meeting/user.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_mgr.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
+#include "sim/confctrl.h"
+#include "sim/notices.h"
+
+namespace {
+
+using sim::MediaEngine;
+using testing::Contains;
+using testing::Not;
+using testing::StartsWith;
+
+qvoconflogic::IConfService& Service() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
+class OwnMicrophone : public testing::TestWithParam<MediaEngine> {
+protected:
+    /// Its hosts need not ask before they open a microphone.
+    sim::Conference AddConference(sim::ConferenceInfo info) {
+        info.engine = GetParam();
+        sim::Conference conf = world.AddConference(info);
+        host.emplace(conf.Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
+        return conf;
+    }
+    void Enter(const sim::Conference& conf, uint32_t isOpen) {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = isOpen, .isOpenMic = isOpen, .isOpenSpk = 1};
+        ASSERT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices), SDKERR_SUCCESS);
+        User::Wait();
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        User::Wait();
+    }
+    static void SwitchMic(bool isOpen) {
+        EXPECT_EQ(qvo_media_set_mic_mute(!isOpen, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    }
+    static void TellOfPhoneCall(bool isActive) {
+        Service().GetConfCtrl()->SetTelCallStatus(isActive ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
+        User::Wait();
+    }
+    static void ConnectSound(bool isConnected) {
+        Service().GetDeviceMgr()->SetAudioConnectState(isConnected ? QVOSDK::AUDIO_STATE_CONNECTED
+                                                                   : QVOSDK::AUDIO_STATE_DISCONNECTED);
+        User::Wait();
+    }
+    static void BreakConnection() {
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        User::Wait();
+    }
+    static std::string Opened() {
+        User::Wait();
+        return RunOnLogic("test", [] {
+            std::string opened;
+            if (DeviceManager::GetInstance().m_micDetail.IsOpen()) opened += "microphone ";
+            if (DeviceManager::GetInstance().m_camDetail.IsOpen()) opened += "camera ";
+            return opened;
+        });
+    }
+
+    sim::World& world = sim::World::Get();
+    User user{GetParam() == MediaEngine::Rtc};
+    std::optional<sim::Participant> host;
+};
+INSTANTIATE_TEST_SUITE_P(, OwnMicrophone, testing::Values(MediaEngine::Nmx, MediaEngine::Rtc),
+                         [](const auto& engine) { return engine.param == MediaEngine::Nmx ? "Nmx" : "Rtc"; });
+
+TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
+    const sim::Conference conf = AddConference({});
+    const auto muteAll = [&](uint32_t isMute) {
+        EXPECT_EQ(oko_confctrl_mute_conf(host->Handle(), {isMute, 1, {}}), 0);
+        User::Wait();
+    };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        bool mayOpen;
+    } kSteps[] = {
+        {"joined with a closed one", [&] { Enter(conf, 0); }, false},
+        {"everybody is unmuted", [&] { muteAll(1), muteAll(0); }, false},
+        {"a break", [] { BreakConnection(); }, false},
+        {"a phone call", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, false},
+        {"the user opens it", [] { SwitchMic(true); }, true},
+        {"everybody is muted", [&] { muteAll(1); }, true},
+        {"a break later", [] { BreakConnection(); }, true},
+        {"a phone call later", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, true},
+        {"the sound was away", [] { ConnectSound(false), ConnectSound(true); }, true},
+        {"on the phone", [] { TellOfPhoneCall(true); }, false},
+        {"after it", [] { TellOfPhoneCall(false); }, true},
+        {"the user closes it", [] { SwitchMic(false); }, false},
+        {"a break after that", [] { BreakConnection(); }, false},
+        {"the sound was away again", [] { ConnectSound(false), ConnectSound(true); }, false},
+        {"joined with an open one", [&] { Leave(), Enter(conf, 1); }, true},
+        {"joined with a closed one after that", [&] { Leave(), Enter(conf, 0); }, false},
+    };
+    for (const auto& [name, act, mayOpen] : kSteps) {
+        SCOPED_TRACE(name);
+        act();
+        qvo_media_set_video_switch(0);
+        constexpr int32_t kDesktopClient = 11;
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::clientDeviceType, kDesktopClient);
+        host->Mute(conf.User());
+        EXPECT_EQ(Opened(), "");
+        user.application->Heard();
+        host->Unmute(conf.User());
+        EXPECT_EQ(Opened(), mayOpen ? "microphone " : "");
+        const auto isAsked = Contains(StartsWith("OnInviteOpenMicNotify 1"));
+        if (mayOpen) {
+            EXPECT_THAT(user.application->Heard(), Not(isAsked));
+        } else {
+            EXPECT_THAT(user.application->Heard(), isAsked);
+        }
+    }
+}
+
+/// A listener who comes with an open microphone is heard by nobody, and does not expect it later.
+TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
+    const sim::Conference webinar = AddConference({.isWebinar = true});
+    Enter(webinar, 1);
+    const auto expectToBeAsked = [&] {
+        EXPECT_EQ(Opened(), "");
+        user.application->Heard();
+        host->Unmute(webinar.User());
+        EXPECT_EQ(Opened(), "");
+        EXPECT_THAT(user.application->Heard(), Contains(StartsWith("OnInviteOpenMicNotify 1")));
+    };
+    host->SwitchRole(webinar.User(), sim::Role::Attendee);
+    expectToBeAsked();
+    SwitchMic(true);
+    EXPECT_EQ(Opened(), "microphone ");
+    host->SwitchRole(webinar.User(), sim::Role::Audience);
+    User::Wait();
+    host->SwitchRole(webinar.User(), sim::Role::Attendee);
+    expectToBeAsked();
+}
+
+/// The library accepts an invitation by itself, and the host of that conference may be anybody.
+TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    const auto nothing = [] {};
+    const struct {
+        const char* name;
+        std::function<void(const sim::Conference& own)> before;
+        std::function<void()> inside;
+    } kCases[] = {
+        {"without a conference before", [](const auto&) {}, nothing},
+        {"after one with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
+        {"on the phone since the last one",
+         [&](const auto& own) { Enter(own, 1), TellOfPhoneCall(true), Leave(); },
+         [] { TellOfPhoneCall(false); }},
+        {"without the computer's sound",
+         [](const auto&) {
+             ConnectSound(false);
+             Service().GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);
+         },
+         [] { ConnectSound(true); }},
+        {"while the user waits in vain with open devices",
+         [&](const auto& own) {
+             Enter(own, 0);
+             SwitchMic(true);
+             qvo_media_set_video_switch(1);
+             world.FailNext("join_conf", kHostNotThere);
+             sim::Conference(own).Join({.name = "Olivia", .role = sim::Role::Host});
+             User::Wait();
+         },
+         nothing},
+    };
+    for (const auto& [name, before, inside] : kCases) {
+        SCOPED_TRACE(name);
+        const bool waits = std::string_view(name).starts_with("while the user waits");
+        before(world.AddConference({.engine = GetParam(), .waitsForHost = waits}));
+        const sim::Conference attackers = AddConference({});
+        sim::InviteUser(attackers, "Q");
+        User::Wait();
+        ASSERT_TRUE(attackers.User().IsPresent());
+        EXPECT_EQ(Opened(), "");
+        inside();
+        host->Unmute(attackers.User());
+        EXPECT_EQ(Opened(), "");
+        EXPECT_EQ(oko_confctrl_mute_conf(host->Handle(), {0, 1, {}}), 0);
+        EXPECT_EQ(Opened(), "");
+        Leave();
+    }
+}
+
+/// The servers have refused the user's request, and say much later that everybody is unmuted by the user.
+TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
+    const sim::Conference conf = AddConference({});
+    Enter(conf, 0);
+    world.FailNext("mute_conf", 7);
+    EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
+    User::Wait(std::chrono::minutes(1));
+    const std::string id(std::string_view(conf.User().Id()));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_MUTE_ALL, 0, 0, id.c_str(), id.size() + 1);
+    EXPECT_EQ(Opened(), "");
+}
+
+/// A list is on its way when the user opens the microphone, and has it as it was.
+TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
+    using namespace std::chrono_literals;
+    const sim::Conference conf = AddConference({});
+    Enter(conf, 0);
+    qvoconflogic::IConfState& state = *Service().GetConfState();
+    const auto isListedMuted = [&] {
+        QVOSDK::tagAttendeeInfo self{};
+        EXPECT_EQ(state.GetAttendeeByUserId(state.GetSelfConstantInfo().userId, &self), 0);
+        return self.isMute;
+    };
+    world.SetNetwork({.delay = 500ms});
+    for (const uint32_t isMute : {0, 1, 0}) {
+        SCOPED_TRACE(isMute);
+        user.application->Heard();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, !isMute), 0);  // its answer brings the list
+        sim::Clock::Advance(100ms);
+        SwitchMic(!isMute);
+        sim::Clock::Advance(400ms);
+        sim::Settle();
+        EXPECT_EQ(isListedMuted(), isMute);
+        EXPECT_EQ(state.GetLocalVideoIsMute(), isMute);
+        User::Wait();
+        EXPECT_EQ(isListedMuted(), isMute);
+        const std::vector<std::string> heard = user.application->Heard();
+        EXPECT_THAT(heard, Contains(StartsWith("OnVideoAudioStateChanged")).Times(1));
+    }
+}
+
+/// The servers have refused to take note of it twice.
+TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
+    const sim::Conference conf = AddConference({});
+    Enter(conf, 1);
+    ASSERT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("ind_dev_status", 7);
+    TellOfPhoneCall(true);
+    User::Wait(std::chrono::seconds(20));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
+}  // namespace
