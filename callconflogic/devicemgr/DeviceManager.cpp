@@ -1,5 +1,7 @@
 #include "devicemgr/DeviceManager.h"
 
+#include <utility>
+
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "people/ConfInfoRecord.h"
@@ -147,7 +149,8 @@ void DeviceManager::ResumeRunning() {
 }
 
 void DeviceManager::RestorePreview() {
-    if (m_userDeviceConfig.previewRender.render) CreateRenderWithSavedSetting(RENDER_PREVIEW);
+    const bool isWanted = m_userDeviceConfig.previewRender.render != 0;
+    m_previewAgain.After(isWanted ? CreateRenderWithSavedSetting(RENDER_PREVIEW) : tagSDKERR{SDKERR_SUCCESS});
 }
 
 // ---- What the user asked for, told to another engine ----
@@ -178,8 +181,8 @@ void DeviceManager::SetUserDeviceConfig() {
     }
 
     if (isNmx) SetNmxDeviceConfig();
-    policy.SetFaceBeauty(config.faceBeauty);
-    policy.SetBrighten(config.brighten);
+    policy.SetFaceBeauty(config.faceBeauty && !m_pausedEffects.faceBeauty);
+    policy.SetBrighten(config.brighten && !m_pausedEffects.brighten);
     policy.SetHowlingDetection(config.howlingDetection);
     policy.SetHowlingControl(config.howlingControl);
     policy.SetAudioTNR(config.audioTnr);
@@ -193,10 +196,8 @@ void DeviceManager::SetUserDeviceConfig() {
     policy.SetMicPermission(config.micPermission);
     policy.SetOriginalSoundParams(config.enableHiFiMusicMode, config.enableAec);
     if (config.bypassesSystemSound) policy.SetBypassSystemAPOS();
-    if (config.downAnrType) policy.EnableAudioModel(kDownAnr, *config.downAnrType);
-    if (isNmx && !config.bDisable360Vrbk) {
-        policy.SetVirtualBackground(config.virtualBackgroundMode, config.virtualBackgroundPath);
-    }
+    for (const auto& [name, type] : config.audioModels) policy.EnableAudioModel(name, type);
+    TellVirtualBackground();
     if (config.audioInputStatus != -1) {
         LOG(Info) << "update user audioInputStatus:" << config.audioInputStatus
                   << ", policy: " << m_currentPolicy;
@@ -228,18 +229,43 @@ void DeviceManager::SetNmxDeviceConfig() {
     if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
     for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);
+    if (config.audioRoute) policy.SetAudioRouteMode(*config.audioRoute);
     if (config.musicSensitivity) policy.SetBGMDetectSensitivity(*config.musicSensitivity);
     config.isMusicDetected ? policy.StartBGMDetect() : policy.StopBGMDetect();
 }
 
-void DeviceManager::ReapplyUserDeviceConfig() {
-    if (IsSavingMode()) {
-        m_userDeviceConfig.faceBeauty = false;
-        m_userDeviceConfig.brighten = false;
-        m_userDeviceConfig.virtualBackgroundMode = 0;
-        m_userDeviceConfig.virtualBackgroundPath.clear();
+void DeviceManager::TellVirtualBackground() {
+    const UserDeviceConfig& config = m_userDeviceConfig;
+    if (m_currentPolicy != POLICY_NMX || config.bDisable360Vrbk) return;
+    if (m_pausedEffects.virtualBackground) {
+        m_devicePolicy->SetVirtualBackground(0, "");
+    } else {
+        m_devicePolicy->SetVirtualBackground(config.virtualBackgroundMode, config.virtualBackgroundPath);
     }
+}
+
+void DeviceManager::ReapplyUserDeviceConfig() {
+    m_pausedEffects = {};
+    if (IsSavingMode()) PauseEffects();
     SetUserDeviceConfig();
+}
+
+/// A rejoin follows, which closes the camera. Until then the other participants would see the user's room
+/// without the virtual background, so the engine closes the camera now. If it refuses, the background stays
+/// on.
+void DeviceManager::PauseEffects() {
+    const bool isRoomHidden = m_userDeviceConfig.virtualBackgroundMode != 0;
+    const bool isFilming = isRoomHidden && m_devicePolicy && m_camDetail.IsOpen() &&
+                           m_devicePolicy->SetDefaultCapture() != SDKERR_SUCCESS;
+    m_pausedEffects = {.faceBeauty = true, .brighten = true, .virtualBackground = isRoomHidden && !isFilming};
+}
+
+void DeviceManager::ResumeEffects() {
+    const PausedEffects paused = std::exchange(m_pausedEffects, {});
+    if (!m_devicePolicy) return;
+    if (paused.faceBeauty) m_devicePolicy->SetFaceBeauty(m_userDeviceConfig.faceBeauty);
+    if (paused.brighten) m_devicePolicy->SetBrighten(m_userDeviceConfig.brighten);
+    if (paused.virtualBackground) TellVirtualBackground();
 }
 
 void DeviceManager::ReConfig() {
@@ -256,7 +282,7 @@ void DeviceManager::ReConfig() {
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsOpen()) {
         m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
-    } else if (m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
+    } else if (FilmWith(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
         NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it himself
     } else {

@@ -70,7 +70,10 @@ public:
     void ResumePreviewAtTheDoor() {
         if (m_currentPolicy != POLICY_NMX) ResumePreview();
     }
+    /// The running mode of the conference has changed: the engine is told everything again.
     void ReapplyUserDeviceConfig();
+    /// The running mode is normal again, and there is no conference to rejoin.
+    void ResumeEffects();
     /// The engine has been asked for a media room: what is wanted open is opened for it, as far as the user
     /// may.
     void OpenForRoom(bool isAudience, uint32_t joinMicMode);
@@ -277,8 +280,15 @@ public:
 
 private:
     friend class DeviceManagerPeer;  // lets tests put a policy of their own in
-    static constexpr char kDownAnr[] = "down_anr";
     static constexpr int32_t kNoHandle = -1;
+
+    /// Effects on the user's own video that CONF_RUNNING_SAVING has switched off on the engine. The user's
+    /// wishes stay in UserDeviceConfig.
+    struct PausedEffects {
+        bool faceBeauty = false;
+        bool brighten = false;
+        bool virtualBackground = false;
+    };
 
     /// Words in the names of devices that tell what kind they are.
     struct SoundDeviceWords {
@@ -317,6 +327,8 @@ private:
     void ResumeRunning();
     void SetUserDeviceConfig();
     void SetNmxDeviceConfig();
+    void PauseEffects();
+    void TellVirtualBackground();
     void SwitchSoundOffAgain();
 
     // ---- Lists ----
@@ -348,6 +360,9 @@ private:
     void ApplySpecialDevice();
 
     // ---- Steps of requests ----
+    /// Opens this camera. Every opening goes through here, because the virtual background has to be on
+    /// before.
+    tagSDKERR FilmWith(uint32_t index);
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has taken it
     tagSDKERR StopCamera();
@@ -361,10 +376,12 @@ private:
 
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
+    PausedEffects m_pausedEffects;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
     Again m_ringOffAgain{"DeviceManager::StopRingAndIvr", [this] { StopRingAndIvr(); }};
     Again m_soundOffAgain{"DeviceManager::EnableLocalAudio", [this] { SwitchSoundOffAgain(); }};
+    Again m_previewAgain{"DeviceManager::RestorePreview", [this] { RestorePreview(); }};
     Again m_checkAgain{"DeviceManager::StopCameraCheck", [this] { StopCameraCheck(); }};
     Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { CloseAgain(QVO_DEVICE_MIC); }};
     Again m_closeCameraAgain{"DeviceManager::StopCamera", [this] { CloseAgain(QVO_DEVICE_CAMERA); }};

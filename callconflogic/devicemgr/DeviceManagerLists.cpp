@@ -161,14 +161,16 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         UseCamera(index);
         NotifyCameraState(kDeviceClosed);
     } else {
-        result = m_devicePolicy->SetCamIndex(index);
+        result = FilmWith(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
             CameraFailure::Get().isOn = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
+        } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already
+            NotifyCameraState(m_camDetail.IsOpen());
         }
-        NoticeCameraState(kDeviceOpen);
+        NoticeCameraState(m_camDetail.status);
     }
     // The engine keeps it for each camera, and a join tells it for the one in use. Else it may know how the
     // computer is held.

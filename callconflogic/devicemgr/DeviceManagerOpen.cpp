@@ -1,5 +1,7 @@
 // Camera, microphone and speaker are opened and closed.
 
+#include <utility>
+
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -69,10 +71,15 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     return result;
 }
 
+tagSDKERR DeviceManager::FilmWith(uint32_t index) {
+    if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
+    return m_devicePolicy->SetCamIndex(index);
+}
+
 tagSDKERR DeviceManager::StartCamera() {
     m_closeCameraAgain.Stop();
     CameraFailure::Get().isOn = false;  // or the engine will say so again
-    if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
+    if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
@@ -127,7 +134,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     // The engine has let go of the window of who was in an audience before.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
     if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
-        if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
+        if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";
             return result;
         }

@@ -15,14 +15,17 @@
 // ---- Pictures ----
 
 tagSDKERR DeviceManager::SetFaceBeauty(bool enable) {
+    m_pausedEffects.faceBeauty = false;
     return KeepAndTell(m_userDeviceConfig.faceBeauty, enable, &IDevicePolicy::SetFaceBeauty);
 }
 
 tagSDKERR DeviceManager::SetBrighten(bool enable) {
+    m_pausedEffects.brighten = false;
     return KeepAndTell(m_userDeviceConfig.brighten, enable, &IDevicePolicy::SetBrighten);
 }
 
 tagSDKERR DeviceManager::SetVirtualBackground(int32_t mode, const char* path) {
+    m_pausedEffects.virtualBackground = false;
     m_userDeviceConfig.virtualBackgroundMode = mode;
     m_userDeviceConfig.virtualBackgroundPath = path ? path : "";
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
@@ -140,7 +143,7 @@ tagSDKERR DeviceManager::EnableAudioModel(const char* modelName, int32_t type) {
     if (!HasPolicy()) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
     const std::string name = modelName ? modelName : "";
-    if (name == kDownAnr) m_userDeviceConfig.downAnrType = type;
+    m_userDeviceConfig.audioModels[name] = type;
     return m_devicePolicy->EnableAudioModel(name, type);
 }
 
@@ -200,6 +203,7 @@ tagSDKERR DeviceManager::SetAudioFrameOutputFormat(const int16_t* samples, uint3
 void DeviceManager::SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) {
     if (!HasPolicy()) return;
     SwitchDevicePolicy();
+    m_userDeviceConfig.audioRoute = mode;
     m_devicePolicy->SetAudioRouteMode(mode);
 }
 

@@ -229,7 +229,10 @@ void DeviceManager::SetVideoPreview(QvoWindowHandle view) {
 
 tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
     m_bCamPreviewSelectable = render == 0;
-    if (render) m_checkAgain.Stop();
+    if (render) {
+        m_checkAgain.Stop();
+        m_previewAgain.Stop();
+    }
     const tagSDKERR result = NMXAdaptor::RtcSetCameraSharePreview(render, cameraIndex);
     if (render == 0) RestorePreview();
     return result;

@@ -1,5 +1,7 @@
 // The user's computer, and what telemetry hears of it.
 
+#include <utility>
+
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxSettings.h"
 #include "qvo/capi/client_records.h"
@@ -51,7 +53,8 @@ void NMXAdaptor::SetEnableCHRParam(uint32_t enabled) {
 }
 
 void NMXAdaptor::SetStoredOption(uint32_t option) {
-    NmxSettings::Get().storedOption = option;
+    if (std::exchange(NmxSettings::Get().storedOption, option) == option) return;
+    StartedNmx().Call(&ISRTCEngine::setStoredOption, 0, option);
 }
 
 // ---- The computer ----

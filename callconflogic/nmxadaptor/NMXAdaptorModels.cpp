@@ -264,10 +264,13 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
 // ---- Judging the quality of videos ----
 
 uint32_t NMXAdaptor::SetVqaMode(uint32_t mode) {
-    return NmxSettings::Get().vqaMode = mode;
+    NmxSettings::Get().vqaMode = mode;
+    if (IsInitFinish()) RtcEnableVideoQualityAssessment();
+    return mode;
 }
 tagSDKERR NMXAdaptor::RtcSetVideoQualityAssessmentModelPath(const std::string& modelPath) {
     NmxSettings::Get().vqaModelPath = modelPath;
+    if (IsInitFinish()) RtcEnableVideoQualityAssessment();
     return SDKERR_SUCCESS;
 }
 void NMXAdaptor::RtcEnableVideoQualityAssessment() {

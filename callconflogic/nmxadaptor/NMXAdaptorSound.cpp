@@ -312,9 +312,11 @@ void NMXAdaptor::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subTyp
 
 namespace {
 constexpr char kOriginAudioVolume[] = "ORIGIN_AUDIO_VOLUME";
-}
+constexpr int32_t kLoudestOriginAudio = 100;
+}  // namespace
 
 tagSDKERR NMXAdaptor::RtcSetOriginAudioVolume(uint32_t volume) {
+    if (volume < 1 || volume > kLoudestOriginAudio) return SDKERR_INVALID_ARGUMENT;
     commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache(
         {kOriginAudioVolume, std::to_string(volume)});
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setOriginAudioVolume, volume);
@@ -328,7 +330,6 @@ namespace {
 
 uint32_t KeptOriginAudioVolume() {
     constexpr int32_t kDefault = 30;
-    constexpr int32_t kLoudest = 100;
     commonutil::QvoConfigCache entry;
     int32_t count = 1;
     if (commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(kOriginAudioVolume, &entry,
@@ -336,13 +337,13 @@ uint32_t KeptOriginAudioVolume() {
         count == 0) {
         LOG(Info) << "Query ORIGIN_AUDIO_VOLUME_KEY failed";
         const int32_t volume = Cfg(CFG_ORIGIN_AUDIO_VOLUME);
-        return static_cast<uint32_t>(volume < 1 || volume > kLoudest ? kDefault : volume);
+        return static_cast<uint32_t>(volume < 1 || volume > kLoudestOriginAudio ? kDefault : volume);
     }
     const std::string& text = entry.m_strValue;
     int32_t volume = -1;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), volume);
     if (parsed.ec != std::errc() || *parsed.ptr) LOG(Error) << "strtol error:" << text;
-    return static_cast<uint32_t>(volume < 0 || volume > kLoudest ? kDefault : volume);
+    return static_cast<uint32_t>(volume < 0 || volume > kLoudestOriginAudio ? kDefault : volume);
 }
 
 }  // namespace

@@ -186,8 +186,9 @@ struct UserDeviceConfig {
     int32_t corpVideoType = 0;
     bool micAutoVolume = false;
     bool micPermission = false;
-    std::optional<int32_t> downAnrType;  ///< the model that takes noise out of what the others say
-    std::optional<bool> isPnrOn;         ///< noise reduction that knows the user's voice
+    std::map<std::string, int32_t> audioModels;  ///< by name; 1: on
+    std::optional<uint32_t> audioRoute;          ///< a QVOSDK::tagAudioRouteType
+    std::optional<bool> isPnrOn;                 ///< noise reduction that knows the user's voice
     struct PnrCluster {
         bool isOn;
         QVOSDK::tagPnrClusterInfo info;

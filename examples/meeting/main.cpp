@@ -1,5 +1,5 @@
-// A small meeting client: logs in, joins or creates a conference, opens the camera, records, shares the
-// screen, comes through a break of the network, leaves and quits.
+// A small meeting client: logs in, joins or creates a conference, opens the camera, watches who speaks,
+// records, shares the screen, comes through a break of the network, leaves and quits.
 //
 //     meeting [--create] [--conf ID] [--password TEXT] [--engine 1|5]
 //             [--seconds N] [--break N] [--folder PATH]
@@ -79,6 +79,20 @@ Options ReadOptions(int argc, char** argv) {
     return options;
 }
 
+/// As it is called in qvo/result_codes.h. These are the codes that the calls below may return.
+std::string NameOf(tagSDKERR code) {
+#define NAME(name) \
+    { name, #name }
+    static const std::map<tagSDKERR, std::string> kNames = {
+        NAME(SDKERR_FAILED),           NAME(SDKERR_INVALID_ARGUMENT),     NAME(SDKERR_CONF_NOT_EXIST),
+        NAME(SDKERR_CONF_EXIST),       NAME(SDKERR_DEVICE_NOT_FOUND),     NAME(SDKERR_MEDIA_NOT_READY),
+        NAME(SDKERR_NOT_IN_DATA_CONF), NAME(SDKERR_NO_RTC_ENGINE),        NAME(SDKERR_AUDIO_DISCONNECTED),
+        NAME(SDKERR_NOT_LOGGED_IN),    NAME(SDKERR_CONF_KIND_UNSUPPORTED)};
+#undef NAME
+    const auto name = kNames.find(code);
+    return (name == kNames.end() ? "code" : name->second) + " " + std::to_string(code);
+}
+
 std::string Explain(tagSDKERR code) {
     switch (code) {
         case SDKERR_SERVER_WRONG_PASSWORD:
@@ -92,7 +106,7 @@ std::string Explain(tagSDKERR code) {
         case SDKERR_TIMEOUT:
             return "the service does not answer";
         default:
-            return "code " + std::to_string(code);
+            return NameOf(code);
     }
 }
 
@@ -190,7 +204,10 @@ public:
     }
     void OnDataShareStopNotify(const QVOSDK::tagDataShareStopInfo*) override { Say("The share has ended"); }
     void OnLocalRecordStateNotify(const QVOSDK::tagLocalRecordPathInfo* record) override {
-        if (record->state == QVOSDK::LOCAL_RECORD_START) Say("The recording runs");
+        if (record->state != QVOSDK::LOCAL_RECORD_START) return;
+        const std::lock_guard lock(m_mutex);
+        m_film = record->path + std::string("meeting_1.mp4");
+        Say("The recording runs");
     }
     void OnLocalRecordStopNotify(unsigned int reason) override {
         const bool isWhole = reason == QVOSDK::LOCAL_RECORD_STOP_BY_USER;
@@ -211,6 +228,10 @@ public:
     std::string ConfId() {
         const std::lock_guard lock(m_mutex);
         return m_confId;
+    }
+    std::string Film() {
+        const std::lock_guard lock(m_mutex);
+        return m_film;
     }
 
 private:
@@ -242,25 +263,47 @@ private:
     std::condition_variable m_changed;
     std::set<std::string> m_happened;
     std::string m_confId;
+    std::string m_film;
 };
 
-void Join(const Options& options) {
-    const tagQvoConfAdvanceSet devices{.isOpenCam = 0, .isOpenMic = 1, .isOpenSpk = 1};
-    qvo_conf_join_by_confid(options.conf.c_str(), options.password.c_str(), &devices);
+/// A call returns whether the library begins with it. What becomes of it is reported only if it does.
+bool IsAccepted(const char* request, tagSDKERR result) {
+    if (result == SDKERR_SUCCESS) return true;
+    std::printf("         %s is refused: %s\n", request, NameOf(result).c_str());
+    return false;
 }
 
-void Create() {
+bool Join(const Options& options) {
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 0, .isOpenMic = 1, .isOpenSpk = 1};
+    return IsAccepted("Joining",
+                      qvo_conf_join_by_confid(options.conf.c_str(), options.password.c_str(), &devices));
+}
+
+bool Create() {
     tagQvoCreateConfInfo conf{};
     std::strcpy(conf.subject, "Small talk");
     conf.mediaType = QVO_CONF_MEDIA_AUDIO | QVO_CONF_MEDIA_VIDEO | QVO_CONF_MEDIA_DATA;
     conf.isCloseCam = 1;
-    qvo_conf_create_conf(&conf);
+    return IsAccepted("Creating a conference", qvo_conf_create_conf(&conf));
 }
 
-void Write(const std::string& text) {
+qvoconflogic::IConfCtrl& Control() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+}
+
+bool Write(const std::string& text) {
     QVOSDK::tagSendChatMessageInfo message{};
     text.copy(message.content, sizeof message.content - 1);
-    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SendChatMessage(&message);
+    return IsAccepted("Writing", Control().SendChatMessage(&message));
+}
+
+/// Pictures of others come only while they are watched, and a recording shows no others.
+bool WatchWhoSpeaks() {
+    constexpr QvoWindowHandle kWindow = 1;  // a real client has one; the simulated engines draw nothing
+    const QVOSDK::tagGeneralWatchItemParam speaker{0, kWindow, QVOSDK::WATCH_SPEAKER, QVO_WATCH_720P};
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> videos;
+    videos.push_back(&speaker);
+    return IsAccepted("Watching", Control().GeneralWatch(&videos));
 }
 
 /// What the user does in the conference. True when all of it was confirmed.
@@ -268,14 +311,15 @@ bool Meet(Client& client, const Options& options) {
     const Seconds step = std::max(options.time - options.breakTime, Seconds(0)) / 4;
     const Others others(client.ConfId(), options.time);
 
-    qvo_media_set_video_switch(1);
-    const bool isRecorded = qvo_conf_start_local_record() == SDKERR_SUCCESS;
+    bool isWhole = IsAccepted("Opening the camera", qvo_media_set_video_switch(1));
+    isWhole &= WatchWhoSpeaks();
+    const bool isRecorded = IsAccepted("Recording", qvo_conf_start_local_record());  // engine 5 cannot
     std::this_thread::sleep_for(step);
 
-    client.WaitFor("sharing possible");
-    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
-    const bool isShared = client.WaitFor("shared");
-    Write("This is what I mean");
+    isWhole &= client.WaitFor("sharing possible") &&
+               IsAccepted("Sharing", qvo_conf_start_multi_screen_share(0, 0, 0, 0)) &&
+               client.WaitFor("shared");
+    isWhole &= Write("This is what I mean");
     std::this_thread::sleep_for(step);
 
     // Nothing has to be done about a break: camera, share and recording go on when the library is back.
@@ -283,11 +327,13 @@ bool Meet(Client& client, const Options& options) {
     if (client.Has("lost")) client.WaitFor("back");
     std::this_thread::sleep_for(step);
 
-    qvo_conf_data_stop_share();
+    isWhole &= IsAccepted("Ending the share", qvo_conf_data_stop_share());
     std::this_thread::sleep_for(step);
-    qvo_conf_end_local_record();
-    return (!isRecorded || client.WaitFor("recorded")) && isShared && client.WaitFor("met somebody") &&
-           client.Has("camera open");
+    if (isRecorded) {
+        isWhole &=
+            IsAccepted("Ending the recording", qvo_conf_end_local_record()) && client.WaitFor("recorded");
+    }
+    return isWhole && client.WaitFor("met somebody") && client.Has("camera open");
 }
 
 int main(int argc, char** argv) {
@@ -304,33 +350,32 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "The library does not start: %s\n", Explain(result).c_str());
         return 1;
     }
-    qvo_conf_set_local_language("en-us");
-    service->GetConfCtrl()->SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE);
+    IsAccepted("The language", qvo_conf_set_local_language("en-us"));
+    IsAccepted("The microphone", Control().SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE));
     const std::string recordings = options.folder + "/recordings";
     std::filesystem::create_directories(recordings);
-    qvo_set_local_record_path(recordings.c_str());
+    IsAccepted("The folder for recordings", qvo_set_local_record_path(recordings.c_str()));
 
     // 2. The application logs its user in, and says so.
     ClientLogin login({.mediaEngine = options.mediaEngine});
     login.LogIn();
     tagQvoNameInfo name{};
     std::strcpy(name.confName, "Olivia");
-    qvo_conf_set_selfinfo(&name);
+    IsAccepted("The name", qvo_conf_set_selfinfo(&name));
 
     // 3. Join or create. The outcome is reported.
     AddConference("123456", "secret", options.mediaEngine);
-    options.isToCreate ? Create() : Join(options);
-    client.WaitFor("outcome");
-    const bool hasJoined = client.Has("joined");
+    const bool isAccepted = options.isToCreate ? Create() : Join(options);
+    const bool hasJoined = isAccepted && client.WaitFor("outcome") && client.Has("joined");
     bool isWhole = hasJoined && Meet(client, options);
 
     // 4. Leave, and take the library down.
     if (hasJoined) {
-        qvo_conf_leave_conf();
-        isWhole = client.WaitFor("left") && isWhole;
+        isWhole &= IsAccepted("Leaving", qvo_conf_leave_conf()) && client.WaitFor("left");
     }
     service->UnInit();
-    std::printf("%s Logs and recordings are in %s\n",
-                isWhole ? "That was all." : "Something was not reported.", options.folder.c_str());
+    if (!client.Film().empty()) std::printf("The recording: %s\n", client.Film().c_str());
+    std::printf("%s Logs are in %s\n", isWhole ? "That was all." : "Something was refused or not reported.",
+                options.folder.c_str());
     return isWhole ? 0 : 1;
 }

@@ -12,7 +12,8 @@ void AddConference(const std::string& id, const std::string& password, uint32_t 
 
 static void Meet(sim::Conference conference, std::chrono::duration<double> time) {
     const auto pause = [=] { std::this_thread::sleep_for(time / 5); };
-    sim::Participant ben = conference.Join(sim::Person{.name = "Ben", .isMuted = false});
+    sim::Participant ben =
+        conference.Join(sim::Person{.name = "Ben", .isMuted = false, .hasCameraOpen = true});
     pause();
     sim::Participant carla = conference.Join("Carla");
     ben.Speak();

@@ -239,6 +239,105 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) 
     EXPECT_TRUE(isSeen()) << "after a break";
 }
 
+/// Saving power switches the virtual background off. It has to be back before the camera sends anything.
+TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
+    const auto isRoomSeen = [this] {
+        bool isFilming = false;
+        bool isHidden = false;
+        bool isSeen = false;
+        for (const sim::Call& call : world.Calls()) {
+            if (call.operation == "muteLocalVideo") isFilming = call.args[0] == "0";
+            if (call.operation == "setVirtualBackground") isHidden = call.args[0] != "0";
+            isSeen |= isFilming && !isHidden;
+        }
+        return isSeen;
+    };
+    const auto choose = [this](QVOSDK::tagConfRunningMode mode) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
+        Outcomes();
+    };
+    const auto openCamera = [] {
+        EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+        sim::Settle();
+    };
+    const tagQvoConfAdvanceSet withCamera{.isOpenCam = 1};
+    const std::pair<const char*, std::function<void()>> kStories[] = {
+        {"opened while power is saved", openCamera},
+        {"opened when the mode is normal again",
+         [&] {
+             choose(QVOSDK::CONF_RUNNING_NORMAL);
+             openCamera();
+         }},
+        {"in the next conference, while power is saved",
+         [&] {
+             Leave();
+             Enter(MediaEngine::Nmx, withCamera);
+         }},
+        {"in the next conference, after the mode was changed outside",
+         [&] {
+             Leave();
+             choose(QVOSDK::CONF_RUNNING_NORMAL);
+             Enter(MediaEngine::Nmx, withCamera);
+         }},
+        {"after a conference on the other engine",
+         [&] {
+             Leave();
+             Enter(MediaEngine::Rtc, withCamera);
+             Leave();
+             Enter(MediaEngine::Nmx, withCamera);
+         }},
+    };
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    for (const auto& [name, story] : kStories) {
+        SCOPED_TRACE(name);
+        Enter(MediaEngine::Nmx, withCamera);
+        choose(QVOSDK::CONF_RUNNING_SAVING);
+        EXPECT_EQ(Last("setVirtualBackground"), "0") << "that is what the mode is for";
+        story();
+        EXPECT_EQ(Last("muteLocalVideo"), "0");
+        EXPECT_EQ(world.LastCall("setVirtualBackground")->args,
+                  (std::vector<std::string>{"1", "/beach.png"}));
+        Leave();
+        choose(QVOSDK::CONF_RUNNING_NORMAL);
+    }
+    EXPECT_FALSE(isRoomSeen());
+}
+
+TEST_P(DevicesOnEachEngine, EffectsComeBackWithTheNormalRunningMode) {
+    const char* const beauty = isNmx ? "setVideoBeauty" : "SetVideoBeauty";
+    for (const bool isChangedInside : {true, false}) {
+        Enter(GetParam());
+        qvo_conf_set_face_beauty(1);
+        OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+        Outcomes();
+        EXPECT_EQ(Last(beauty), "0");
+        if (!isChangedInside) Leave();
+        OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL); });
+        Outcomes();
+        if (!isChangedInside) Enter(GetParam());
+        EXPECT_EQ(Last(beauty), "1") << isChangedInside;
+        Leave();
+    }
+}
+
+/// The engine has taken the other camera already when it refuses to send its video.
+TEST_P(DevicesOnEachEngine, ACameraWhoseChoiceHasFailedDoesNotFilm) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto chooseOther = [&](int refusals) {
+        for (int i = 0; i < refusals; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+        EXPECT_NE(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
+        AllHeard();
+        EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState);
+    };
+    EXPECT_EQ(chooseOther(1), 1u);
+    EXPECT_EQ(chooseOther(2), 0u) << "nor does the former one, which the engine does not send either";
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
 /// The engine may take it only in the room, which the first attempt does not reach.
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutlastsAnotherAttempt) {
     for (const bool isRefusedAtFirst : {false, true}) {
@@ -266,6 +365,16 @@ TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
     Leave();
     SetPreview(kWindow);
     EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 1");
+}
+
+TEST_F(DevicesInMeetings, APreviewGoesOnAfterAConferenceOnTheOtherEngineAlsoWhenThatIsRefusedAtFirst) {
+    SetPreview(kWindow);
+    Enter(MediaEngine::Rtc);
+    world.RefuseNext("startPreview", 7);
+    Leave();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+    OutcomesAfter(6s);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
 TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {

@@ -263,6 +263,7 @@ TEST_F(Devices, SettingsAreToldAgain) {
     EXPECT_CALL(other, SetBrighten(false));
     EXPECT_CALL(other, SetAudioTNR(1));
     EXPECT_CALL(other, EnableAudioModel("down_anr", 0));
+    EXPECT_CALL(other, EnableAudioModel("rawplay", 1));
     EXPECT_CALL(other, SetVirtualBackground(1, "/beach.png"));
     EXPECT_CALL(other, EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, true));
     EXPECT_CALL(other, EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, true));

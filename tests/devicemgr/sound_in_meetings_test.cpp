@@ -147,6 +147,28 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
 }
 
 /// A join opens what the user wants open.
+TEST_P(DevicesOnEachEngine, AnAudioModelHoldsInConferencesOfBothEngines) {
+    Enter(GetParam());
+    EXPECT_EQ(qvo_conf_enable_audio_model("aires", tagQvoAudioModelCfgType{1}), 0);
+    EXPECT_EQ(qvo_conf_enable_audio_model("mos", tagQvoAudioModelCfgType{1}), 0);
+    Leave();
+    world.ClearCalls();
+    Enter(isNmx ? sim::MediaEngine::Rtc : sim::MediaEngine::Nmx);
+    std::string told;
+    for (const sim::Call& call : world.Calls("setParameters")) told += call.args[0];
+    std::erase_if(told, [](char c) { return c == ' ' || c == '\n' || c == '\t'; });
+    EXPECT_THAT(told, testing::HasSubstr("\"experimental.audio.publish.vqe.aires\":1"));
+    EXPECT_THAT(told, testing::HasSubstr("\"experimental.audio.vqm.mos\":1"));
+}
+
+TEST_F(DevicesInMeetings, TheRouteOfTheSoundIsTheChosenOneAfterAConferenceOnTheOtherEngine) {
+    Enter(sim::MediaEngine::Rtc);
+    Devices().SetAudioRouteMode(QVOSDK::tagAudioRouteType{1});
+    Leave();
+    Enter(sim::MediaEngine::Nmx);
+    EXPECT_EQ(Last("setAudioRouteMode"), "1");
+}
+
 TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
     Enter(GetParam());  // the engine has started
     Leave();

@@ -19,6 +19,7 @@
 #include "qvo_utils/private_manager.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/service_config.h"
+#include "util/Copy.h"
 #include "util/MediaRecords.h"
 
 namespace {
@@ -107,6 +108,33 @@ TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 990000021")));
 }
 
+// ---- What comes after the engine's start ----
+
+TEST_F(EngineSettings, NameTheOptionOfEachAccountsCompany) {
+    for (const uint32_t option : {7u, 9u, 0u}) {
+        tagQvoCorpResourceParam rights{};
+        rights.confMode = QVOSDK::CONF_SERVER_NMX;
+        rights.nmxEngineOption = option;
+        SdkPrivateCallConfManager::DistributeCorpResource(rights);
+        tagQvoLoginParam login{};
+        login.confMode = QVOSDK::CONF_SERVER_NMX;
+        CopyText(login.userId, "user-" + std::to_string(option));
+        CopyText(login.account, login.userId);
+        SdkPrivateCallConfManager::ConfigAndRegisterSip(login);
+        sim::Settle();
+        EXPECT_THAT(LastArgs("setStoredOption"), ElementsAre("0", std::to_string(option)));
+    }
+}
+
+TEST_F(EngineSettings, NameTheModelsThatJudgeReceivedVideoWheneverTheyAreSet) {
+    Enter();
+    EXPECT_EQ(qvo_set_vqa_modules_path("/models"), 0);
+    EXPECT_THAT(LastArgs("enableVideoQualityAssessment"), ElementsAre("0", "/models"));
+    SdkPrivateCallConfManager::setVqaMode(2);
+    sim::Settle();
+    EXPECT_THAT(LastArgs("enableVideoQualityAssessment"), ElementsAre("2", "/models"));
+}
+
 // ---- Sound ----
 
 TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
@@ -115,6 +143,15 @@ TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
     for (const auto& [kept, volume] : kCases) {
         commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({"ORIGIN_AUDIO_VOLUME", kept});
         EXPECT_EQ(OnLogic(&NMXAdaptor::RtcGetOriginAudioVolume), volume) << kept;
+    }
+}
+
+TEST_F(EngineSettings, RefuseAVolumeOfOriginalSoundBeyondItsLimits) {
+    EXPECT_EQ(qvo_set_origin_audio_volume(100), 0);
+    for (const uint32_t volume : {0u, 101u, 500u}) {
+        EXPECT_EQ(qvo_set_origin_audio_volume(volume), static_cast<int>(SDKERR_INVALID_ARGUMENT));
+        EXPECT_THAT(LastArgs("setOriginAudioVolume"), ElementsAre("100"));
+        EXPECT_EQ(qvo_get_origin_audio_volume(), 100u);
     }
 }
 

@@ -14,8 +14,15 @@ build outside "$2"
 "$place/outside/outside"
 "$place/outside/plain_c"
 build examples "$place/installed/share/qvo_conf/examples"
-"$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting"
+"$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting" >"$place/told" || {
+    cat "$place/told"
+    exit 1
+}
+test -s "$(sed -n 's/^The recording: //p' "$place/told")"
 "$place/examples/meeting/meeting" --seconds 2 --break 0 --folder "$place/meeting" --create --engine 5
+# Nothing is reported about a call that is refused, so the example must not wait for it.
+timeout 15 "$place/examples/meeting/meeting" --conf "" --folder "$place/meeting" |
+    grep 'Joining is refused: SDKERR_INVALID_ARGUMENT'
 
 config=$(find "$place/installed" -name qvo_conf.pc)
 export PKG_CONFIG_PATH="${config%/*}"

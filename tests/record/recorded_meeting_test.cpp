@@ -595,6 +595,57 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
+/// Letters in the middle of a picture, or of a part of it.
+bool HasName(const Mp4File::Picture& picture, PictureArea area = {}) {
+    if (area.width == 0) area = {0, 0, picture.width, picture.height};
+    uint32_t white = 0;
+    for (uint32_t x = area.x; x < area.x + area.width; ++x) {
+        white += picture.LumaAt(x, area.y + area.height / 2) > 180;
+    }
+    return white > 0;
+}
+
+TEST_F(RecordedMeeting, NamesWhoSpeaksWhenTheWatchedParticipantHasGone) {
+    sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .isMuted = false});
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    anna->Leave();
+    bert.Speak();
+    Pass(3s);
+    qvo_conf_end_local_record();
+    Heard();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 20u);
+    EXPECT_TRUE(Shows(file.pictures[8], *anna));
+    EXPECT_GT(file.pictures.back().time, 4);
+    EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // grey under a name
+    EXPECT_TRUE(HasName(file.pictures.back()));
+}
+
+/// A cell is empty when its participant has gone, and has a name while no picture of the participant comes.
+TEST_F(RecordedMeeting, ArrangesOnlyWhoIsThereAndEachWithAPictureOrAName) {
+    sim::Participant bert = conf->Join("Bert");
+    sim::Settle();
+    Arrange({{.userId = UserId(*anna)}, {.userId = UserId(bert)}});
+    constexpr PictureArea kLeft{0, 150, 746, 420};
+    constexpr PictureArea kRight{746, 150, 746, 420};
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    bert.OpenCamera();  // but nobody watches him
+    Pass(1200ms);
+    anna->Leave();
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Heard();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 25u);
+    EXPECT_TRUE(Shows(file.pictures[8], *anna, kLeft));
+    EXPECT_TRUE(HasName(file.pictures[8], kRight));
+    EXPECT_TRUE(HasName(file.pictures.back(), kRight));
+    EXPECT_FALSE(Shows(file.pictures.back(), *anna, kLeft));
+    EXPECT_FALSE(HasName(file.pictures.back(), kLeft));
+}
+
 /// The servers' picture stands still from then on.
 TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
     conf->ComposePicture(*anna);
@@ -765,10 +816,7 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
     Heard();
     const Mp4File file = Recording(1);
     ASSERT_FALSE(file.pictures.empty());
-    const Mp4File::Picture& picture = file.pictures.back();
-    uint32_t white = 0;
-    for (uint32_t x = 0; x < picture.width; ++x) white += picture.LumaAt(x, picture.height / 2) > 180;
-    EXPECT_GT(white, 0u) << "no letters on the grey";
+    EXPECT_TRUE(HasName(file.pictures.back()));
 }
 
 /// Begins with the conference, or with the answer to a call.

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "confctrl/record/RecordCommandList.h"
+#include "sim/log_capture.h"
 
 namespace {
 
@@ -24,6 +25,24 @@ TEST(FrameRate, IsBroughtDownToAboutFifteen) {
         CountDropped(throttle, now, c.period, 31);
         EXPECT_NEAR(CountDropped(throttle, now, c.period, 60), c.droppedOf60, 1) << c.period;
     }
+}
+
+TEST(Memory, IsNotFilledByPicturesThatAreEncodedTooSlowly) {
+    constexpr uint64_t kLimit = SlowEncoderThrottle::kMostWaiting;
+    constexpr uint64_t kLastWrite = 100000;
+    struct Case {
+        uint64_t waitingBytes;
+        uint64_t sinceLastWrite;
+        bool isDropped;
+    };
+    SlowEncoderThrottle throttle;
+    sim::LogCapture log;
+    for (const Case& c : {Case{kLimit - 1, 100, false}, Case{kLimit, 100, true}, Case{kLimit, 0, true},
+                          Case{2 * kLimit, 2000, true}, Case{2 * kLimit, 2001, false}}) {
+        EXPECT_EQ(throttle.IsNeedDrop(c.waitingBytes, kLastWrite + c.sinceLastWrite, kLastWrite), c.isDropped)
+            << c.waitingBytes << " after " << c.sinceLastWrite;
+    }
+    EXPECT_EQ(log.Count("pictures are left out"), 1u);
 }
 
 TEST(Memory, HasMoreAndMoreFramesDroppedUntilItGivesUp) {

@@ -1,6 +1,7 @@
 #include "confctrl/record/FrameThrottle.h"
 
 #include <iterator>
+#include <utility>
 
 #include "util/Log.h"
 
@@ -42,6 +43,14 @@ bool FrameDropper::IsNeedDrop(const FrameDropRule& rule) {
     const bool isDropped = m_counter % step == 0 && m_counter <= rule.count * step;
     if (m_counter >= rule.period) m_counter = 0;
     return isDropped;
+}
+
+bool SlowEncoderThrottle::IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime) {
+    if (waitingBytes < kMostWaiting || now > lastWriteTime + kStandstill) return false;
+    if (!std::exchange(m_hasLogged, true)) {
+        LOG(Warn) << "the computer encodes too slowly for this recording, pictures are left out";
+    }
+    return true;
 }
 
 MemoryThrottle::Action MemoryThrottle::HandleMemorySize(uint64_t bytes) {

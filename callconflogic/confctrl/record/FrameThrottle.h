@@ -31,6 +31,21 @@ private:
     uint32_t m_counter = 0;
 };
 
+/// Leaves out pictures that the computer cannot encode in time: otherwise a long film would fill the memory.
+/// When nothing is written at all, the disk does not answer; then pictures are kept until MemoryThrottle
+/// gives up. One thread.
+class SlowEncoderThrottle {
+public:
+    static constexpr uint64_t kMostWaiting = 128 << 20;  ///< bytes
+    static constexpr uint64_t kStandstill = 2000;        ///< milliseconds
+
+    /// To be asked before each picture: what waits to be written, and when something was written last.
+    bool IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime);
+
+private:
+    bool m_hasLogged = false;
+};
+
 /// Has ever more frames dropped while too much memory waits to be written. Any thread reads the rule, one
 /// checks.
 class MemoryThrottle {

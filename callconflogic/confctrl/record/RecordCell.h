@@ -25,34 +25,42 @@ struct RecordCellContent {
     }
 };
 
-/// A place on the recorded canvas, with the newest picture for it. Whoever brings a picture scales it on its
-/// own thread; neither he nor who composes the canvas waits for the other. Any thread.
+/// A place on the recorded canvas, with the newest picture for it. The engines' threads bring twice as many
+/// pictures as are recorded, so a picture is copied when it comes, and scaled when the canvas is composed.
+/// Neither thread waits for the other. Any thread, except for DrawTo.
 class RecordCell {
 public:
     RecordCell(RecordCellContent content, const LayoutRect& rect) : content(std::move(content)), rect(rect) {}
 
-    /// Scales the picture to fit the cell.
+    /// `filter` is for scaling it to the cell's size.
     void PushUserFrame(const I420Source& picture, YuvUtil::Filter filter);
     /// Begins with the newest picture of another cell.
     void TakeOver(const RecordCell& other);
-    /// False when there is no picture yet.
-    bool DrawTo(const I420View& canvas) const;
-    /// Where the picture lies in the cell.
+    /// False when there is no picture yet. Only on the thread that composes the canvas.
+    bool DrawTo(const I420View& canvas);
+    /// Where the newest picture lies in the cell.
     PictureArea GetRenderArea() const;
 
     const RecordCellContent content;
     const LayoutRect rect;
 
 private:
-    struct FittedPicture {
+    struct NewPicture {
         I420Picture picture;
-        PictureArea area;
+        YuvUtil::Filter filter;
+        uint64_t number;  ///< from 1
     };
-    std::shared_ptr<const FittedPicture> Latest() const;
+    std::shared_ptr<const NewPicture> Latest() const;
+    PictureArea AreaOf(const NewPicture& latest) const;
 
     mutable std::mutex m_mutex;
-    std::shared_ptr<FittedPicture> m_latest;
-    std::shared_ptr<FittedPicture> m_spare;  // nobody reads it any more
+    std::shared_ptr<NewPicture> m_latest;
+    std::shared_ptr<NewPicture> m_spare;  // memory for the next picture
+    uint64_t m_count = 0;
+
+    // The composing thread's.
+    I420Picture m_fitted;
+    uint64_t m_fittedNumber = 0;  // of the picture that m_fitted was scaled from
 };
 
 using RecordCells = std::vector<std::shared_ptr<RecordCell>>;

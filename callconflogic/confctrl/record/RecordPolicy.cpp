@@ -1,5 +1,6 @@
 #include "confctrl/record/RecordPolicy.h"
 
+#include <algorithm>
 #include <atomic>
 #include <utility>
 
@@ -20,20 +21,24 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
                                                   const std::function<bool(uint32_t userId)>& isInConf) {
     // The user is in it while he speaks, but his pictures do not come from the conference.
     if (views.major.isShown && views.major.userId == selfUserId) return {views.local, true};
-    if (views.major.isShown) return {views.major, false};
+    const bool isSpeakersWindow = views.major.pid == kWhoeverSpeaks;
+    if (views.major.isShown && (isSpeakersWindow || isInConf(views.major.userId)))
+        return {views.major, false};
     if (!views.serverMultiPicture.pid.empty()) return {views.serverMultiPicture, false};
     if (views.maxSpeaker.pid.empty()) return {views.local, views.local.isShown || views.local.pid.empty()};
 
     const uint32_t speaker = views.maxSpeaker.userId;
     if (speaker == selfUserId) return {views.local, true};
-    if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
     if (!isInConf(speaker)) return {views.local, true};
-    if (views.normal.empty()) {  // who has a name at least
+    if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
+    const auto other =
+        std::ranges::find_if(views.normal, isInConf, [](const auto& view) { return view.first; });
+    if (other == views.normal.end()) {  // the speaker has a name at least
         RecordView speaking = views.maxSpeaker;
         speaking.isShown = false;  // the window is of when he began
         return {std::move(speaking), false};
     }
-    return {views.normal.begin()->second, false};
+    return {other->second, false};
 }
 
 bool RtcRecorderPolicy::NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,

@@ -169,6 +169,8 @@ void RecordSession::PushFrame() {
     const auto scene = m_scene.Get();
     if (!m_isTaking || !m_writer.IsEncoderStarted() || scene->isRejoining) return;
     if (IsEncodedByEngine() && !m_isEncoderReady) return;
+    if (m_encoderThrottle.IsNeedDrop(m_frameList.GetMemorySize(), VESK_GetSysRunTimeEx(), m_lastWriteTime))
+        return;
 
     IRecordTypePolicy& policy = *m_params.typePolicy;
     const auto& [width, height, bitRate] = policy.GetRecordResolution();
@@ -223,6 +225,7 @@ void RecordSession::RecordThreadFunc() {
     VESK_PthreadSetName("record_writer");
     for (;;) {
         const RecordCommand command = m_frameList.Take();
+        m_lastWriteTime = VESK_GetSysRunTimeEx();
         if (const auto* sound = std::get_if<RecordAudioFrame>(&command)) {
             m_writer.WriteAudioFrame(*sound);
         } else if (const auto* picture = std::get_if<I420Picture>(&command)) {

@@ -100,6 +100,7 @@ private:
     std::atomic<bool> m_isEncoderReady{false};
     std::atomic<bool> m_isEngineBusy{false};
     std::atomic<bool> m_hasAudioFile{false};
+    std::atomic<uint64_t> m_lastWriteTime{0};  // running time, in ms
     std::atomic<uint32_t> m_audioRecvCount{0};
     std::atomic<uint32_t> m_dataFrameRecvTotalCount{0};
 
@@ -111,6 +112,7 @@ private:
 
     // The composing thread's.
     bool m_isFirstFrame = true;
+    SlowEncoderThrottle m_encoderThrottle;
     uint32_t m_pushFrameCount = 0;
     mutable std::mutex m_rangesMutex;
     std::string m_allocFailedRanges;

@@ -78,6 +78,7 @@ void IRecordTypePolicy::DrawPlaceholderFrame(const I420View& canvas, const std::
 }
 
 void IRecordTypePolicy::DrawName(const std::string& name, const I420View& target) {
+    if (name.empty()) return;
     if (const I420Picture* picture = m_names.GetNameImage(name)) YuvUtil::YuvScale(picture->View(), target);
 }
 
@@ -209,7 +210,7 @@ std::vector<uint32_t> RecordMultiPolicy::GetUserIds(const RecordScene& scene) co
     return ids;
 }
 
-void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas, const RecordScene& scene) {
+void RecordMultiPolicy::FillCell(RecordCell& cell, const I420View& canvas, const RecordScene& scene) {
     const RecordCellContent& content = cell.content;
     if (content.isShare && !scene.isSharing) return;
     uint32_t userId = content.userId;
@@ -220,9 +221,8 @@ void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas,
     } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {
         isVideoOnly = true;
     }
-    if (const RecordScene::User user = scene.GetUser(userId); isVideoOnly || user.hasVideo) {
-        cell.DrawTo(canvas);
-    } else {
-        DrawName(user.name, canvas.Part(cell.rect));
-    }
+    // A participant whom the application does not watch sends no pictures, although the camera may be open.
+    const RecordScene::User user = scene.GetUser(userId);
+    const bool hasPicture = (isVideoOnly || user.hasVideo) && cell.DrawTo(canvas);
+    if (!hasPicture && !isVideoOnly) DrawName(user.name, canvas.Part(cell.rect));
 }

@@ -25,11 +25,13 @@ struct RecordScene {
     bool isRejoining = false;
     RecordViews views;
     RecordedView recorded;           ///< the video of a single picture
-    std::map<uint32_t, User> users;  ///< those who are recorded
+    std::map<uint32_t, User> users;  ///< the present ones of those who are recorded
 
+    /// A participant who is not present has neither a name nor a video. 0 stands for whoever the stream
+    /// shows.
     User GetUser(uint32_t userId) const {
         const auto user = users.find(userId);
-        return user == users.end() ? User() : user->second;
+        return user == users.end() ? User{.name = {}, .hasVideo = userId == 0} : user->second;
     }
 };
 
@@ -110,7 +112,7 @@ public:
     std::vector<uint32_t> GetUserIds(const RecordScene& scene) const override;
 
 private:
-    void FillCell(const RecordCell& cell, const I420View& canvas, const RecordScene& scene);
+    void FillCell(RecordCell& cell, const I420View& canvas, const RecordScene& scene);
 
     mutable std::mutex m_mutex;
     RecordCells m_cells;  // replaced as a whole

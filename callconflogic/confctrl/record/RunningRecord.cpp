@@ -77,15 +77,19 @@ void RunningRecord::RefreshScene() {
     scene->isSharing = context.IsSharing() && sharer != 0U;  // else the videos go on
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();
-    scene->recorded =
-        RtcRecorderPolicy::GetRecordViewInfo(scene->views, m_conf.selfUserId, [&](uint32_t userId) {
-            const auto member = context.FindMember(userId);
-            return member && member->isPresent;
-        });
+    // Without the user there is no list of participants yet: then everybody counts as present, with a video.
+    const bool hasList = context.FindMember(m_conf.selfUserId).has_value();
+    const auto findPresent = [&](uint32_t userId) {
+        auto member = context.FindMember(userId);
+        if (!member && !hasList) return std::optional(RecordContext::Member());
+        return member && member->isPresent ? member : std::nullopt;
+    };
+    scene->recorded = RtcRecorderPolicy::GetRecordViewInfo(
+        scene->views, m_conf.selfUserId, [&](uint32_t userId) { return findPresent(userId).has_value(); });
     if (m_typePolicy->LocalRecordLayout(m_conf.layout, m_conf.windows, scene->views))
         UpdateLayoutFromMembers();
     for (const uint32_t userId : m_typePolicy->GetUserIds(*scene)) {
-        if (auto member = context.FindMember(userId)) scene->users[userId] = {member->name, member->hasVideo};
+        if (const auto member = findPresent(userId)) scene->users[userId] = {member->name, member->hasVideo};
     }
     m_session->SetScene(scene);
     m_session->SetRecordedSharer(sharer);

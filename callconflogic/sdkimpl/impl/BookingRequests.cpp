@@ -185,7 +185,10 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
         devices.m_camDetail.isSwitched = true;
         devices.OpenCamera(kDeviceClosed, true);
     }
-    if (!isInConf) return SDKERR_SUCCESS;
+    if (!isInConf) {
+        if (!IsSavingMode()) DeviceManager::GetInstance().ResumeEffects();
+        return SDKERR_SUCCESS;
+    }
 
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);  // a folded window counts in one mode only
     NMXAdaptor::RtcSetVideoEncParam();

@@ -56,8 +56,8 @@ QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 
 /** Starts a recording on this computer. Call qvo_set_local_record_path before; otherwise
  * OnLocalRecordStopNotify reports an error at once. OnLocalRecordStateNotify names the folder once there is
- * something in it, and OnLocalRecordStopNotify tells why a recording has ended.
- *
+ * something in it, and OnLocalRecordStopNotify tells why a recording has ended. The film shows other
+ * participants by name only, except those whom the application watches with IConfCtrl::GeneralWatch.
  * Conferences on the second media engine cannot be recorded: SDKERR_CONF_KIND_UNSUPPORTED is returned. The
  * library does not check whether the user has the permission to record, and goes on recording if the
  * permission is taken away: that is up to the application. */

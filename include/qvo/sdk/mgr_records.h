@@ -185,8 +185,8 @@ enum tagAudioState : uint32_t {
 enum tagConfRunningMode : uint32_t {
     CONF_RUNNING_NORMAL = 0,
     /// Saves power. Choosing it in a conference closes the camera, which the user may open again, and
-    /// switches off the virtual background and the beauty filter. Switch these on again when the mode is
-    /// normal.
+    /// switches off the beauty filter and brightening until the mode is normal again. The virtual background
+    /// is off only as long as the camera is closed.
     CONF_RUNNING_SAVING = 1,
 };
 

@@ -25,7 +25,10 @@ constexpr int kErrorWindow = 100;
 constexpr int kAudioBitRate = 64000;
 constexpr int64_t kLongestFragment = 20 * 1000 * 1000;  // microseconds; there may be no pictures for long
 
-constexpr int kEncoderThreads = 2;  // more gain nothing with some fifteen pictures a second, and cost memory
+// Up to the default preset, more threads gain nothing with some fifteen pictures a second, and cost memory.
+// Slower presets need every core.
+constexpr int kEncoderThreads = 2;
+constexpr int kOneForEachCore = 0;
 constexpr int kGop = 250;
 constexpr int kMinKeyFrameInterval = 15;
 constexpr int kGopOfOtherCodecs = 12;
@@ -46,9 +49,9 @@ std::string CrfOf(const tagQvoRecordQualityParam& quality) {
     const bool isValid = quality.quality >= kBestCrf && quality.quality <= kWorstCrf;
     return std::to_string(isValid ? quality.quality : kBestCrf);
 }
-const char* PresetOf(const tagQvoRecordQualityParam& quality) {
+size_t PresetOf(const tagQvoRecordQualityParam& quality) {
     const bool isValid = quality.presetIndex >= 1 && quality.presetIndex <= kPresets.size();
-    return kPresets[(isValid ? quality.presetIndex : kDefaultPreset) - 1];
+    return isValid ? quality.presetIndex : kDefaultPreset;
 }
 
 std::string ErrorText(int code) {
@@ -205,7 +208,8 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.height = static_cast<int>(height);
     encoder.time_base = kVideoTimeBase;
     encoder.pix_fmt = AV_PIX_FMT_YUV420P;
-    encoder.thread_count = kEncoderThreads;
+    const size_t preset = PresetOf(params.quality);
+    encoder.thread_count = preset > kDefaultPreset ? kOneForEachCore : kEncoderThreads;
     encoder.colorspace = kColourSpace;
     encoder.color_primaries = kColourPrimaries;
     encoder.color_trc = kColourTransfer;
@@ -214,7 +218,7 @@ int FfmpegWriter::AddVideo(const Params& params) {
         encoder.gop_size = kGop;
         encoder.max_b_frames = 0;  // else the file begins as late as the first pictures lie apart
         encoder.keyint_min = kMinKeyFrameInterval;
-        av_opt_set(encoder.priv_data, "preset", PresetOf(params.quality), 0);
+        av_opt_set(encoder.priv_data, "preset", kPresets[preset - 1], 0);
         av_opt_set(encoder.priv_data, "crf", CrfOf(params.quality).c_str(), 0);
     } else {
         encoder.gop_size = kGopOfOtherCodecs;
