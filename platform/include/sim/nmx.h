@@ -19,7 +19,8 @@ namespace sim {
 void StartAuxWhiteBoard(const Participant& who);  ///< also takes it over
 void StopAuxWhiteBoard(const Participant& who);
 
-/// Opens a layer to draw on the shares that she sees.
+/// Opens a layer to draw on shares. Who shares does so by herself when the user asks to draw on her share,
+/// unless a test has "request_annotation" fail (she refuses) or lose its answer (she has not decided).
 void StartAnnotating(const Participant& who);
 void StopAnnotating(const Participant& who);
 
