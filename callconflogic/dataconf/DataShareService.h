@@ -20,7 +20,7 @@ public:
     bool IsInScreenSharing() const { return m_isSharing; }
     bool IsSelfSharing() const { return m_isSharing && m_isOwn; }
     bool IsRecvScreenSharing() const { return m_isSharing && !m_isOwn; }
-    /// The participant, by either id, or 0 for whoever shares.
+    /// `userId` is either id of the sharer, or 0 for any.
     bool IsReceivedFrom(uint32_t userId) const;
     bool IsAnnoStatus() const { return m_hasAnnotation; }
     bool HasRecvKeyFrame() const { return m_hasRecvKeyFrame; }

@@ -69,7 +69,7 @@ void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
 /// A request is granted by itself when the user's layer stands, and the application hears of it then.
 tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
     const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
-    if (isRefused && m_annotationAskers.empty()) return EndDrawingOfOthers();
+    if (isRefused && m_annotationAskers.empty()) return EndDrawingOfParticipants();
     isRefused ? RefuseAnnotation() : AnswerAnnotationRequest(static_cast<uint32_t>(result));
     return SDKERR_SUCCESS;
 }
@@ -91,7 +91,7 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
 }
 
 /// All participants draw on the user's layer, so it ends for all of them and for the user.
-tagSDKERR AuxSharePolicy::EndDrawingOfOthers() {
+tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
     if (m_allowedAnnotators.empty()) {
         LOG(Info) << "no participant has been let draw";
         return SDKERR_SUCCESS;

@@ -168,7 +168,7 @@ public:
     bool IsOtherWhiteBoardThere() { return GetWbService().IsWbSharing(); }
     tagQvoScreenShareInfo OwnShareInfo() const;
     tagSDKERR StopOwnAnnotation();
-    void RefuseAnnotation();  ///< to who has asked, and has no answer yet
+    void RefuseAnnotation();  ///< to the participants who have asked and have no answer yet
     void EndRemoteControl() { m_remoteControl.End(); }
 
 private:
@@ -205,7 +205,7 @@ private:
     uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
     void StopAnnoProc(uint32_t userId);
     void AnswerAnnotationRequest(uint32_t answer);
-    tagSDKERR EndDrawingOfOthers();
+    tagSDKERR EndDrawingOfParticipants();
     void OnOwnLayerTimeOut();
 
     /// A smart board has one of its own.
