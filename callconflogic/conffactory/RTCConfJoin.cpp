@@ -96,7 +96,7 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
 
     // Where the user has nothing to encrypt with, nobody relies on it: the others use this engine as well.
     const bool isChipWanted = joinResult.isSupportE2E && AudioChipEncryptUtil::IsEnabled();
-    if (isChipWanted || E2EEUtil::IsWanted()) {
+    if (isChipWanted || E2EEUtil::IsRequired()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
     }
     uint32_t roomHandle = 0;

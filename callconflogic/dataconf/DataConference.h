@@ -37,6 +37,7 @@ public:
     uint32_t askedUserId = 0;        ///< that it was made with
     uint32_t selfUserId = 0;         ///< the user's, among the members
     std::atomic<bool> isIn = false;  ///< joined, and ready for sharing
+    bool canBeControlled = false;    ///< the user's screen, by others: as the library was told
 
     DataMemManager members;
     DataJoinService join{*this};

@@ -120,6 +120,7 @@ bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
     const DataConfInfo& join = Info();
     const bool isScreenShareExtended = join.option & kExtendedScreenShare;
     DataConfNewInfo conf = DescribeConf();
+    m_conf.canBeControlled = m_conf.settings.canBeControlled;
     const SpecialDevice device = JudgeRenderBus(conf);
     getConfInfoAddr(conf);
     const std::string userInfo = getConfInfoUserInfo();

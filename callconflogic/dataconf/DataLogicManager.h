@@ -61,7 +61,8 @@ public:
     void StopWB();
     /// What is to go on after a break of the whole conference does so soon, or not at all.
     void LimitWaitingShare();
-    void GiveUpShare();  ///< whichever it is: he may not share any more
+    /// Whichever it is: the user may not share any more.
+    void GiveUpShare(tagSDKERR reason = SDKERR_SUCCESS);
     tagSDKERR ShareAudio(uint32_t isOpen);
     tagSDKERR SetShareStrategy(uint32_t shareStrategy);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
@@ -87,6 +88,7 @@ public:
     void UpdateSharerInfo(const SharerInfo& sharer);
 
     // ---- What others share ----
+    bool IsReceivedFrom(uint32_t userId) const;  ///< a share, by either id of the sharer; 0 for any
     tagSDKERR AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
     void DetachHwnd();
     void setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent);

@@ -56,8 +56,8 @@ void DataLogicManager::StopWB() {
     StopOwn(true);
 }
 
-void DataLogicManager::GiveUpShare() {
-    Conf().own.GiveUp();
+void DataLogicManager::GiveUpShare(tagSDKERR reason) {
+    Conf().own.GiveUp(reason);
 }
 
 void DataLogicManager::StopOwn(bool isWhiteBoard) {

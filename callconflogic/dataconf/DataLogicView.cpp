@@ -90,6 +90,10 @@ tagSDKERR DataLogicManager::WithHandle(Request request, std::source_location whe
 
 // ---- Showing it ----
 
+bool DataLogicManager::IsReceivedFrom(uint32_t userId) const {
+    return Conf().share.IsReceivedFrom(userId);
+}
+
 tagSDKERR DataLogicManager::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
     const bool isRefused =
         CheckInDataConf() && DataConfSdkWrapper::AttachHwnd(Handle(), hwnd, renderMode) != 0;
@@ -309,7 +313,8 @@ tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {
 }
 
 tagSDKERR DataLogicManager::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
-    return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
+    const bool isPossible = isGrant == 0 || Conf().canBeControlled;
+    return Control(isPossible && Conf().share.IsSelfSharing(), [=](uint32_t handle) {
         return DataConfSdkWrapper::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
     });
 }

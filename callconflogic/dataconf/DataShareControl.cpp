@@ -92,7 +92,8 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, false, other);
     } else if (action == kRequest) {
         LOG(Info) << "other request control permission, shareType: " << m_conf.own.Request().Type();
-        if (m_conf.own.Request().Type() == DATA_SHARE_CAMERA) {  // there is nothing to control
+        const bool isCamera = m_conf.own.Request().Type() == DATA_SHARE_CAMERA;  // nothing to control
+        if (isCamera || !m_conf.canBeControlled) {
             ReportRemoteControl(kRejected);
             DataConfSdkWrapper::RejectRemoteControl(m_conf.handle, other.dataUserId);
             return;

@@ -113,15 +113,26 @@ void DataShareService::SetIsOwn(bool isOwn) {
 
 // ---- Receiving ----
 
+bool DataShareService::IsReceivedFrom(uint32_t userId) const {
+    if (!IsRecvScreenSharing()) return false;
+    if (userId == 0 || userId == m_sharerId) return true;
+    const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
+    return sharer && sharer->GetUserId() == userId;
+}
+
 void DataShareService::HandleShareState(const OkoMsgData& msg) {
     enum View : uint32_t { kEnded = 0, kStarted = 1 };
     LOG(Info) << "HandleShareState param1: " << msg.param1;
     if (msg.param1 > kStarted) return LOG(Error) << "illegal state";
     const bool isStarted = msg.param1 == kStarted;
     if (isStarted) DeployDataDotFeq();
-    const bool isWindow = isStarted ? msg.param2 != 0 : m_recvShareType == DATA_SHARE_WINDOW;
+    ReportReceived(isStarted, isStarted ? msg.param2 != 0 : m_recvShareType == DATA_SHARE_WINDOW);
+}
+
+void DataShareService::ReportReceived(bool isOn, bool isWindow) {
+    if (std::exchange(m_isReceptionReported, isOn) == isOn) return;
     UtEventNotify::AddUtEventDataShare(
-        {.eventName = isStarted ? "ut_event_sdk_start_recv_data_share" : "ut_event_sdk_stop_recv_data_share",
+        {.eventName = isOn ? "ut_event_sdk_start_recv_data_share" : "ut_event_sdk_stop_recv_data_share",
          .confId = m_conf.stay->way.info.confId,
          .isSuccess = true,
          .shareType = isWindow ? 3 : 1,

@@ -100,6 +100,7 @@ void DataShareService::HandleComponentLoad(const OkoMsgData& msg) {
 void DataShareService::Leave() {
     LOG(Info) << "start";
     if (IsRecvScreenSharing() && m_hasRecvKeyFrame) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
+    ReportReceived(false, m_recvShareType == DATA_SHARE_WINDOW);
     m_isSharing = false;
     EndAnnotation();
     QuitRemoteControl();

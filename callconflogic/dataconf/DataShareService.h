@@ -20,6 +20,8 @@ public:
     bool IsInScreenSharing() const { return m_isSharing; }
     bool IsSelfSharing() const { return m_isSharing && m_isOwn; }
     bool IsRecvScreenSharing() const { return m_isSharing && !m_isOwn; }
+    /// `userId` is either id of the sharer, or 0 for any.
+    bool IsReceivedFrom(uint32_t userId) const;
     bool IsAnnoStatus() const { return m_hasAnnotation; }
     bool HasRecvKeyFrame() const { return m_hasRecvKeyFrame; }
     uint32_t GetSharingType() const;  ///< a DataShareType
@@ -64,6 +66,7 @@ private:
     void EndAnnotation();
     void DealStopSharingState();
     void HandleShareState(const OkoMsgData& msg);
+    void ReportReceived(bool isOn, bool isWindow);
     void NotifyUIShareInfo(const OkoMsgData& msg);
 
     // ---- Remote control: DataShareControl.cpp ----
@@ -91,6 +94,7 @@ private:
     uint32_t m_recvShareType = 0;
     tagQvoSize m_originalSize{};
     bool m_hasRecvKeyFrame = false;
+    bool m_isReceptionReported = false;  // as begun, to usage events
 
     // Remote control of what is shared
     bool m_selfHasControl = false;

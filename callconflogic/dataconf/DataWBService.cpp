@@ -117,11 +117,12 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
 
 void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
+    if (userId != m_tokenOwner) ReportReceived(false);  // the board before it has ended
     const bool isPageThere = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
     m_isSender = false;
     if (isPageThere) ShowPage();
     m_conf.stay->timeOuts.StopShareTimer();
-    ReportReceived("ut_event_sdk_start_recv_data_share", "start receive whiteboard");
+    ReportReceived(true);
 }
 
 void DataWBService::HandleReleased() {
@@ -133,11 +134,11 @@ void DataWBService::HandleReleased() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
     ShareFollower::Get().HandleDataConfModeSwith(false);
     m_conf.stay->timeOuts.StopShareTimer();
-    ReportReceived("ut_event_sdk_stop_recv_data_share", "stop receive whiteboard");
     m_conf.UpdateIsRecordData();
 }
 
 void DataWBService::Clear() {
+    ReportReceived(false);
     m_showAgain.Stop();
     m_isSender = false;
     m_isTold = false;
@@ -146,15 +147,17 @@ void DataWBService::Clear() {
     m_tokenOwner = 0;
 }
 
-void DataWBService::ReportReceived(const char* eventName, const char* reasonDesc) const {
+void DataWBService::ReportReceived(bool isOn) {
     constexpr int32_t kWhiteBoard = 2;
     constexpr int32_t kNoCapture = -2;
-    UtEventNotify::AddUtEventDataShare({.eventName = eventName,
-                                        .confId = m_conf.stay->way.info.confId,
-                                        .isSuccess = true,
-                                        .shareType = kWhiteBoard,
-                                        .reasonDesc = reasonDesc,
-                                        .captureType = kNoCapture});
+    if (std::exchange(m_isReceptionReported, isOn) == isOn) return;
+    UtEventNotify::AddUtEventDataShare(
+        {.eventName = isOn ? "ut_event_sdk_start_recv_data_share" : "ut_event_sdk_stop_recv_data_share",
+         .confId = m_conf.stay->way.info.confId,
+         .isSuccess = true,
+         .shareType = kWhiteBoard,
+         .reasonDesc = isOn ? "start receive whiteboard" : "stop receive whiteboard",
+         .captureType = kNoCapture});
 }
 
 // ---- The page ----

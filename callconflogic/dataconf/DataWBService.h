@@ -40,14 +40,15 @@ private:
     void ShowPage();  ///< to the user alone
     void PrepareWBSharing() const;
     void Clear();
-    void ReportReceived(const char* eventName, const char* reasonDesc) const;
+    void ReportReceived(bool isOn);
 
     DataConference& m_conf;
     std::atomic<uint32_t> m_tokenOwner = 0;
     std::atomic<uint32_t> m_docID = 0;
     std::atomic<uint32_t> m_pageID = 0;
     bool m_isSender = false;
-    bool m_isTold = false;  // that somebody else shows one
+    bool m_isTold = false;               // that somebody else shows one
+    bool m_isReceptionReported = false;  // as begun, to usage events
     Again m_showAgain{"DataWBService::ShowPage", [this] { ShowPage(); }};
 
     MsgTable<DataWBService> m_messages;

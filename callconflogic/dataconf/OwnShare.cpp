@@ -7,6 +7,7 @@
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"
@@ -59,10 +60,14 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
 }
 
 void OwnShare::Stop() {
-    m_conf.stay->wish.reset();
-    m_conf.stay->timeOuts.StopDataShareTimer();
+    DropWish();
     if (m_state != kNone) Pursue();
     m_conf.UpdateIsRecordData();
+}
+
+void OwnShare::DropWish() {
+    m_conf.stay->wish.reset();
+    m_conf.stay->timeOuts.StopDataShareTimer();
 }
 
 void OwnShare::Resume() {
@@ -87,9 +92,13 @@ void OwnShare::Leave() {
     if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
 }
 
-void OwnShare::GiveUp() {
+void OwnShare::GiveUp(tagSDKERR reason) {
     if (!m_conf.stay->wish) return;
-    if (m_state != kRunning) TellRefusal(0);
+    if (m_state == kRunning) {
+        m_stopReason = reason;
+    } else {
+        TellRefusal(reason);
+    }
     Stop();
 }
 
@@ -153,6 +162,12 @@ void OwnShare::Pursue() {
 
 void OwnShare::Ask() {
     m_request = *m_conf.stay->wish;
+    m_stopReason = 0;
+    if (E2EEUtil::IsWanted()) {  // the library below encrypts nothing from end to end
+        LOG(Warn) << "media are encrypted from end to end, and this share would not be";
+        ReportStart(static_cast<int32_t>(SDKERR_SHARE_NOT_ENCRYPTED), "not encrypted", false);
+        return GiveUp(SDKERR_SHARE_NOT_ENCRYPTED);
+    }
     m_state = kAsked;
     UtEventNotify::StartUtEvent("ut_index_data_share");
     m_conf.UpdateIsRecordData();
@@ -179,8 +194,7 @@ void OwnShare::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
     const auto& wish = m_conf.stay->wish;
     if (m_state == kAsked && wish && wish->Token() == token) {
         TellRefusal(answer.result == kRefused ? uint32_t{SDKERR_ONLY_CHAIRMAN_SHARES} : 0);
-        m_conf.stay->wish.reset();
-        m_conf.stay->timeOuts.StopDataShareTimer();
+        DropWish();
     }
     Finish();
     Pursue();
@@ -330,10 +344,11 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
 
 // ---- Its end ----
 
-/// Gives the token back. What is wanted next begins when that is confirmed.
-void OwnShare::End() {
+/// Gives the token back. What is wanted next begins when that is confirmed. Of a share that is over already,
+/// the library may refuse to stop it and to take the token, which is no failure.
+void OwnShare::End(bool isOver) {
     const bool isAnswerDue = m_state == kAsked;
-    StopSending();
+    StopSending(isOver);
     m_state = kEnding;
     const int result = OperateToken(kRelease, m_request.Token());
     m_retries = result == 0 ? 0 : kRetries;
@@ -343,7 +358,7 @@ void OwnShare::End() {
         return;
     }
     LOG(Error) << "release token fail";
-    ReportClose(result, "oko_conf_operate_token");
+    if (!isOver) ReportClose(result, "oko_conf_operate_token");
     if (isAnswerDue) m_state = kAsked;  // the token may still come, and is given back then
     m_endTimer.Start(isAnswerDue ? kEndLimit : kRefusedPause);
 }
@@ -361,14 +376,14 @@ void OwnShare::HandleEndTimeOut() {
     Pursue();
 }
 
-void OwnShare::StopSending() {
+void OwnShare::StopSending(bool isOver) {
     if (m_state < kBegun) return;
     SwitchComputerSound(false);
     if (m_request.IsWhiteBoard()) return;
     if (m_request.hwnd != 0) DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false);
     if (const int result = DataConfSdkWrapper::StopASShare(m_conf.handle); result != 0) {
         LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";
-        ReportClose(result, "oko_conf_as_stop");
+        if (!isOver) ReportClose(result, "oko_conf_as_stop");
     }
 }
 
@@ -380,8 +395,7 @@ void OwnShare::HandleReleased(DataToken token) {
     if (m_state != kEnding) {  // somebody else has taken it
         if (!m_isTold) TellRefusal(0);
         SwitchComputerSound(false);
-        m_conf.stay->wish.reset();
-        m_conf.stay->timeOuts.StopDataShareTimer();
+        DropWish();
     }
     Finish();
     Pursue();
@@ -392,7 +406,12 @@ void OwnShare::HandleEnded() {
     const bool isOldCamera = switchTime != 0 && VESK_GetSystemTime() - switchTime < kSwitchLimit;
     if (m_state == kRunning && isOldCamera) return LOG(Info) << "goes on with another camera";
     m_conf.share.SetIsOwn(false);
-    if (m_state == kRunning) Stop();
+    if (m_state == kRunning) {
+        constexpr bool kIsOver = true;
+        DropWish();
+        End(kIsOver);
+        m_conf.UpdateIsRecordData();
+    }
     if (m_state == kEnding) TellStopped();
 }
 
@@ -439,7 +458,7 @@ void OwnShare::TellStopped() {
     if (!std::exchange(m_isTold, false)) return;
     const bool isWhiteBoard = m_request.IsWhiteBoard();
     MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
-                        kOwn);
+                        m_stopReason ? m_stopReason : kOwn);
     ReportClose(0, isWhiteBoard ? "stop white board" : "");
     if (!isWhiteBoard) UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
     share::ReturnToVideos();

@@ -49,7 +49,8 @@ public:
     void Stop();
     void Resume();  ///< what was wanted in the data conference before this one
     void Leave();   ///< ends it, but it goes on being wanted
-    void GiveUp();  ///< it cannot begin, begin again, or go on
+    /// It cannot begin, begin again, or go on. The application hears this code, if there is one.
+    void GiveUp(tagSDKERR reason = SDKERR_SUCCESS);
     void HandleStartTimeOut();
     tagSDKERR SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);
@@ -73,6 +74,7 @@ public:
 private:
     enum State { kNone, kAsked, kGranted, kBegun, kConnected, kRunning, kEnding };
 
+    void DropWish();
     void Pursue();
     void Ask();
     void Begin();
@@ -81,9 +83,9 @@ private:
     bool IsThere(QvoWindowHandle window) const;
     bool TakeWindowOut() const;
     tagSDKERR SwitchWindow(const ShareRequest& next);
-    void End();
+    void End(bool isOver = false);
     void HandleEndTimeOut();
-    void StopSending();
+    void StopSending(bool isOver = false);
     void Finish();
     int OperateToken(uint8_t operation, DataToken token);
 
@@ -101,6 +103,7 @@ private:
     ShareRequest m_request;
     bool m_areBoardsLoaded = false;
     bool m_isTold = false;      // that it has started
+    uint32_t m_stopReason = 0;  // a code for the application
     uint32_t m_retries = 0;     // of the release of its token
     uint64_t m_switchTime = 0;  // to another camera, in milliseconds
     uint32_t m_dueRelease = 0;  // the token whose release is to be confirmed, perhaps late

@@ -11,6 +11,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 
@@ -141,11 +142,16 @@ bool E2EEUtil::IsWanted() {
     return NMXAdaptor::GetE2EEEnable() && !AudioChipEncryptUtil::IsEnabled();
 }
 
+bool E2EEUtil::IsRequired() {
+    return IsWanted() || (AudioChipEncryptUtil::IsEnabled() && CurrentWishes().isConfEncrypted);
+}
+
 tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
-    if (!isEncrypted && IsWanted()) {
+    if (!isEncrypted && IsRequired()) {
         LOG(Error) << "this conference is not encrypted";
         return SDKERR_E2EE_SELF_TEST;
     }
+    CurrentWishes().isConfEncrypted = isEncrypted != 0;
     const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
     if (result == SDKERR_SUCCESS) return result;
     // What is left of the last conference would take all encryption from this one, or all media. And an

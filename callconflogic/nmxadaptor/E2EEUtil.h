@@ -21,6 +21,9 @@ public:
     static bool IsConfInClear();
     /// By the application, and not by a chip.
     static bool IsWanted();
+    /// Whether media must not leave in clear. While a chip encrypts, other conferences may be joined, but one
+    /// that was encrypted does not go on without.
+    static bool IsRequired();
     /// Before any media of a conference leave: has the engine encrypt them, if the conference is encrypted.
     /// Fails when it cannot, and when the application wants encryption that the conference does not have.
     static tagSDKERR PrepareConf(uint32_t isEncrypted);

@@ -92,6 +92,7 @@ struct StayWishes {
     std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
+    bool isConfEncrypted = false;    ///< from end to end, when its media room was joined last
     /// Where a host wants him. A later attempt may bring him in.
     std::function<void()> tellOnceJoined;
     /// What others have asked him before the first list has told who they are.

@@ -403,7 +403,7 @@ uint32_t AuxOwnShare::StopEngine() const {
 }
 
 uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
-    m_share.ResponseAnnotationRequest(SDKERR_ANNOTATION_REFUSED);  // nothing is left to draw on
+    m_share.RefuseAnnotation();  // nothing is left to draw on
     m_share.StopOwnAnnotation();
     LOG(Info) << "stop share media.";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);

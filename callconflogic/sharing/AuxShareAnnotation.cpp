@@ -26,6 +26,8 @@ void TellStarted(uint32_t result, uint32_t userId) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
 }
 
+constexpr uint32_t kUntilLayerOpens = 10000;  // milliseconds
+
 /// The engine's result, as the application is told.
 uint32_t StartResult(uint32_t engineResult) {
     return engineResult == 0                 ? QVOSDK::START_ANNOTATION_SUCCESS
@@ -64,13 +66,19 @@ void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
         m_annotationAskers.push_back(participantId);
 }
 
-/// A request is granted when the user's layer stands, unless he refuses before. Then nobody needs that layer.
+/// A request is granted by itself when the user's layer stands, and the application hears of it then.
 tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
     const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
-    const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
-    AnswerAnnotationRequest(isRefused ? QVOSDK::START_ANNOTATION_REFUSED : static_cast<uint32_t>(result));
-    if (isRefused && isLayerForThem) StopShareAnnotation(m_selfUserId);
+    if (isRefused && m_annotationAskers.empty()) return EndDrawingOfParticipants();
+    isRefused ? RefuseAnnotation() : AnswerAnnotationRequest(static_cast<uint32_t>(result));
     return SDKERR_SUCCESS;
+}
+
+/// A layer that was to open for the participants who have asked is not needed then.
+void AuxSharePolicy::RefuseAnnotation() {
+    const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
+    AnswerAnnotationRequest(QVOSDK::START_ANNOTATION_REFUSED);
+    if (isLayerForThem) StopShareAnnotation(m_selfUserId);
 }
 
 void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
@@ -78,7 +86,19 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
     if (!conf || m_annotationAskers.empty()) return LOG(Info) << "not in conf or pid is empty";
     for (const std::string& asker : std::exchange(m_annotationAskers, {})) {
         oko_confctrl_resopnse_annotation(conf->confHandle, answer, asker.c_str());
+        if (answer == QVOSDK::START_ANNOTATION_SUCCESS) m_allowedAnnotators.push_back(asker);
     }
+}
+
+/// All participants draw on the user's layer, so it ends for all of them and for the user.
+tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
+    if (m_allowedAnnotators.empty()) {
+        LOG(Info) << "no participant has been let draw";
+        return SDKERR_SUCCESS;
+    }
+    m_annotationAskers = std::exchange(m_allowedAnnotators, {});
+    AnswerAnnotationRequest(QVOSDK::START_ANNOTATION_REFUSED);
+    return StopOwnAnnotation();
 }
 
 // ---- Layers: everybody who annotates has one of his own ----
@@ -86,6 +106,7 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
     m_layersDue[userId] = true;
     if (userId == 0) return;  // the user's own, until the first list has told who he is
+    if (userId == m_selfUserId && !m_ownLayerLimit.IsRunning()) m_ownLayerLimit.Start(kUntilLayerOpens);
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
     if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
@@ -100,7 +121,12 @@ tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     const bool isThere =
         std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId) || IsAnnotating(userId);
     const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
-    if (userId == m_selfUserId) m_stopLayerAgain.After(result);
+    if (userId == m_otherLayer) m_otherLayer = 0;
+    if (userId == m_selfUserId) {
+        m_stopLayerAgain.After(result);
+        m_allowedAnnotators.clear();
+        m_ownLayerLimit.Stop();
+    }
     return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
 }
 /// It would be taken for one that nobody wants any more.
@@ -109,7 +135,18 @@ void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {
     m_layersDue.erase(m_otherLayer);
 }
 void AuxSharePolicy::ForgetOtherLayer() {
-    m_layersDue[m_otherLayer] = false;
+    if (m_otherLayer != 0) m_layersDue[std::exchange(m_otherLayer, 0)] = false;
+}
+
+/// The engine's answer is lost. A whiteboard has a limit of its own, and may do without that answer.
+void AuxSharePolicy::OnOwnLayerTimeOut() {
+    const bool isForBoard = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();
+    if (!IsLayerDue(m_selfUserId) || isForBoard) return;
+    AuxAnnoInfo info{};
+    info.qvoUserId = m_selfUserId;
+    info.errorCode = SDKERR_TIMEOUT;
+    OnIndependentAnnoResult(SRTC_ANNO_OWN_START, info);
+    StopShareAnnotation(m_selfUserId);  // it may have opened, or may still do so
 }
 
 void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
@@ -131,8 +168,11 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
     const uint32_t userId = info.qvoUserId;
     if (userId == 0) return LOG(Info) << "of a conference that was left";
     const auto due = m_layersDue.find(userId);
-    const bool isAbandoned = due != m_layersDue.end() && !due->second;
+    // Of several requests for the user's own layer, one may have been answered before the share ended.
+    const bool isForNothing = isSelf && !m_own.IsWanted() && userId != m_otherLayer;
+    const bool isAbandoned = isForNothing || (due != m_layersDue.end() && !due->second);
     if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
+    if (isSelf) m_ownLayerLimit.Stop();
 
     if (isSelf && !m_annotationAskers.empty()) {
         AnswerAnnotationRequest(StartResult(info.errorCode));

@@ -16,7 +16,8 @@ std::unique_ptr<SharePolicy> MakeAuxSharePolicy() {
     return std::make_unique<AuxSharePolicy>();
 }
 
-AuxSharePolicy::AuxSharePolicy() = default;
+AuxSharePolicy::AuxSharePolicy()
+    : m_ownLayerLimit("AuxSharePolicy: until the user's layer has opened", [this] { OnOwnLayerTimeOut(); }) {}
 
 // ---- Joining ----
 

@@ -88,6 +88,7 @@ public:
     void NotifyUiRecvDataShareInfo() override;
     void NotifyLoadWindow() override;
     void ResetShareState() override;
+    tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
     void SetSuperResolution(bool enable) override;
     tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;
     void SetDataDotFeq(uint32_t feq) override;
@@ -166,7 +167,8 @@ public:
     bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
     bool IsOtherWhiteBoardThere() { return GetWbService().IsWbSharing(); }
     tagQvoScreenShareInfo OwnShareInfo() const;
-    void StopOwnAnnotation();
+    tagSDKERR StopOwnAnnotation();
+    void RefuseAnnotation();  ///< to the participants who have asked and have no answer yet
     void EndRemoteControl() { m_remoteControl.End(); }
 
 private:
@@ -203,6 +205,8 @@ private:
     uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
     void StopAnnoProc(uint32_t userId);
     void AnswerAnnotationRequest(uint32_t answer);
+    tagSDKERR EndDrawingOfParticipants();
+    void OnOwnLayerTimeOut();
 
     /// A smart board has one of its own.
     AuxShareWbService& GetWbService();
@@ -233,6 +237,7 @@ private:
     std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
     std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
     std::map<uint32_t, bool> m_layersDue;  // by userId: asked for, or false since nobody wants it any more
+    LogicTimer m_ownLayerLimit;            // until the engine has answered about the user's own
     uint32_t m_otherLayer = 0;             // whose the application has asked the engine for itself
     /// The others would go on seeing what the user has drawn.
     Again m_stopLayerAgain{"AuxSharePolicy::StopShareAnnotation", [this] {
@@ -240,7 +245,9 @@ private:
                                const bool isUnwanted = due != m_layersDue.end() && !due->second;
                                if (isUnwanted) StopShareAnnotation(m_selfUserId);
                            }};
-    std::vector<std::string> m_annotationAskers;  // participant ids, until they are answered
+    // Participant ids of those who want to draw on the user's share.
+    std::vector<std::string> m_annotationAskers;   // not answered yet
+    std::vector<std::string> m_allowedAnnotators;  // while the user's layer stands
 
     AuxShareWbService m_wbService{*this};
     AuxShareWbQuorba m_wbQuorba{*this};

@@ -133,7 +133,7 @@ uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     if (record.userId == m_shareUserSet.First()) StopRecvTimer();
     LOG(Info) << "pid=" << record.pid << " stop aux";
-    if (const auto share = m_auxNotifyMap.extract(record.pid); record.userId != m_selfUserId) {
+    if (const auto share = m_auxNotifyMap.extract(record.pid); !IsOwn(record.userId, record.pid)) {
         const AuxNotifyRecord& known = share ? share.mapped() : record;
         if (known.userId != 0) {
             UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
@@ -157,7 +157,7 @@ void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {
 
 /// Once, when it is known who shares.
 void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
-    if (record.userId == 0 || record.userId == m_selfUserId) return;
+    if (record.userId == 0 || IsOwn(record.userId, record.pid)) return;
     UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ForUsage(record), UtShareType(record));
 }
 
@@ -307,6 +307,14 @@ void AuxSharePolicy::HandleCancelWatchAux(const AuxWatchedUser& user) {
 }
 
 // ---- How it looks ----
+
+tagSDKERR AuxSharePolicy::AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) {
+    if (hwnd != 0 && !m_auxNotifyMap.contains(RtcUserIdOf(userId))) {
+        LOG(Warn) << "shares nothing: " << userId;
+        return SDKERR_NOT_FOUND;
+    }
+    return AuxShareRequests::AttachHwnd(userId, hwnd, renderMode);
+}
 
 void AuxSharePolicy::SetSuperResolution(bool enable) {
     m_hasSuperResolution = enable;

@@ -125,14 +125,15 @@ void AuxSharePolicy::StopWhiteBoard() {
     m_own.Stop(kIsWhiteBoard);
 }
 
-void AuxSharePolicy::StopOwnAnnotation() {
+tagSDKERR AuxSharePolicy::StopOwnAnnotation() {
     const bool isForOthers = !m_annotationAskers.empty();  // who are let draw when it is there
     if (IsLayerDue(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
-    if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return;
+    if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return SDKERR_SUCCESS;
     StopAnnoProc(m_selfUserId);
-    StopShareAnnotation(m_selfUserId);
+    const tagSDKERR result = StopShareAnnotation(m_selfUserId);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
     if (isForOthers) StartShareAnnotation(m_selfUserId);
+    return result;
 }
 
 // ---- The computer's sound, which goes with a share ----

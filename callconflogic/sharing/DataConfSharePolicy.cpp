@@ -120,7 +120,8 @@ public:
     void HandleStartShareTimerOutNotify() override { Data().HandleStartShareTimerOutNotify(); }
 
     // ---- What others share ----
-    tagSDKERR AttachHwnd(uint32_t, QvoWindowHandle hwnd, tagRenderMode renderMode) override {
+    tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override {
+        if (hwnd != 0 && !Data().IsReceivedFrom(userId)) return SDKERR_NOT_FOUND;
         return Data().AttachHwnd(hwnd, renderMode);
     }
     void DetachHwnd(uint32_t) override { Data().DetachHwnd(); }

@@ -506,10 +506,11 @@ tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t is
 void OnShowControl(const Notice& notice) {
     LOG(Info) << "NativeSDKConfShareShowControl";
     if (notice.result != 1) {
-        const auto reason = GetShareStopReason();
-        const bool isLocked = notice.param == SDKERR_SHARE_SCREEN_LOCKED;
-        return TellShareStopped(isLocked ? tagDataShareStopInfo{1, DATA_SHARE_STOP_SCREEN_LOCKED}
-                                         : tagDataShareStopInfo{notice.param, reason});
+        if (notice.param == SDKERR_SHARE_SCREEN_LOCKED)
+            return TellShareStopped({1, DATA_SHARE_STOP_SCREEN_LOCKED});
+        if (notice.param == SDKERR_SHARE_NOT_ENCRYPTED)
+            return TellShareStopped({1, DATA_SHARE_STOP_NOT_ENCRYPTED});
+        return TellShareStopped({notice.param, GetShareStopReason()});
     }
     const auto started = &IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify;
     if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>()) {
@@ -585,6 +586,7 @@ void OnShowWhiteBoard(const Notice& notice) {
         tagSDKERR code = kUnknownFailure;
         if (notice.param == 8) code = SDKERR_START_WHITEBOARD;
         if (notice.param == 2) code = SDKERR_START_WHITEBOARD_BUSY;
+        if (notice.param == SDKERR_SHARE_NOT_ENCRYPTED) code = notice.param;
         return Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, code,
                     "start whiteboard failed", &board);
     }

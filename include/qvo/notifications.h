@@ -20,7 +20,9 @@
  *                                              SDKERR_START_WHITEBOARD_BUSY, and 8
  *                                              SDKERR_START_WHITEBOARD
  *                                              param at the end: 1 for the user's own whiteboard, 0 for
- *                                              another participant's, or SDKERR_SHARE_SCREEN_LOCKED
+ *                                              another participant's, or the reason why the user's own
+ *                                              share ended: SDKERR_SHARE_SCREEN_LOCKED or
+ *                                              SDKERR_SHARE_NOT_ENCRYPTED
  *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
  *                                              tagStartAnnotationResultRole
  *     AUX_START_ANNOTATION_RESULT              result: a tagStartAnnotationResult; param: a userId

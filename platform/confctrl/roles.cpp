@@ -348,29 +348,40 @@ int oko_confctrl_answer_share(uint32_t confHandle, uint32_t isAccept, uint32_t r
         });
 }
 
-/// To draw on what another one shares.
-int oko_confctrl_request_annotation(uint32_t confHandle, const char* participantId) {
-    return Request("request_annotation", confHandle, participantId)
-        .About(participantId)
-        .Do([](Scene& at) {
-            Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*at.other, at.me.record.participantId,
-                                                           at.other->record.isCollaborator);
-        })
-        .Accept();
+/// Clients that share collaboratively are told the state itself, others whether they were refused.
+static Event AnnotationAnswer(const Member& asker, const Member& sharer, uint32_t state) {
+    if (asker.record.isCollaborator) {
+        using Answer = OkoEvent<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>;
+        return MakeEvent<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>(
+            PlaceEventParams(Answer::kParams, asker.handle, 0, state), sharer.record.participantId);
+    }
+    using Answer = OkoEvent<CONFCTRL_E_EVT_CUSTOM_TRANS>;
+    tagCONFCTRL_S_CUSTOM_TRANS answer{kAnnotationAnswer, {}};
+    Put(answer.participantId, sharer.record.participantId);
+    return MakeEvent<CONFCTRL_E_EVT_CUSTOM_TRANS>(
+        PlaceEventParams(Answer::kParams, asker.handle, 0, state == kAnnotationRefused), answer);
 }
 
-/// Clients that share collaboratively are told the state itself, others whether they were refused.
+/// To draw on what another participant shares. Simulated sharers let the user, unless a test has this fail.
+int oko_confctrl_request_annotation(uint32_t confHandle, const char* participantId) {
+    const ParticipantId sharerId(participantId ? participantId : "");
+    return Request("request_annotation", confHandle, participantId)
+        .SendOutside([sharerId](Access& world, const Request::Outcome& outcome) {
+            Member* asker = world.FindMember(outcome.handle);
+            Member* sharer = asker ? asker->meeting->FindById(sharerId) : nullptr;
+            if (!sharer || outcome.result == sim::kNoAnswer) return;
+            Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*sharer, asker->record.participantId,
+                                                           sharer->record.isCollaborator);
+            if (!asker->isUser || outcome.fate.answers == 0) return;
+            const bool isLet = outcome.result == 0 && sharer->record.isSharing;
+            if (isLet) world.SetAnnotating(*sharer, true);
+            outcome.Give(AnnotationAnswer(*asker, *sharer, isLet ? 0 : kAnnotationRefused));
+        });
+}
+
 int oko_confctrl_resopnse_annotation(uint32_t confHandle, uint32_t state, const char* participantId) {
     return Request("resopnse_annotation", confHandle, state, participantId)
         .About(participantId)
-        .Do([=](Scene& at) {
-            if (at.other->record.isCollaborator) {
-                return Tell<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>(*at.other, at.me.record.participantId,
-                                                                       state);
-            }
-            tagCONFCTRL_S_CUSTOM_TRANS answer{kAnnotationAnswer, {}};
-            Put(answer.participantId, at.me.record.participantId);
-            Tell<CONFCTRL_E_EVT_CUSTOM_TRANS>(*at.other, answer, state == kAnnotationRefused);
-        })
+        .Do([=](Scene& at) { Tell(*at.other, AnnotationAnswer(*at.other, at.me, state)); })
         .Accept();
 }

@@ -8,13 +8,13 @@
 #include "oko_os_adapter/vesk.h"
 #include "sim/activity.h"
 #include "sim/data_conf.h"
+#include "sim/nmx.h"
 
 namespace confsdk {
 
 namespace {
 
 constexpr uint32_t kUserIdOffset = 65536;
-constexpr uint32_t kCanBeControlled = 1 << 26;
 constexpr tagCOMPT_SCREEN_SIZE kScreen{1920, 1080};
 
 enum ShareState : uint32_t { kEnded = 0, kReceived = 1, kSent = 2, kChannelCreated = 5 };
@@ -190,10 +190,10 @@ void Conference::Follow(Meeting& meeting) {
     if (components == 0) return;  // nothing yet that shares could be seen with
     FollowBoard(meeting);
 
-    if (now == sharer) return;
+    if (now == sharer) return sharing ? FollowAnnotation(meeting, *sharing) : void();
     if (sharer != 0) {
         EndControl();
-        isAnnotated = false;
+        isAnnotated = isSharerAnnotating = false;
         Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 0, 0});
         Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
     }
@@ -206,6 +206,13 @@ void Conference::Follow(Meeting& meeting) {
     // The picture takes a moment, and may be lost.
     const sim::Fate fate = sim::NoteCall("keyframe");
     Raise(fate, {COMPT_MSG_AS_ON_SCREEN_KEYFRAME});
+    FollowAnnotation(meeting, *sharing);
+}
+
+/// Once the sharer draws, everybody can.
+void Conference::FollowAnnotation(const Meeting& meeting, const Member& sharing) {
+    const bool isOn = meeting.papers.annotators.contains(sharing.handle);
+    if (std::exchange(isSharerAnnotating, isOn) != isOn) SetAnnotated(isOn);
 }
 
 /// A share that goes on with another camera is no news.
@@ -305,6 +312,14 @@ void TurnWhiteBoardPage(const Participant& who) {
 
 void AskForControl(const Participant& who) {
     constexpr uint32_t kAsks = 3;
+    bool isOverEngine = false;
+    {
+        Access world;
+        const Member* member = world.FindMember(who.Handle());
+        const Member* user = member ? member->meeting->User() : nullptr;
+        isOverEngine = user && user->record.isSharing && member->meeting->info.sharesOverEngine;
+    }
+    if (isOverEngine) return ControlScreen(who, ScreenControl::Ask);
     WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
         if (conf.isSending) {
             conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kAsks, confsdk::Bytes(userId)});

@@ -29,6 +29,8 @@ using sim::Member;
 using sim::Page;
 using sim::Papers;
 
+inline constexpr uint32_t kCanBeControlled = 1 << 26;  ///< a member's capability
+
 /// What requests return when they cannot be carried out.
 enum Refusal : int { kNotInitialized = 1, kNoSuchConference = 2, kNotPossible = 3 };
 
@@ -57,6 +59,7 @@ struct Conference {
     uint32_t self = 0;  ///< the user's id
     std::string meetingId;
     std::string server;
+    bool canBeControlled = false;  ///< the user's screen, by others
     bool isJoined = false;
     uint32_t components = 0;
     std::map<uint32_t, std::string> params;
@@ -72,6 +75,7 @@ struct Conference {
     bool isSending = false;
     bool isPrepared = false;  ///< for sharing
     bool isAnnotated = false;
+    bool isSharerAnnotating = false;
     uint32_t controller = 0;
 
     uint32_t shareType = 0;
@@ -97,6 +101,7 @@ struct Conference {
     void StartSending();
     void StopSending();
     void SetAnnotated(bool isOn);
+    void FollowAnnotation(const Meeting& meeting, const Member& sharing);
     /// With the share, or when either side of it has gone.
     void EndControl();
 };

@@ -107,6 +107,7 @@ int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uin
     conf.self = info.userId;
     conf.meetingId = meeting->info.id;
     conf.server = info.bestAddr;
+    conf.canBeControlled = (info.capability & kCanBeControlled) != 0;
     conf.areNamesShown = info.boolShowAnnotatorName != 0;
     *confHandle = conf.handle;
     return 0;

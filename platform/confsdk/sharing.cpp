@@ -313,7 +313,7 @@ int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege) {
 
 int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t privilege, uint32_t action) {
     return Request(__func__, confHandle, userId, privilege, action).Do([=](Scene& at) {
-        if (action == kGrant && !at.conf.isSending) return int{kNotPossible};
+        if (action == kGrant && !(at.conf.isSending && at.conf.canBeControlled)) return int{kNotPossible};
         if (action == kReject) return 0;  // told to the other one only
         at.conf.controller = action == kGrant ? userId : 0;
         TellControl(at.conf, action == kGrant ? kGrant : kRelease, userId);

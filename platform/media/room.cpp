@@ -238,9 +238,12 @@ Flow Room::Look() {
     flow.roomId = m_id;
     flow.user = {EngineId(user->record.rtcUserId), user->userNo, user->volume};
     flow.isMuted = !own.IsHeard();
+    const bool isCarrier = meeting->info.sharesOverEngine;
     for (const auto& [userNo, userId] : m_sharers) {
         flow.shared.push_back({.person = {userId, userNo},
                                .isShare = true,
+                               .isOwn = userNo == user->userNo,
+                               .isCarried = isCarrier,
                                .width = kShareLines * 16 / 9,
                                .height = kShareLines,
                                .frameRate = kShareFrameRate});
@@ -250,6 +253,8 @@ Flow Room::Look() {
         flow.shared.push_back({.person = PersonOf(*owner->second),
                                .isShare = true,
                                .isBoard = true,
+                               .isOwn = owner->second->isUser,
+                               .isCarried = isCarrier,
                                .frameRate = kShareFrameRate});
     }
     if (!IsFlowing(world)) {

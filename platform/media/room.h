@@ -48,7 +48,9 @@ struct Stream {
     Person person;
     EngineId watchedAs = {};  ///< the user id by which the user asked for it
     bool isShare = false;
-    bool isBoard = false;  ///< of a whiteboard
+    bool isBoard = false;    ///< of a whiteboard
+    bool isOwn = false;      ///< shared by the user
+    bool isCarried = false;  ///< the engine carries this share, and not a data conference
     uint32_t width = 0;
     uint32_t height = 0;
     uint32_t frameRate = 0;

@@ -117,7 +117,10 @@ void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) 
 }
 
 void Observers::OnShared(const media::Stream& stream, media::Picture& picture) {
-    if (stream.isBoard) return OnBoard();
+    if (stream.isBoard) return OnBoard(stream);
+    if (stream.isCarried && stream.isOwn) {
+        Pass(&ISRTCPacketFrameObserver::onSendVideoPacket, picture.data);
+    }
     constexpr uint32_t kI420 = 2;
     const tagOkoRecordBitmap bitmap{1,     picture.data.data(), picture.width, picture.height,
                                     kI420, stream.person.userNo};
@@ -125,7 +128,7 @@ void Observers::OnShared(const media::Stream& stream, media::Picture& picture) {
 }
 
 /// Whose it is was told when it began.
-void Observers::OnBoard() {
+void Observers::OnBoard(const media::Stream& stream) {
     constexpr uint32_t kWidth = 640;
     constexpr uint32_t kHeight = 360;
     constexpr uint32_t kBgra = 0;
@@ -136,8 +139,15 @@ void Observers::OnBoard() {
         if (const sim::Page* page = meeting ? meeting->papers.Shown() : nullptr)
             drawn = page->Draw(kWidth, kHeight);
     }
+    if (!drawn) return;
+    if (stream.isCarried) {
+        const size_t size = size_t{4} * drawn->Width() * drawn->Height();
+        Pass(stream.isOwn ? &ISRTCPacketFrameObserver::onSendVideoPacket
+                          : &ISRTCPacketFrameObserver::onRecvVideoPacket,
+             {static_cast<const uint8_t*>(drawn->Data()), size});
+    }
     const SRTCRecordCallback callback = m_recordCallback;
-    if (!drawn || !callback) return;
+    if (!callback) return;
     const tagOkoRecordBitmap bitmap{1, drawn->Data(), drawn->Width(), drawn->Height(), kBgra, 0};
     callback(CONF_COMPONENT_WB, &bitmap);
 }

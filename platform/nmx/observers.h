@@ -33,9 +33,9 @@ private:
     bool WantsPictures() override { return m_video.IsSet() || m_packets.IsSet(); }
     void OnOwnPicture(media::Picture& picture) override;
     void OnPicture(const media::Stream& stream, media::Picture& picture) override;
-    bool WantsShares() override { return m_recordCallback != nullptr; }
+    bool WantsShares() override { return m_recordCallback || m_packets.IsSet(); }
     void OnShared(const media::Stream& stream, media::Picture& picture) override;
-    void OnBoard();
+    void OnBoard(const media::Stream& stream);
 
     using PacketEvent = void (ISRTCPacketFrameObserver::*)(SRTCPacket*);
     void Pass(PacketEvent event, std::span<const uint8_t> media);

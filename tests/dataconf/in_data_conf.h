@@ -13,6 +13,7 @@ class InDataConf : public InConference {
 protected:
     explicit InDataConf(sim::MediaEngine engine = sim::MediaEngine::Nmx) {
         sim::Clock::TakeOver();
+        OnLogic([&] { front.SetRemoteControlCapacity(1); });
         Enter({.id = "123", .engine = engine});
         oko_confctrl_register_process_notifiy(&TakeParams);
         oko_confctrl_get_data_conf_param(conf->GetConfDetail().confHandle, nullptr);

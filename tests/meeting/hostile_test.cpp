@@ -209,8 +209,16 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     EXPECT_THAT(calls, testing::Not(testing::IsEmpty()));
     for (const sim::Call& call : calls) EXPECT_EQ(call.args[0], "1");
 
+    // After a break the servers say that it is not encrypted: the user would go on talking in clear.
+    user.application->Heard();
     conf->SetEncrypted(false);
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    User::Wait(std::chrono::minutes(2));
+    EXPECT_FALSE(conf->User().IsPresent());
+    EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnConfEndedNotify")));
+
+    // The user may join it by his own doing, as any other that is not encrypted.
+    ComeIn();
     User::Wait();
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 0u);

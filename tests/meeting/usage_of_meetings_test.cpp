@@ -213,6 +213,49 @@ TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
     }
 }
 
+/// Another participant takes over, and the token is gone by then. An operator would see a failure each time.
+TEST_P(UsageOfAMeeting, HasOneSuccessfulEndOfAShareThatIsTakenOver) {
+    for (const bool sharesOverEngine : {false, true}) {
+        if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+        sim::Participant anna = conf.Join("Anna");
+        Join(conf.Id());
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 1, 0, 0), SDKERR_SUCCESS);
+        Reported();
+        anna.StartShare();
+        sim::Settle();
+        sim::Clock::Advance(5s);
+        const std::vector<sim::UserTrack> tracks = Tracks();
+        EXPECT_THAT(Names(tracks), testing::Contains(testing::StartsWith("close_data_share")).Times(1));
+        for (const sim::UserTrack& track : tracks) {
+            if (track.eventName != "ut_event_sdk_close_data_share") continue;
+            EXPECT_THAT(track.args, HasSubstr(R"("isSuccess":1)"));
+        }
+        qvo_conf_leave_conf();
+        sim::Settle();
+    }
+}
+
+TEST_P(UsageOfAMeeting, EndsEachShareThatTheUserHasReceived) {
+    for (const bool sharesOverEngine : {false, true}) {
+        if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
+        for (const bool isBoard : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "engine: " << sharesOverEngine << ", board: " << isBoard);
+            sim::Conference conf =
+                world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+            sim::Participant anna = conf.Join("Anna");
+            Join(conf.Id());
+            Reported();
+            isBoard ? void(sim::StartWhiteBoard(anna)) : anna.StartShare();
+            EXPECT_THAT(Reported(), testing::Contains("start_recv_data_share").Times(1));
+            qvo_conf_leave_conf();
+            EXPECT_THAT(Reported(), testing::Contains("stop_recv_data_share").Times(1));
+        }
+    }
+}
+
 TEST_P(UsageOfAMeeting, SaysNothingOfTheWayToShareInTheOneBefore) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference before = world.AddConference({.engine = GetParam(), .sharesOverEngine = isNmx});

@@ -59,6 +59,7 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), int(SDKERR_FAILED));  // she shares nothing
     EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 6, AnnaId())));
     WatchAnna();
+    world.LoseNext("request_annotation");  // she allows it below
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     sim::Settle();
     EXPECT_EQ(anna->Received(CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION), 1u);
@@ -93,6 +94,7 @@ TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
     constexpr uint32_t kNothingShared = 6;
     WatchAnna();
     for (const uint32_t told : {kAllowed, kNothingShared}) {
+        world.LoseNext("request_annotation");
         EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
         if (told == kNothingShared) anna->StopShare();
         Heard();
@@ -160,6 +162,48 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     EXPECT_EQ(answers[0].args[2], anna->Id());
 }
 
+/// The request has been granted by itself when the application hears of it.
+TEST_F(Annotating, EndsWhenTheUserRefusesAfterIt) {
+    ShareScreen();
+    qvo_conf_data_start_annotation(SelfId());
+    Heard();
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    EXPECT_THAT(Heard(), IsEmpty()) << "no participant has asked: the user goes on drawing";
+
+    for (const bool isEndRefused : {false, true}) {
+        AnnaAsks();
+        EXPECT_EQ(Answer(), "0");
+        Heard();
+        Asked();
+        if (isEndRefused) world.RefuseNext(kStop, 7);
+        EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED) != 0, isEndRefused);
+        EXPECT_EQ(Answer(), "9");
+        EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
+        EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", SelfId(), 0)));
+        sim::Clock::Advance(6s);
+        EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())).Times(isEndRefused));
+    }
+    EXPECT_TRUE(IsSeenSharing());
+}
+
+TEST_F(Annotating, FailsWhenTheEngineNeverAnswers) {
+    ShareScreen();
+    world.LoseNext(kStart);
+    AnnaAsks();
+    sim::Clock::Advance(10s);
+    sim::Settle();
+    ASSERT_TRUE(world.LastCall("resopnse_annotation"));
+    EXPECT_EQ(Answer(), "4");
+
+    world.LoseNext(kStart);
+    EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
+    Heard();
+    Asked();
+    sim::Clock::Advance(10s);
+    EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", 4, SelfId())));
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User()))) << "it may have opened all the same";
+}
+
 /// The library of who asks gets the number that the user's library sends.
 TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
     ShareScreen();
@@ -171,6 +215,7 @@ TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
     qvo_conf_data_stop_share();
 
     WatchAnna();
+    world.LoseNext("request_annotation");
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     oko_confctrl_resopnse_annotation(anna->Handle(), refusal, conf->User().Id().c_str());
     EXPECT_THAT(Heard(),
@@ -353,6 +398,21 @@ TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
         EXPECT_THAT(Heard(), IsEmpty());
         EXPECT_THAT(Asked(), ElementsAre(testing::StartsWith(kStop)));
     }
+}
+
+/// Of two requests, the first is answered late, and the second was refused at once.
+TEST_F(Annotating, DoesNotBeginAfterTheShareWhenAnotherRequestWasRefused) {
+    ShareScreen();
+    world.DelayNext(kStart, 1s);
+    qvo_conf_data_start_annotation(SelfId());
+    world.RefuseNext(kStart, 7);
+    qvo_conf_data_start_annotation(SelfId());
+    qvo_conf_data_stop_share();
+    Heard();
+    Asked();
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User())));
+    EXPECT_THAT(Heard(), Not(Contains(Text("OnUserAnnoStatusNotify", SelfId(), 1))));
 }
 
 TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {

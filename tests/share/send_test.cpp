@@ -53,6 +53,20 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
+/// The servers send the user to the media room once more, and the end of the share is told when the library
+/// has forgotten who the user was there.
+TEST_F(SendingShare, IsNoReceivedOneForUsageEventsAfterABreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    ShareScreen();
+    world.DelayNext("joinRoom", 1s);
+    conf->RejoinMedia(kMediaRoom);
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_start_recv_data_share"), IsEmpty());
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_stop_recv_data_share"), IsEmpty());
+}
+
 TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
     world.FailNext("startScreenShareAux", 5);
     StartScreen();

@@ -270,7 +270,7 @@ int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param) {
 // ---- Annotation and sharing ----
 
 int qvo_conf_response_annotation_request(int result) {
-    return PostApi([=] { ConfSDKInterfaceImpl::ResponseAnnotationRequest(result); });
+    return RunApi([=] { return ConfSDKInterfaceImpl::ResponseAnnotationRequest(result); });
 }
 
 int qvo_conf_set_show_annotator_name(unsigned int bShowName) {

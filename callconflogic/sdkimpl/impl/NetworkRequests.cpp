@@ -3,6 +3,7 @@
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
 #include "conffactory/CallOkoWrapper.h"
+#include "dataconf/DataLogicManager.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -75,12 +76,18 @@ int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t isOpen) {
     return AudioChipEncryptUtil::EnableChipEncrypt(isOpen != 0) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
+/// A data conference would go on sending in clear what the user shares there.
+static tagSDKERR EndClearShare(tagSDKERR result) {
+    if (E2EEUtil::IsWanted()) DataLogicManager::GetInstance().GiveUpShare(SDKERR_SHARE_NOT_ENCRYPTED);
+    return result;
+}
+
 tagSDKERR ConfSDKInterfaceImpl::EnableE2EE(uint32_t enable) {
-    return E2EEUtil::EnableE2EE(enable);
+    return EndClearShare(E2EEUtil::EnableE2EE(enable));
 }
 
 tagSDKERR ConfSDKInterfaceImpl::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
-    return E2EEUtil::SetE2EEConfig(config);
+    return EndClearShare(E2EEUtil::SetE2EEConfig(config));
 }
 
 // ---- Quality ----

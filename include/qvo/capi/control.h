@@ -148,10 +148,13 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
 /** Answers a participant who asks to draw on the user's share: 0 allows it, SDKERR_ANNOTATION_REFUSED refuses
  * it.
  *
- * This works only where the media engine carries the shares. There the library also allows it by itself as
- * soon as the share can be drawn on, and OnRecvRequestAnnotationNotify comes after that, when no answer is
- * needed any more. In a data conference this function does nothing: to allow it, call
- * qvo_conf_data_start_annotation. */
+ * Where the media engine carries the shares, the library also allows it by itself as soon as the share can be
+ * drawn on, and then OnRecvRequestAnnotationNotify comes. A refusal still takes effect after that: it ends
+ * all drawing on the share, including the user's own, which qvo_conf_data_start_annotation starts again. If
+ * the media engine refuses to end it, the result is not 0, and the library tries again for a minute.
+ *
+ * In a data conference, 0 has no effect: to allow it, call qvo_conf_data_start_annotation. A refusal ends the
+ * drawing that this has started. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 /** Sets whether the names of those who draw are shown. It holds for the current conference, or for the next
  * one if the user is in none. */

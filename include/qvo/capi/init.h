@@ -77,6 +77,7 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
  * - In a conference that is encrypted from end to end, sound that cannot be encrypted is not sent.
  * - If such a conference runs on the second media engine, joining it fails with SDKERR_E2EE_SELF_TEST.
  * - In all other conferences the functions are not used: see tagMeetingInfo::isChipEncrypt.
+ * - If an encrypted conference is not encrypted any more after a break, the library does not return to it.
  *
  * Switching it on returns SDKERR_FAILED in a conference that is not encrypted, while IDeviceMgr::EnableE2EE
  * is on, and where videos would be sent without encryption. */

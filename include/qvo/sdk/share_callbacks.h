@@ -119,7 +119,9 @@ public:
     virtual void OnAuxScreenSizeChangedNotify(const tagAuxSizeInfo* info) {}
     virtual void OnSharingCodecTypeNotify(tagSharingCodecType sharingCodecType) {}
     virtual void OnShareCaptureTypeChange(tagShareCaptureType shareCaptureType) {}
-    /// The first picture of a share arrives: a window can be opened for it.
+    /// The first picture of a share that the user watches arrives. This comes only where the media engine
+    /// carries the shares, and only from engines that announce it: do not wait for it, but open the window
+    /// with OnAuxDataSharingListNotify.
     virtual void OnDataShareLoadWindowNotify(const tagScreenShareInfo* info) {}
     virtual void OnShareCaptureTypeNeedSwitchNotify() {}
     virtual void OnShareClearAndSmoothModeChangeNotify(unsigned int isClearAndSmoothMode) {}

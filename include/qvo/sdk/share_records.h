@@ -44,6 +44,7 @@ enum tagDataShareStopReason : uint32_t {
     DATA_SHARE_STOP_RECONNECT = 1,
     DATA_SHARE_STOP_SCREEN_LOCKED = 2,  ///< comes only where the media engine carries the shares
     DATA_SHARE_STOP_CAMERA_UNPLUGGED = 3,
+    DATA_SHARE_STOP_NOT_ENCRYPTED = 4,  ///< IDeviceMgr::EnableE2EE was switched on in a data conference
 };
 
 struct tagDataShareStopInfo {

@@ -66,6 +66,13 @@ public:
     /// The conference decides whether it is encrypted. While this is on, joining a conference that is not
     /// encrypted fails with SDKERR_E2EE_SELF_TEST. So does joining any conference on the second media engine,
     /// which cannot encrypt.
+    ///
+    /// This covers sound, videos, and what the user shares where the media engine carries the shares. A data
+    /// conference sends shares without encryption. So while this is on, the user can share nothing there:
+    /// - Starting a screen, window, camera or whiteboard is answered with SDKERR_SHARE_NOT_ENCRYPTED.
+    /// - Switching this on ends a share that runs, with DATA_SHARE_STOP_NOT_ENCRYPTED.
+    ///
+    /// Chat is never covered, nor what the user draws on a participant's share in a data conference.
     virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 

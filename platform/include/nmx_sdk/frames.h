@@ -119,7 +119,8 @@ public:
     virtual bool needSpecifyNodesAudioFrame() { return false; }
 };
 
-/// Sees each packet before it is sent and after it is received, to encrypt and decrypt it.
+/// Sees each packet before it is sent and after it is received, to encrypt and decrypt it. Those of shares
+/// that this engine carries are video packets.
 class ISRTCPacketFrameObserver {
 public:
     virtual ~ISRTCPacketFrameObserver() = default;

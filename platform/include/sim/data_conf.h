@@ -17,7 +17,7 @@ bool StartWhiteBoard(const Participant& who);
 void StopWhiteBoard(const Participant& who);
 void TurnWhiteBoardPage(const Participant& who);  ///< to a new page
 
-/// Wants to control what the user shares. The user answers.
+/// Wants to control what the user shares, also where the media engine carries the shares. The user answers.
 void AskForControl(const Participant& who);
 
 /// A window of this computer that can be shared.

@@ -19,7 +19,9 @@ namespace sim {
 void StartAuxWhiteBoard(const Participant& who);  ///< also takes it over
 void StopAuxWhiteBoard(const Participant& who);
 
-/// Opens a layer to draw on the shares that she sees.
+/// Opens a layer to draw on shares. A participant who shares also does so when the user asks to draw on the
+/// share. A test may have "request_annotation" fail (the participant refuses) or lose its answer (has not
+/// decided).
 void StartAnnotating(const Participant& who);
 void StopAnnotating(const Participant& who);
 

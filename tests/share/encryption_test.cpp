@@ -1,0 +1,194 @@
+// What the user shares while the application encrypts media from end to end.
+
+#include "join/joining_user.h"
+#include "oko_conf_sdk/messages.h"
+#include "qvo/capi/data.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_records.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
+#include "sim/data_conf.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// Leaves packets as they are, and counts those of videos and shares.
+struct Encryptor : QVOSDK::IQvoPrivateE2EENotifyCallback {
+    void OnE2EEVideoEncryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++sent; }
+    void OnE2EEVideoDecryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++received; }
+    std::atomic<int> sent = 0;
+    std::atomic<int> received = 0;
+};
+
+/// What the C notification function got.
+struct Notice {
+    unsigned int id;
+    int result;
+    unsigned int param;
+    bool hasData;
+    bool operator==(const Notice&) const = default;
+};
+
+class SharingEncrypted : public JoiningUser {
+protected:
+    SharingEncrypted() : JoiningUser(true) {
+        Devices().SetPrivateE2EENotifyCallback(&encryptor);
+        application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // or the C function is not called
+        qvo_set_uinotify_callback(
+            [](unsigned int id, int result, unsigned int param, const void* data, unsigned int) {
+                s_notices.push_back({id, result, param, data != nullptr});
+            });
+    }
+    ~SharingEncrypted() override {
+        qvo_set_uinotify_callback(nullptr);
+        Devices().EnableE2EE(0);
+        Devices().SetPrivateE2EENotifyCallback(nullptr);
+    }
+    static qvoconflogic::IDeviceMgr& Devices() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    }
+
+    void Enter(sim::ConferenceInfo info) {
+        info.isEncrypted = true;
+        conf.emplace(world.AddConference(info));
+        anna.emplace(conf->Join("Anna"));
+        Join(conf->Id());
+        Wait(2s);
+    }
+    /// What the application was told of the user's shares meanwhile.
+    std::vector<std::string> Wait(std::chrono::milliseconds time) {
+        for (sim::Settle(); time > 0ms; time -= 500ms) {
+            sim::Clock::Advance(500ms);
+            sim::Settle();
+        }
+        std::vector<std::string> told = application.Heard();
+        std::erase_if(told, [](const std::string& text) {
+            return !text.starts_with("OnStartDataShare") && !text.starts_with("OnDataShareStop") &&
+                   !text.starts_with("OnStartWhiteBoard") && !text.starts_with("OnStopWhiteBoard");
+        });
+        return told;
+    }
+    bool IsSeenSharing() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0; }
+    /// Another participant could not start one beside it.
+    bool IsBoardTaken() {
+        if (!sim::StartWhiteBoard(*anna)) return true;
+        sim::StopWhiteBoard(*anna);
+        return false;
+    }
+    static std::vector<Notice> Notices() {
+        return OnLogic([] { return std::exchange(s_notices, {}); });
+    }
+
+    static constexpr unsigned int kCode = SDKERR_SHARE_NOT_ENCRYPTED;
+    static inline std::vector<Notice> s_notices;
+    Encryptor encryptor;
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> anna;
+};
+
+int StartScreen() {
+    return qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+}
+int StartWindow() {
+    return qvo_conf_start_multi_screen_share(0x1001, 0, 0, 0);
+}
+int StartCamera() {
+    return qvo_conf_data_start_camera_share(0, 0, 0);
+}
+int StartBoard() {
+    return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+}
+
+/// The library below would send it in clear.
+TEST_F(SharingEncrypted, BeginsNothingInADataConference) {
+    Enter({});
+    ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+    for (const auto begin : {&StartScreen, &StartWindow, &StartCamera, &StartBoard}) {
+        const bool isBoard = begin == &StartBoard;
+        Notices();
+        EXPECT_EQ(begin(), 0);
+        EXPECT_THAT(Wait(1s),
+                    ElementsAre(isBoard ? "OnStartWhiteBoardNotify 420000010 start whiteboard failed {}"
+                                        : "OnStartDataShareNotify 420000010 request token failed {}"));
+        const unsigned int id = isBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL;
+        EXPECT_THAT(Notices(), Contains(Notice{id, 1, kCode, false}).Times(1));
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_FALSE(IsBoardTaken());
+        Wait(1s);
+    }
+    EXPECT_THAT(world.Calls("oko_conf_operate_token"), IsEmpty());
+
+    ASSERT_EQ(Devices().EnableE2EE(0), SDKERR_SUCCESS);
+    EXPECT_EQ(StartScreen(), 0);
+    EXPECT_THAT(Wait(1s), ElementsAre("OnStartDataShareNotify 0  {}"));
+}
+
+TEST_F(SharingEncrypted, EndsWhatRunsInADataConferenceWhenItIsSwitchedOn) {
+    Enter({});
+    for (const bool isBoard : {false, true}) {
+        isBoard ? StartBoard() : StartScreen();
+        Wait(1s);
+        ASSERT_TRUE(isBoard ? IsBoardTaken() : IsSeenSharing());
+        Notices();
+        ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+        EXPECT_THAT(Wait(1s), ElementsAre(isBoard ? "OnStopWhiteBoardNotify 1" : "OnDataShareStopNotify {}"));
+        const unsigned int id = isBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL;
+        EXPECT_THAT(Notices(), Contains(Notice{id, 0, kCode, false}));
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_FALSE(IsBoardTaken());
+        Devices().EnableE2EE(0);
+        Wait(1s);
+    }
+    const auto stop = application.Last<QVOSDK::tagDataShareStopInfo>();
+    EXPECT_EQ(stop.code, 1u);
+    EXPECT_EQ(stop.reason, QVOSDK::DATA_SHARE_STOP_NOT_ENCRYPTED);
+}
+
+/// Otherwise the share would go on in clear once the data conference is there again.
+TEST_F(SharingEncrypted, DoesNotGoOnInADataConferenceAfterABreak) {
+    Enter({});
+    StartScreen();
+    Wait(1s);
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    sim::Settle();
+    ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+    EXPECT_THAT(Wait(5s), Contains("OnStartDataShareNotify 420000010 request token failed {}"));
+    EXPECT_FALSE(IsSeenSharing());
+}
+
+TEST_F(SharingEncrypted, PassesTheEncryptorWhereTheEngineCarriesTheShares) {
+    Enter({.sharesOverEngine = true});
+    ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+    encryptor.sent = 0;  // by the test of the functions
+    Wait(1s);
+    EXPECT_EQ(encryptor.sent, 0) << "the camera is closed";
+    for (const auto& [begin, end] : {std::pair(&StartScreen, &qvo_conf_data_stop_share),
+                                     std::pair(&StartBoard, &qvo_conf_data_stop_whiteboard)}) {
+        EXPECT_EQ(begin(), 0);
+        Wait(1s);
+        encryptor.sent = 0;
+        Wait(1s);
+        EXPECT_GT(encryptor.sent, 0);
+        end();
+        Wait(1s);
+        encryptor.sent = 0;
+        Wait(1s);
+        EXPECT_EQ(encryptor.sent, 0);
+    }
+}
+
+/// The second engine encrypts nothing, so the application cannot believe that it does.
+TEST_F(SharingEncrypted, IsNotPromisedOnTheSecondEngine) {
+    Enter({.engine = sim::MediaEngine::Rtc});
+    StartScreen();
+    Wait(1s);
+    EXPECT_NE(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+    EXPECT_THAT(Wait(1s), IsEmpty());
+    EXPECT_TRUE(IsSeenSharing());
+}
+
+}  // namespace

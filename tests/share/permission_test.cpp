@@ -1,0 +1,164 @@
+// What the user and the others have to allow each other around a share, on each way of sharing.
+
+#include "conffactory/CallOkoWrapper.h"
+#include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/capi/data.h"
+#include "qvo/sdk/quality_records.h"
+#include "qvo/sdk/share_records.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+#include "sim/data_conf.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::IsEmpty;
+
+struct Way {
+    const char* name;
+    sim::MediaEngine engine;
+    bool sharesOverEngine;
+};
+void PrintTo(const Way& way, std::ostream* out) {
+    *out << way.name;
+}
+
+class ShareAndPermission : public JoiningUser, public testing::WithParamInterface<Way> {
+protected:
+    ShareAndPermission() : JoiningUser(true) {
+        OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
+    }
+    void Enter() {
+        Join(conf.Id());
+        Heard();
+    }
+    /// What the application was told of shares meanwhile, without how they look.
+    std::vector<std::string> Heard() {
+        for (int i = 0; i < 4; ++i) {
+            sim::Settle();
+            sim::Clock::Advance(500ms);
+        }
+        sim::Settle();
+        std::vector<std::string> told = application.Heard();
+        std::erase_if(told, [](const std::string& text) {
+            return text.find("Anno") == text.npos && text.find("SharingState") == text.npos &&
+                   text.find("RemoteControlStatus") == text.npos;
+        });
+        return told;
+    }
+    uint32_t AnnaId() {
+        return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    }
+    /// The report that says so, with the value of a tagStartAnnotationResult.
+    std::string Answer(QVOSDK::tagStartAnnotationResult result) {
+        constexpr uint32_t kViewer = QVOSDK::START_ANNOTATION_ROLE_VIEWER;
+        const bool isAux = GetParam().sharesOverEngine;
+        return (isAux ? "OnAuxStartAnnotationNotify " : "OnStartAnnotationNotify ") + std::to_string(result) +
+               ' ' + std::to_string(isAux ? AnnaId() : kViewer);
+    }
+
+    sim::Conference conf =
+        world.AddConference({.engine = GetParam().engine, .sharesOverEngine = GetParam().sharesOverEngine});
+    sim::Participant anna = conf.Join("Anna");
+};
+INSTANTIATE_TEST_SUITE_P(, ShareAndPermission,
+                         testing::Values(Way{"OverEngine", sim::MediaEngine::Nmx, true},
+                                         Way{"InDataConf", sim::MediaEngine::Nmx, false},
+                                         Way{"InDataConfOfRtc", sim::MediaEngine::Rtc, false}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(ShareAndPermission, TheSharerLetsTheUserDraw) {
+    Enter();
+    anna.StartShare();
+    sim::Settle();
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> watched;
+    QVOSDK::tagGeneralWatchItemParam share{};
+    share.userId = AnnaId();
+    share.watchType = QVOSDK::WATCH_AUX_SHARE;
+    watched.push_back(&share);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->GeneralWatch(&watched);
+    Heard();
+    world.LoseNext("request_annotation");
+    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
+    EXPECT_THAT(Heard(), IsEmpty()) << "she has not decided";
+    world.FailNext("request_annotation", 1);
+    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
+    EXPECT_THAT(Heard(), testing::ElementsAre(Answer(QVOSDK::START_ANNOTATION_FAILED)));
+    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
+    EXPECT_THAT(Heard(), Contains(Answer(QVOSDK::START_ANNOTATION_ALLOWED)));
+}
+
+TEST_P(ShareAndPermission, TheUserLetsAnotherControlTheScreen) {
+    const auto status = [&] { return application.Last<QVOSDK::tagRemoteControlStatus>(); };
+    for (const bool isPossible : {false, true}) {
+        SCOPED_TRACE(isPossible);
+        qvo_conf_data_set_remotecontrol_capacity(isPossible);
+        Enter();
+        qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+        Heard();
+        sim::AskForControl(anna);
+        // The capacity counts in data conferences only.
+        const bool isAsked = isPossible || GetParam().sharesOverEngine;
+        EXPECT_THAT(Heard(), Contains("OnShareRemoteControlStatusNotify {}").Times(isAsked));
+        if (isAsked) {
+            EXPECT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_REQUESTED});
+            EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(status().userId, 1), 0);
+            EXPECT_THAT(Heard(), Contains("OnShareRemoteControlStatusNotify {}"));
+            EXPECT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_STARTED});
+        } else {
+            tagQvoDataMemberInfo members[10];
+            unsigned int count = std::size(members);
+            qvo_conf_data_get_memberlist(members, &count);
+            for (const tagQvoDataMemberInfo& member : std::span(members, count)) {
+                EXPECT_NE(qvo_conf_data_grant_remotecontrol_right(member.dataUserId, 1), 0);
+            }
+            EXPECT_THAT(Heard(), IsEmpty());
+        }
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+/// Who is refused draws no longer, also where the library has agreed by itself.
+TEST_P(ShareAndPermission, ARefusalEndsTheDrawingOnTheUsersShare) {
+    Enter();
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    Heard();
+    const uint32_t self =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(conf.User().Id()); });
+    oko_confctrl_request_annotation(anna.Handle(), conf.User().Id().c_str());
+    EXPECT_THAT(Heard(), Contains("OnRecvRequestAnnotationNotify"));
+    const bool isAux = GetParam().sharesOverEngine;
+    if (!isAux) {  // the user agrees, and thinks better of it
+        EXPECT_EQ(qvo_conf_data_start_annotation(self), 0);
+        EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 1"));
+    }
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    EXPECT_THAT(Heard(), Contains(isAux ? "OnUserAnnoStatusNotify " + std::to_string(self) + " 0"
+                                        : "OnSharingStateNotify 0"));
+}
+
+TEST_P(ShareAndPermission, AWindowShowsOnlyWhoShares) {
+    constexpr QvoWindowHandle kWindow = 5;
+    const sim::Participant ben = conf.Join("Ben");
+    Enter();
+    const uint32_t benId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(ben.Id()); });
+    const auto attach = [](uint32_t userId) { return qvo_conf_data_attach_hwnd(userId, kWindow); };
+    EXPECT_EQ(attach(AnnaId()), int{SDKERR_NOT_FOUND});
+    anna.StartShare();
+    Heard();
+    EXPECT_EQ(attach(AnnaId()), 0);
+    if (!GetParam().sharesOverEngine) {
+        EXPECT_EQ(attach(application.Last<QVOSDK::tagScreenShareInfo>().shareUserId), 0);
+    }
+    EXPECT_EQ(attach(benId), int{SDKERR_NOT_FOUND});
+    anna.StopShare();
+    Heard();
+    EXPECT_EQ(attach(AnnaId()), int{SDKERR_NOT_FOUND});
+    EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "takes the window away";
+}
+
+}  // namespace
