@@ -92,10 +92,7 @@ tagSDKERR Bookings::BookConf(const tagQvoBookConfInfo* info) {
 
 tagSDKERR Bookings::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
-        LOG(Error) << "conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "start";
     UtEventNotify::StartUtEvent("ut_index_book_conf");
     const auto okoInfo = ToOko(*info);

@@ -13,6 +13,7 @@
 #include "conffactory/IConfFactory.h"
 #include "conffactory/Join.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LeftConfs.h"
 #include "conffactory/Stay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -88,6 +89,11 @@ public:
     /// The only answer to "is he busy?", "is he in a conference?" and "may he join?". Any thread; elsewhere
     /// than on the logic thread it is how the last task has left it.
     Where Now() const;
+    /// For each join or creation that the user asks for. It goes before what others have begun: a call that
+    /// rings is refused, and a conference left into which the library alone has accepted an invitation.
+    /// Returns SDKERR_CONF_EXIST when the user is in a conference all the same, and SDKERR_FAILED before the
+    /// start; logs both for the caller. `endsWaiting`: the join may follow a wait for a host.
+    tagSDKERR MakeWay(bool endsWaiting = false, std::source_location where = std::source_location::current());
     /// Whoever is in a conference, or on his way into one, joins no other. Logs that for the caller.
     bool IsElsewhere(std::source_location where = std::source_location::current()) const;
 
@@ -334,9 +340,15 @@ private:
     void CleanConfCache();
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
-    void JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation);
+    bool IsJustRejected(const tagQvoConfIncomingInfo& call) const;
+    void Ring(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation = nullptr);
+    void EndRinging();
+    void NoteLeftByUser();
+    void JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
+                          bool isAwaited);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
-    tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
+    tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole,
+                              std::unique_ptr<Invitation> invitation);
 
     // ---- Leaving (ConfFactoryLeave.cpp, ConfFactoryRejoin.cpp) ----
     void LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message);
@@ -378,6 +390,7 @@ private:
     BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
     std::optional<RingingCall> m_call;  // ends with its conference object
     RejectedCall m_rejectedCall;
+    LeftConfs m_leftConfs;
     std::optional<EndingConf> m_ending;
     std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 
@@ -395,6 +408,7 @@ private:
         explicit Timers(ConfFactory& factory);
         LogicTimer ending;
         LogicTimer crashRecord;
+        LogicTimer ringing;
     };
     std::optional<Timers> m_timers;
     std::optional<MsgTable<ConfFactory>> m_messages;

@@ -26,8 +26,11 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 namespace {
+
+constexpr uint32_t kLongestRing = 60000;  // ms
 
 tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, const OkoMsgData& msg) {
     tagQvoConfIncomingInfo call = ToLocal(info);
@@ -60,6 +63,12 @@ bool IsKnownEngine(int32_t confServerType) {
 
 // ---- Somebody calls ----
 
+/// The servers may say once more what has crossed the user's answer.
+bool ConfFactory::IsJustRejected(const tagQvoConfIncomingInfo& call) const {
+    constexpr uint64_t kCrossing = 1000;  // ms, in which no participant calls again
+    return NameOf(call) == m_rejectedCall.name && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing;
+}
+
 void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const auto* info = Payload<tagCONFCTRL_S_CONF_INCOMING_INFO>(msg);
@@ -69,23 +78,28 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
-    constexpr uint64_t kCrossing = 1000;                                // ms, in which nobody calls again
-    const bool isRejected = NameOf(call) == m_rejectedCall.name;
-    if (isRejected && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing) return;
+    if (IsJustRejected(call)) return;
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
         return;
     }
-    UnInit(false);
+    if (call.confServerType == QVOSDK::CONF_SERVER_MCU) {
+        UnInit(false);
+    } else if (IsKnownEngine(call.confServerType)) {
+        Ring(call);
+    }
+}
 
+/// `invitation` is what the user's answer goes to, if the call is one.
+void ConfFactory::Ring(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation) {
+    UnInit(false);
     const int32_t confServerType = call.confServerType;
-    if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
-    if (!IsKnownEngine(confServerType)) return;
     SetConfObject(
         MakeConference(call.isVideoConf != 0, static_cast<QVOSDK::tagConfServerType>(confServerType)));
     SetCurrentConference(nullptr);  // he is in none until he accepts
-    m_call = RingingCall{call};
+    if (invitation && m_timers) m_timers->ringing.Start(kLongestRing);
+    m_call = RingingCall{call, std::move(invitation)};
     NoteConf(call.confHandle);  // its end may come late, and is not that of the next join
     GivenUpJoins::GetInstance().NoteJoin(call.confHandle);  // nor is it left as the last one with this handle
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
@@ -113,15 +127,25 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    if (call.confHandle && call.confHandle == m_stay->acceptedInvitation) return;  // once more
+    const uint32_t known = m_call ? m_call->info.confHandle : m_stay->acceptedInvitation;
+    if ((call.confHandle && call.confHandle == known) || IsJustRejected(call)) return;  // once more
     auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
-    const bool isFree = !IsInConf() || Now() == Where::WaitingInVain;
-    if (isFree && IsKnownEngine(call.confServerType)) JoinByInvitation(call, std::move(invitation));
+    const bool isWaitingInVain = Now() == Where::WaitingInVain;
+    // The user's own wait for a host ends only with the conference that the user waits for.
+    const bool isAwaited = isWaitingInVain && !m_stay->isInvited && JoinedConfId() == call.confId;
+    const bool isFree = !IsInConf() || isAwaited || (isWaitingInVain && m_stay->isInvited);
+    if (!isFree || !IsKnownEngine(call.confServerType)) return;
+    if (!SipRegister::GetInstance().IsYelLoggedIn()) {
+        LOG(Warn) << "no account is logged in";
+        return;
+    }
+    if (!isAwaited && m_leftConfs.IsMeant(call)) return Ring(call, std::move(invitation));
+    JoinByInvitation(call, std::move(invitation), isAwaited);
 }
 
-/// Nobody has asked the user, so he is neither seen nor heard until he opens his devices himself.
-void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call,
-                                   std::unique_ptr<Invitation> invitation) {
+/// The user was not asked. So camera and microphone stay closed until the user opens them.
+void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
+                                   bool isAwaited) {
     StopAwaitingEnd();
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
@@ -142,6 +166,8 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call,
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0, std::move(invitation));
     m_joinOutcome.NoteConf();
     m_stay->acceptedInvitation = call.confHandle;
+    m_stay->caller = call.number;
+    m_stay->isInvited = !isAwaited;
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
     m_joinOutcome.EndIfRefused(result, true);
 }
@@ -157,13 +183,40 @@ int ConfFactory::AutoRejectConf(uint32_t confHandle) {
 
 // ---- The user's answer ----
 
+/// The servers await an answer to an invitation, and may never say that the caller has given up.
+void ConfFactory::EndRinging() {
+    if (m_call && m_call->invitation) LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
+}
+
+/// From now on, an invitation there rings. A join of the user's own that is given up on the way does not
+/// count.
+void ConfFactory::NoteLeftByUser() {
+    const bool isLeaving = m_call || m_stay->hasBeenInside || m_stay->isInvited;
+    if (isLeaving) m_leftConfs.Add(ConfIdForEnd(), m_call ? m_call->info.number : m_stay->caller);
+}
+
+tagSDKERR ConfFactory::MakeWay(bool endsWaiting, std::source_location where) {
+    if (!GetSettings().isInitialised) {
+        LOG_AT(where, Error) << "the library was not started: call InitParam first";
+        return SDKERR_FAILED;
+    }
+    if (m_call) {
+        RejectConf(m_call->info.confHandle);
+    } else if (m_stay->isInvited && IsInConf()) {
+        LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
+    }
+    if (endsWaiting && Now() == Where::WaitingInVain) return SDKERR_SUCCESS;
+    return IsElsewhere(where) ? tagSDKERR{SDKERR_CONF_EXIST} : tagSDKERR{SDKERR_SUCCESS};
+}
+
 tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) {
     LOG(Info) << "accpetconf start";
     if (!m_call || m_call->info.confHandle != confHandle) {
         LOG(Error) << "no such call rings, so return";
         return SDKERR_CONF_NOT_EXIST;
     }
-    const RingingCall call = *std::exchange(m_call, std::nullopt);
+    RingingCall call = *std::exchange(m_call, std::nullopt);
+    m_stay->caller = call.info.number;
     SetCurrentConference(m_conf.get());
     StopAwaitingEnd();
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
@@ -184,7 +237,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
             return AcceptMcuConfInvite(confHandle, isVideoConf);
         case QVOSDK::CONF_SERVER_NMX:
         case QVOSDK::CONF_SERVER_RTC:
-            return AcceptByJoining(confServerType, isVideoConf, projectionRole);
+            return AcceptByJoining(confServerType, isVideoConf, projectionRole, std::move(call.invitation));
         default:
             LOG(Error) << "confServerType :" << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType)
                        << " is error";
@@ -209,8 +262,8 @@ tagSDKERR ConfFactory::AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideo
     return result;
 }
 
-tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoConf,
-                                       uint32_t projectionRole) {
+tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole,
+                                       std::unique_ptr<Invitation> invitation) {
     const ConfInfoRecord& info = m_conf->GetConfDetail();
     const DeviceManager& devices = DeviceManager::GetInstance();
     tagQvoOneKeyEnterConfParamEx param{};
@@ -224,7 +277,13 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
         param.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(projectionRole);
     }
     const uint32_t confHandle = info.confHandle;
-    const tagSDKERR result = EnterWithNewConfJoin(param, confHandle);
+    const bool isInvitation = invitation != nullptr;
+    if (isInvitation) {  // the conference gets its handle with the answer, as without a ring
+        m_stay->acceptedInvitation = confHandle;
+        DestroyConfObject();
+    }
+    const tagSDKERR result =
+        EnterWithNewConfJoin(param, isInvitation ? 0 : confHandle, std::move(invitation));
     if (result == SDKERR_SUCCESS) {
         m_joinOutcome.NoteConf();
         CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", isVideoConf);
@@ -235,7 +294,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
     // The conference object still reports by the handle: it goes first.
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    AutoRejectConf(confHandle);
+    if (!isInvitation) AutoRejectConf(confHandle);  // an invitation refuses by itself
     return result;
 }
 
@@ -251,10 +310,14 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     const std::string name = NameOf(m_call->info);
     DeviceManager::GetInstance().StopRingAndIvr();
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
-    DestroyConfJoin();  // with what he asked for while it rang
-    const int result = oko_confctrl_reject_conf(confHandle, 1);
+    const bool isInvitation = m_call->invitation != nullptr;
+    NoteLeftByUser();
+    DestroyConfJoin();  // with what he asked for while it rang; an invitation refuses by itself
+    const int result = isInvitation ? 0 : oko_confctrl_reject_conf(confHandle, 1);
     if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
-    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
+    if (!isInvitation) {
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
+    }
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);
@@ -273,8 +336,9 @@ void ConfFactory::HandleIncomingHangup(const OkoMsgData& msg) {
 void ConfFactory::HandleInviteHangupInfo(const OkoMsgData& msg) {
     if (const auto* info = Payload<tagCONFCTRL_S_HANGUP_INFO>(msg)) {
         const bool isRefused = oko_confctrl_process_invite_hangup_info(*info) != 0;
-        // Nobody else would end it.
-        if (isRefused && m_call && m_call->info.confId == std::string_view(info->confId)) {
+        const bool isRinging = m_call && m_call->info.confId == std::string_view(info->confId);
+        // Conference control tells the end of a call, if it takes this, but not that of an invitation.
+        if (isRinging && (isRefused || m_call->invitation)) {
             LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
         }
     } else {

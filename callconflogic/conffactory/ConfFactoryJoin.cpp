@@ -554,6 +554,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
     if (m_ending) m_ending->needsLogin = false;
+    NoteLeftByUser();
     if (IsInConf()) LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     StopAwaitingEnd();  // the links go with the login, and the answer with them
     m_subjects.EndLogin();

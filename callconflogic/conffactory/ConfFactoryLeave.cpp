@@ -138,6 +138,7 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
         return result;
     }
     if (result) return result;
+    NoteLeftByUser();
     SubscribeSubtitleLang(0);  // it is the account's, and would hold in the next conference
     const bool needsLogin = NeedsLoginAfterConf();
     // Only conferences on the NMX engine know several ways to end, and not at their door.
@@ -431,6 +432,7 @@ std::string ConfFactory::ConfIdForEnd() {
 tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     tagQvoConfEndInfo info{};
     GetConfEndInfo(&info);
+    if (result == SDKERR_SUCCESS) NoteLeftByUser();
     const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
     EndOwedJoin();
     // A creation that is given up has no conference yet whose end could be told.

@@ -16,7 +16,8 @@
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
     : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT); }),
-      crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }) {}
+      crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }),
+      ringing("ConfFactory::Ring", [&factory] { factory.EndRinging(); }) {}
 
 // ---- The limits of the join that runs ----
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "conffactory/IConfFactory.h"
+#include "conffactory/Invitation.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/P2PConfRecord.h"
 #include "qvo/capi/control_records.h"
@@ -40,6 +41,7 @@ struct FactorySettings {
 /// meanwhile.
 struct RingingCall {
     tagQvoConfIncomingInfo info{};
+    std::unique_ptr<Invitation> invitation;  ///< if it is one, which ends refused unless the user accepts
 };
 
 /// What the servers still say of it may have crossed the user's answer.

@@ -32,8 +32,9 @@ public:
     // ---- What is joined, and how ----
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
-    bool isOfflineUnderWay = false;   ///< OfflineJoin looks for a way past the management server
-    std::function<void()> normalWay;  ///< goes on with the join if that fails; empty while it need not
+    bool isOfflineUnderWay = false;     ///< OfflineJoin looks for a way past the management server
+    bool isRunningModeChanged = false;  ///< since the servers have answered: the user joins once more for it
+    std::function<void()> normalWay;    ///< goes on with the join if that fails; empty while it need not
 
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);

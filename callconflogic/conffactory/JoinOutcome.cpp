@@ -83,6 +83,7 @@ void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
 
 void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
     const auto tell = std::exchange(CurrentWishes().tellOnceJoined, nullptr);
+    const bool isRunningModeChanged = m_join && m_join->isRunningModeChanged;
     if (!TakeSuccess()) {
         LOG(Warn) << "nobody waits for this success";
         return;
@@ -97,6 +98,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         reconnector.RejoinSuccessByReconnect();
     }
     qvoconflogic::TellJoined(conf);
+    if (isRunningModeChanged) reconnector.RejoinConfByReconnect(REJOIN_RUNNING_MODE);
     if (tell) tell();
 }
 

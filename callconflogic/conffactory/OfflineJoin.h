@@ -153,6 +153,7 @@ private:
     void JoinLinkThroughProxy(bool useSignalProxy);
     void HandleConfMgrDetectResult(const OkoMsgData& msg);
     void DealLoginConfMgrDetectResult(const ConfMngDetectReq& req, const DetectBatch& batch, uint32_t result);
+    void EndLoginDetection(uint32_t sno, bool isReachable, const uint32_t* result);
     void DealJoinConfMgrDetectResult(const DetectBatch& batch);
     void DealConfMngReachable();
     bool IsOfflineJoinWanted();
@@ -214,6 +215,7 @@ private:
 
     std::map<ConfMngDetectReq, DetectBatch> m_detections;
     std::map<uint32_t, std::vector<ConfctrlServerInfo>> m_loginDetectServers;  // by serial number
+    std::map<uint32_t, LogicTimer> m_loginDetectLimits;                        // the same
 
     LogicTimer m_confMngDetectTimer;
     LogicTimer m_reconnectWsStatusTimer;

@@ -29,11 +29,6 @@ uint32_t NextSerialNumber() {
     return last;
 }
 
-void TellLogin(uint32_t sno, bool isReachable, const uint32_t* result) {
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_MNG_DETECTED, isReachable, static_cast<int>(sno),
-                                              result, result ? sizeof *result : 0);
-}
-
 /// Of the signalling proxies. The join goes on with its answer.
 void AwaitProbe() {
     JoinOutcome& outcome = JoinOutcome::GetInstance();
@@ -85,7 +80,14 @@ bool OfflineJoin::IsLinkServerProbed() {
 }
 
 int OfflineJoin::StartConfMngDetect(uint32_t sno) {
+    constexpr uint32_t kLongestDetection = 30000;  // ms
     const ConfMngDetectReq req{ConfMngDetectReq::Login, sno};
+    const auto giveUp = [this, sno] {
+        const uint32_t result = SDKERR_TIMEOUT;
+        EndLoginDetection(sno, false, &result);
+    };
+    const auto limit = m_loginDetectLimits.try_emplace(sno, "OfflineJoin::StartConfMngDetect", giveUp).first;
+    limit->second.Start(kLongestDetection);
     bool isProbing = false;
     tagSDKERR result = SDKERR_SUCCESS;
     if (!GetConfctrlServer(req, isProbing)) {
@@ -94,8 +96,17 @@ int OfflineJoin::StartConfMngDetect(uint32_t sno) {
     } else if (!isProbing) {
         result = CheckConfMgrBreakDown(req);
     }
-    if (result) TellLogin(sno, true, nullptr);
+    if (result) EndLoginDetection(sno, true, nullptr);
     return static_cast<int>(result);
+}
+
+/// Each detection is answered once, also when one of its servers never answers.
+void OfflineJoin::EndLoginDetection(uint32_t sno, bool isReachable, const uint32_t* result) {
+    m_loginDetectLimits.erase(sno);
+    m_loginDetectServers.erase(sno);
+    m_detections.erase({ConfMngDetectReq::Login, sno});
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_MNG_DETECTED, isReachable, static_cast<int>(sno),
+                                              result, result ? sizeof *result : 0);
 }
 
 std::vector<ConfctrlServerInfo>& OfflineJoin::ServersOf(const ConfMngDetectReq& req) {
@@ -136,7 +147,9 @@ void OfflineJoin::HandleSignalProxyDetectResult(const OkoMsgData& msg) {
         return;
     }
     const auto req = ConfctrlSignalProxyDetector::GetInstance().TakeRequest(*answer);
-    if (!req || (req->reqType != ConfMngDetectReq::Login && !IsAwaited())) return;
+    if (!req) return;
+    const bool isOfLogin = req->reqType == ConfMngDetectReq::Login;
+    if (isOfLogin ? !m_loginDetectServers.contains(req->reqSno) : !IsAwaited()) return;
     const bool useSignalProxy = msg.param1 != 0;
     if (useSignalProxy) {
         for (ConfctrlServerInfo& server : ServersOf(*req)) {
@@ -151,7 +164,7 @@ void OfflineJoin::HandleSignalProxyDetectResult(const OkoMsgData& msg) {
     if (req->reqType == ConfMngDetectReq::Link) return JoinLinkThroughProxy(useSignalProxy);
     const tagSDKERR result = CheckConfMgrBreakDown(*req);
     if (result == SDKERR_SUCCESS) return;
-    req->reqType == ConfMngDetectReq::Login ? TellLogin(req->reqSno, true, nullptr) : FailOrHold(result);
+    isOfLogin ? EndLoginDetection(req->reqSno, true, nullptr) : FailOrHold(result);
 }
 
 /// A link names its own site. Through the proxy it has to be one of the servers.
@@ -267,8 +280,7 @@ void OfflineJoin::DealLoginConfMgrDetectResult(const ConfMngDetectReq& req, cons
                                          [](const DetectResult& answer) { return answer.isConfMngOk; });
     LOG(Info) << "isConfMngOk: " << isConfMngOk << ", result: " << result;
     UtEventNotify::FinishUtEventOfflineJoinConfMgrHttpsDetect(!isConfMngOk);
-    TellLogin(req.reqSno, isConfMngOk, &result);
-    m_loginDetectServers.erase(req.reqSno);
+    EndLoginDetection(req.reqSno, isConfMngOk, &result);
 }
 
 void OfflineJoin::DealJoinConfMgrDetectResult(const DetectBatch& batch) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <string>
 #include <utility>
 
 #include "confctrl/Interpretation.h"
@@ -37,6 +38,8 @@ public:
 
     StayWishes wishes;
     uint32_t acceptedInvitation = 0;  ///< the handle of the one that has brought him, or 0
+    bool isInvited = false;           ///< the library has accepted that, and the user was not asked
+    std::string caller;               ///< the number of the participant who has called or invited the user
     ConfReconnector reconnector{wishes};
     LanguageRejoin languageRejoin;
     Interpretation interpretation;

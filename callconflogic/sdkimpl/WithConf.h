@@ -6,6 +6,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/result_codes.h"
 #include "util/Log.h"
 
@@ -25,7 +26,8 @@ template <class F>
 int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isBetween = conf && !conf->GetConfDetail().confHandle;  // he is on his way into another
-    if (!conf || isBetween) {
+    const bool isRinging = conf && !CurrentConf();                     // the object is that of a call
+    if (!conf || isBetween || isRinging) {
         LOG_AT(where, Error) << none.text;
         return none.result;
     }

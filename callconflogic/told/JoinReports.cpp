@@ -33,9 +33,10 @@ bool IsRejoining() {
     return CurrentWayBack().m_isRejoinConf;
 }
 
-/// Joins by the private interface are answered there.
-bool IsPublicJoin() {
-    return CallbackToQvosdkHelper::GetAsked().origin < JoinOrigin::OneKey;
+/// Joins by one key, through a link or with a nonce are answered to the private objects, if the application
+/// has registered them.
+bool IsAnsweredPrivately() {
+    return CallbackToQvosdkHelper::GetAsked().origin >= JoinOrigin::OneKey && HasPrivateConfMgrCallbacks();
 }
 
 /// The user is in no conference any more.
@@ -55,10 +56,10 @@ void SetDevices(tagJoinConfResultInfo& info) {
 }
 
 void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
-    if (IsPublicJoin()) {
-        Tell(&IQvoConfMgrResultCallback::OnJoinConfSuccess, info.Share());
-    } else if (HasPrivateConfMgrCallbacks()) {
+    if (IsAnsweredPrivately()) {
         Tell(&IQvoPrivateConfMgrResultCallback::OnJoinConfSuccess, info.Share());
+    } else {
+        Tell(&IQvoConfMgrResultCallback::OnJoinConfSuccess, info.Share());
     }
 }
 
@@ -276,10 +277,10 @@ void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo
     GetTold().lastMeeting = {};  // which is not the one that has failed
     LOG(Info) << "OnJoinConfFailed result:" << result;
     const auto failure = FailureOf(conflict, errorCode, message);
-    if (IsPublicJoin()) {
-        Tell(&IQvoConfMgrResultCallback::OnJoinConfFailed, errorCode, message, failure);
-    } else {
+    if (IsAnsweredPrivately()) {
         Tell(&IQvoPrivateConfMgrResultCallback::OnJoinConfFailed, errorCode, message, failure);
+    } else {
+        Tell(&IQvoConfMgrResultCallback::OnJoinConfFailed, errorCode, message, failure);
     }
 }
 

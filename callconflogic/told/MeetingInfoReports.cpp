@@ -151,14 +151,15 @@ void Lay(const ConfInfoRecord& record, Info& info) {
 
 void Lay(const tagQvoSignatureInfo& join, Info& info) {
     COPY_FIELDS(info, join, confId, vmrConfId, confSubject, scheduserName, audienceJoinUri, isWebinar,
-                confServerType, isSupportE2E, immediatelyConfStartMode, defaultViewSharePolicy,
-                forbiddenOpenCamera);
+                confServerType, immediatelyConfStartMode, defaultViewSharePolicy, forbiddenOpenCamera);
+    // The RTC engine encrypts nothing from end to end, whatever the conference would allow.
+    info.isSupportE2E = join.confServerType == CONF_SERVER_RTC ? 0 : join.isSupportE2E;
     CopyText(info.audiencePwd, join.audiencePwd.view());
     info.startTime = TimeOf(join.startTime);
     info.endTime = TimeOf(join.endTime);
     info.mediaType = IsVideoMediaType(join.mediaType);
     info.selfConfRole = join.role;
-    info.isChipEncrypt = join.isSupportE2E != 0 && GetSettings().isChipEncryptOn;
+    info.isChipEncrypt = info.isSupportE2E != 0 && GetSettings().isChipEncryptOn;
 }
 
 void Lay(const tagQvoCreateConfResult& conf, Info& info) {

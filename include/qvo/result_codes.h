@@ -17,7 +17,7 @@ enum {
     SDKERR_FAILED = 411000001,           /**< not possible in this state */
     SDKERR_INVALID_ARGUMENT = 411000002, /**< an argument is null, empty, or too long for its field */
     SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in no conference, or no call rings */
-    SDKERR_CONF_EXIST = 411000004,       /**< the user is in a conference or joining one, or a call rings */
+    SDKERR_CONF_EXIST = 411000004,       /**< the user is in a conference or joining one */
     SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no connection to its server */
     SDKERR_REFRESH_DEVICES = 411000006,
     SDKERR_DEVICE_NOT_FOUND = 411000008,

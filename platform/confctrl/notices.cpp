@@ -21,6 +21,9 @@ tagCONFCTRL_S_CONF_INCOMING_INFO CallTo(const Meeting& conf, const std::string& 
     Put(call.confId, conf.info.id);
     Put(call.name, callerName);
     Put(call.number, "+99300001");
+    for (const auto& [handle, member] : conf.members) {
+        if (member->record.name == callerName) Put(call.number, std::string(member->record.number));
+    }
     const std::string calleeName = LocalConfName();
     Put(call.calleeName, calleeName.empty() ? "User" : calleeName);
     return call;

@@ -2,6 +2,7 @@
 
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
@@ -22,7 +23,10 @@ using testing::Not;
 
 class NextConference : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    NextConference() : JoiningUser(true) {}
+    NextConference() : JoiningUser(true) {
+        login.LogIn();
+        Outcomes();
+    }
     void Enter(const std::string& confId) {
         EXPECT_EQ(Join(confId), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -33,6 +37,7 @@ protected:
         Enter(confId);
     }
 
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     sim::Conference first = world.AddConference({.id = "123", .engine = GetParam()});
     sim::Conference second = world.AddConference({.id = "456", .engine = GetParam()});
 };

@@ -1,6 +1,7 @@
 // An application that has the C notification function alone.
 
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/participant_records.h"
 #include "oko_confctrl/request_records.h"
@@ -91,7 +92,10 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
 
 /// It was told as a call.
 TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
+    ClientLogin login;
+    login.LogIn();
     qvo_conf_leave_conf();
+    OutcomesAfter(10min);  // until then the user is asked
     sim::Settle();
     s_outcomes.clear();
     world.RefuseNext("answer_invite_join_conf", 7);
@@ -108,7 +112,10 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
         if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
         call = static_cast<const tagQvoConfIncomingInfo*>(data)->confHandle;
     });
+    ClientLogin login;
+    login.LogIn();
     qvo_conf_leave_conf();
+    OutcomesAfter(10min);  // until then the user is asked
     world.DelayNext("answer_invite_join_conf", 2s);
     sim::InviteUser(conf, "Anna");
     sim::Settle();
@@ -118,6 +125,26 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
     }
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_TRUE(world.Calls("reject_conf").empty());
+}
+
+/// No notification tells of the end of what others have begun: the call of the join does.
+TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    const sim::Conference own = world.AddConference({.id = "200", .engine = GetParam()});
+    for (const bool isRinging : {true, false}) {
+        SCOPED_TRACE(isRinging);
+        qvo_conf_leave_conf();
+        OutcomesAfter(10min);
+        isRinging ? conf.CallUser("Quinn") : sim::InviteUser(conf, "Quinn");
+        sim::Settle();
+        EXPECT_EQ(conf.User().IsPresent(), !isRinging);
+        EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_TRUE(own.User().IsPresent());
+        EXPECT_FALSE(conf.User().IsPresent());
+        EXPECT_THAT(s_outcomes, IsEmpty());
+    }
 }
 
 /// A host sends him there, and the servers tell of the room again.

@@ -109,11 +109,21 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
 
 /// Only a conference hears the servers' answers to these.
 TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
-    world.AddConference({.id = "1", .hasWaitingRoom = true});
-    ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
-    Outcomes();
-    EXPECT_EQ(qvo_conf_local_record_set_mode(tagQvoClientRecordMode(2)), SDKERR_CONF_NOT_EXIST);
-    EXPECT_EQ(Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)), SDKERR_CONF_NOT_EXIST);
+    for (const bool waitsForHost : {false, true}) {
+        const sim::Conference conf =
+            world.AddConference({.hasWaitingRoom = !waitsForHost, .waitsForHost = waitsForHost});
+        ASSERT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
+        Outcomes();
+        const int results[] = {
+            qvo_conf_local_record_set_mode(tagQvoClientRecordMode(2)),
+            Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)),
+            qvo_conf_permission_set_mode({{QVO_PERMISSION_LOCAL_RECORD, 2}}),
+            qvo_conf_grant_attendee_permission(1, {QVO_PERMISSION_LOCAL_RECORD}, 1),
+        };
+        EXPECT_THAT(results, testing::Each(SDKERR_CONF_NOT_EXIST));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// No event tells him.

@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
@@ -278,6 +279,8 @@ class WaitingInVain : public Joining {
 protected:
     WaitingInVain() {
         constexpr uint32_t kHostNotThere = 111081006;
+        login.LogIn();
+        Outcomes();
         Join("123");
         Outcomes();
         world.FailNext("join_conf", kHostNotThere);
@@ -285,6 +288,7 @@ protected:
         EXPECT_THAT(Outcomes(), IsEmpty());
     }
 
+    ClientLogin login;
     sim::Conference first = world.AddConference({.id = "123", .waitsForHost = true});
     sim::Conference second = world.AddConference({.id = "456"});
 };
@@ -318,11 +322,14 @@ TEST_F(WaitingInVain, HeComesInWithTheNameThatHeTakesMeanwhile) {
     EXPECT_EQ(first.User().Name(), "Otto");
 }
 
-TEST_F(WaitingInVain, AnInvitationEndsThat) {
+/// The user waits for one conference, and no other participant leads the user away from there.
+TEST_F(WaitingInVain, OnlyAnInvitationIntoThatConferenceEndsThat) {
     sim::InviteUser(second, "Olivia");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(second.User().IsPresent());
+    sim::InviteUser(first, "Olivia");
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), kJoined));
-    EXPECT_TRUE(second.User().IsPresent());
-    EXPECT_FALSE(first.User().IsWaiting());
+    EXPECT_TRUE(first.User().IsPresent());
 }
 
 TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {

@@ -227,6 +227,9 @@ TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
 
 /// Others do not know that the user still waits for the servers.
 TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    Outcomes();
     const std::function<void()> kCalls[] = {[&] { Invite(GetParam()); },
                                             [&] {
                                                 first.CallUser("Olivia");

@@ -24,7 +24,14 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class TheNextJoin : public TwoConferences {};
+class TheNextJoin : public TwoConferences {
+protected:
+    TheNextJoin() {
+        login.LogIn();
+        Outcomes();
+    }
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+};
 
 /// The answers do not say which conference they are about.
 TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
@@ -122,7 +129,12 @@ TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
         qvo_conf_leave_conf();
         Outcomes();
         sim::InviteUser(first, "Anna");
+        if (wasInvited) {  // then it rings
+            sim::Settle();
+            EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+        }
         ExpectToBeLetInForGood(first, 3s, 2s);
+        OutcomesAfter(10min);
     }
 }
 
@@ -183,8 +195,6 @@ TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
 }
 
 TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
-    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
-    login.LogIn();
     const std::pair<const char*, std::function<int(const char*)>> ways[] = {
         {"anonymous_auth",
          [](const char* confId) {
@@ -515,7 +525,9 @@ TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
 
 /// Joins by one key are answered on the private interface, whichever way, and no join after them.
 TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
-    application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
+    static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
+    } s_privateObject;
+    UIDispatcher::GetInstance().Set<QVOSDK::IQvoPrivateConfMgrResultCallback>(&s_privateObject);
     const auto failByOneKey = [&] {
         tagQvoOneKeyEnterConfParamEx param{};
         CopyText(param.confId, "404");

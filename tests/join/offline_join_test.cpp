@@ -8,6 +8,8 @@
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
+#include "msgcenter/MsgCenter.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
@@ -18,6 +20,7 @@
 #include "qvo_utils/private_manager.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 #include "sim/telemetry.h"
 #include "support/groups.h"
 #include "util/Config.h"
@@ -58,6 +61,26 @@ protected:
 
     sim::Conference conf = world.AddConference({.id = "123", .password = "x"});
 };
+
+/// The client's login waits for it, and may have no other way.
+TEST_F(JoiningOffline, EachDetectionOfALoginIsAnsweredOnce) {
+    static std::vector<std::pair<int, int>> s_answers;  // whether the server can be reached, and the number
+    MsgCenter::GetInstance().SetSipCallback([](uint32_t event, int param1, int param2, void*, int) {
+        if (event == LOGIC_EVENT_MNG_DETECTED) s_answers.emplace_back(param1, param2);
+    });
+    world.SetReachable(sim::kManagementServer, true);
+    world.LoseNext("conf_mng_detect");
+    world.DelayNext("conf_mng_detect", 40s);
+    for (const unsigned int number : {1, 2, 3}) SdkPrivateCallConfManager::ConfMngDetect(number);
+    sim::Settle();
+    EXPECT_THAT(s_answers, ElementsAre(std::pair(1, 3)));
+    OutcomesAfter(29s);
+    EXPECT_EQ(s_answers.size(), 1u);
+    OutcomesAfter(1s);
+    OutcomesAfter(20s);
+    EXPECT_THAT(s_answers, ElementsAre(std::pair(1, 3), std::pair(0, 1), std::pair(0, 2)));
+    MsgCenter::GetInstance().SetSipCallback(nullptr);
+}
 
 TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -488,6 +511,9 @@ TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
 
 /// The management server was just out of reach for a join that had no password.
 TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
+    ClientLogin login;
+    login.LogIn();
+    Outcomes();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
@@ -636,6 +662,9 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
 
 TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
     constexpr uint32_t kHostNotThere = 111081006;
+    ClientLogin login;
+    login.LogIn();
+    Outcomes();
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -650,9 +679,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
         closed.Join({.name = "Olivia", .role = sim::Role::Host});
         EXPECT_THAT(Outcomes(), IsEmpty());
         if (isInvited) {
-            tagCONFCTRL_S_CONF_INCOMING_INFO call{.confServerType = QVOSDK::CONF_SERVER_NMX};
-            CopyText(call.confId, "123");
-            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, 77, 78, call);
+            sim::InviteUser(closed, "Olivia");
             EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEnded"), "OnJoinConfSuccess"));
         } else {
             Join("123", "x");

@@ -18,6 +18,7 @@ struct Story;
 struct Way {
     const char* name;
     std::function<void(Story&)> begin;
+    bool isOfOthers = false;  ///< the user's own join goes before it
 };
 struct End {
     const char* name;
@@ -76,7 +77,7 @@ const Way kWays[] = {
      }},
     {"LateCreation", [](Story& s) { s.world.DelayNext("create_conf", 12s), Create(s); }},
     {"LostCreation", [](Story& s) { s.world.LoseNext("create_conf"), Create(s); }},
-    {"Ringing", [](Story& s) { s.conf.CallUser("Olivia"); }},
+    {"Ringing", [](Story& s) { s.conf.CallUser("Olivia"); }, true},
     {"AcceptedCall",
      [](Story& s) {
          s.conf.CallUser("Olivia");
@@ -84,7 +85,7 @@ const Way kWays[] = {
          s.world.LoseNext("join_conf");
          EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
      }},
-    {"Invitation", [](Story& s) { Invite(s.engine); }},
+    {"Invitation", [](Story& s) { Invite(s.engine); }, true},
 };
 
 const End kEnds[] = {
@@ -117,7 +118,9 @@ TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
     const auto& [way, end, engine] = GetParam();
     way.begin(story);
     sim::Settle();
-    EXPECT_EQ(Join("200"), SDKERR_CONF_EXIST);
+    if (!way.isOfOthers) {
+        EXPECT_EQ(Join("200"), SDKERR_CONF_EXIST);
+    }
     end.act(story);
     Outcomes();
     if (std::string_view(way.name) == "BrokenLine") world.HealSignalling();

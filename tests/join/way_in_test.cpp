@@ -2,6 +2,7 @@
 // the devices of the user's choice.
 
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "oko_confctrl/conf_operations.h"
 #include "sim/notices.h"
 #include "support/engines.h"
@@ -187,9 +188,34 @@ TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
+/// The RTC engine encrypts nothing from end to end.
+TEST_P(WayIn, SaysTheSameOfEncryptionAtTheDoorAndInside) {
+    std::vector<uint32_t> said;
+    const auto note = [&] {
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        said.push_back(application.Last<QVOSDK::tagJoinConfResultInfo>().meetingInfo.isSupportE2E);
+    };
+    for (const bool hasWaitingRoom : {false, true}) {
+        sim::Conference conf = world.AddConference(
+            {.engine = GetParam(), .hasWaitingRoom = hasWaitingRoom, .isEncrypted = true});
+        Join(conf.Id());
+        note();
+        if (hasWaitingRoom) {
+            conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+            note();
+        }
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+    EXPECT_THAT(said, testing::Each(GetParam() == sim::MediaEngine::Nmx));
+}
+
 /// He has typed no password, and the conference has not told it yet.
 TEST_P(WayIn, OfWhoWasCalledGoesOnWhenHisMediaRoomIsNotThereAtFirst) {
-    for (const bool isRinging : {true, false}) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    Outcomes();
+    for (const bool isRinging : {false, true}) {
         SCOPED_TRACE(isRinging);
         sim::Conference conf = world.AddConference({.password = "secret", .engine = GetParam()});
         world.BreakMedia();

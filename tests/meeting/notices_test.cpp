@@ -4,6 +4,7 @@
 #include "sim/notices.h"
 
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/login_events.h"
@@ -219,6 +220,9 @@ TEST_P(Notices, OfCallsAreAnswered) {
                 Contains(HasSubstr("OnP2PConfRecordNotify")));
     EXPECT_THAT(After([&] { conf.CallUser("Berta"); }), Contains(HasSubstr("OnConfIncommingNotify")));
     EXPECT_THAT(After([&] { sim::GiveUpCalling(conf); }), Contains(HasSubstr("OnConfEndedNotify")));
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    sim::Settle();
     EXPECT_THAT(After([&] { sim::InviteUser(conf, "Berta"); }), Contains(HasSubstr("OnJoinConfSuccess")));
     EXPECT_TRUE(conf.User().IsPresent());
 }

@@ -184,6 +184,11 @@ TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
         EXPECT_THAT(joins[1].args, HasSubstr(R"("confId":"123")"));
         EXPECT_THAT(joins[1].args, Not(HasSubstr(R"("subConfId":null)")));
     }
+    const QVOSDK::tagReturnConfParam devices{};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), SDKERR_SUCCESS);
+    const auto returns = sim::UserTracks("ut_event_sdk_return_main_conf");
+    ASSERT_EQ(returns.size(), 1u);
+    EXPECT_THAT(returns[0].args, HasSubstr(R"("mainconfId":"123")"));
 }
 
 TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {

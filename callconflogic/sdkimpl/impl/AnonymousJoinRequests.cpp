@@ -52,7 +52,7 @@ void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = join
 // ---- By the conference's id ----
 
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_ANONYMOUS);
     GetDevices().SetWanted(*info);
@@ -61,7 +61,7 @@ int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConf
 }
 
 int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_QUICK_ANONYMOUS);
@@ -73,7 +73,7 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
 // ---- Through a link ----
 
 int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "in";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -82,7 +82,7 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -97,7 +97,7 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -127,7 +127,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     AnonymousJoinConf& guest = AnonymousJoinConf::GetInstance();
     ConfigProxyParam(guest.GetRequest(), std::source_location::current());
     return guest.JoinAnonymousConfByVerifycode(verifyCode, static_cast<uint32_t>(autoRegMode));

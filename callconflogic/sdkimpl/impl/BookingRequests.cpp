@@ -4,6 +4,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/sharing.h"
@@ -33,7 +34,7 @@ std::string CommonSettings(const auto& info) {
 // ---- At once ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     jointiming::Start(UT_JOIN_CREATE);
     LOG(Info) << "CreateConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -41,7 +42,7 @@ int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     jointiming::Start(UT_JOIN_CREATE_P2P);
     LOG(Info) << "CreateP2PConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -193,7 +194,12 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);  // a folded window counts in one mode only
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
-    ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (JoinOutcome::GetInstance().IsOwed()) {
+        factory.GetJoin()->isRunningModeChanged = !factory.IsJoinUnanswered();
+    } else {
+        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);
+    }
     AuxDataConfMang::GetInstance()->SetConfRunningMode(mode);
     return SDKERR_SUCCESS;
 }

@@ -72,7 +72,7 @@ int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param
         const BreakoutJoinParam join{
             kMainConf, param->isCamOn, param->isMicOn, param->isSpkOn, BreakoutConfs::GetMainConfId(),
             {},        kReturnToMain};
-        UtEventNotify::AddUtEventReturnMainConf(join.breakoutId, param->isCamOn != 0, param->isMicOn != 0,
+        UtEventNotify::AddUtEventReturnMainConf(join.confId, param->isCamOn != 0, param->isMicOn != 0,
                                                 param->isSpkOn != 0);
         return Move(conf, join);
     });

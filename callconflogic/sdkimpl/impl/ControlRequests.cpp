@@ -79,12 +79,12 @@ int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t userId,
                                                   const std::list<tagQvoPermissionPoint>& points,
                                                   int32_t operation) {
     if (points.empty()) return SDKERR_SUCCESS;
-    return WithConfHandle([&](uint32_t confHandle) {
+    return WithConf([&](ConfInfoRecord& detail) {
         const std::vector<uint32_t> permissionPoints(points.begin(), points.end());
         const std::string pid = PidOf(userId);
         LOG(Info) << "userId is" << userId << "pid is" << pid;
         const int result = oko_confctrl_grant_attendee_permission(
-            confHandle, pid.c_str(),
+            detail.confHandle, pid.c_str(),
             {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
             static_cast<uint32_t>(operation));
         for (const uint32_t point : permissionPoints) {
@@ -96,11 +96,11 @@ int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t userId,
 
 int ConfSDKInterfaceImpl::ConfPermissionSetMode(const std::list<tagQvoConfPermissionMode>& permissionModes) {
     if (permissionModes.empty()) return SDKERR_SUCCESS;
-    return WithConfHandle([&](uint32_t confHandle) {
+    return WithConf([&](ConfInfoRecord& detail) {
         std::vector<tagCONFCTRL_S_PERMISSION_MODE> modes;
         for (const auto& mode : permissionModes) modes.push_back({mode.permissionType, mode.scope});
         const int result = oko_confctrl_set_conf_permission_mode(
-            confHandle, {static_cast<uint32_t>(modes.size()), modes.data()});
+            detail.confHandle, {static_cast<uint32_t>(modes.size()), modes.data()});
         for (const auto& mode : modes) {
             UtEventNotify::AddUtEventSetCommonPermissionMode(mode.permissionType, result, mode.scope);
         }

@@ -37,10 +37,8 @@ SecretText Secret(const char* text) {
 
 int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
                                        const tagQvoConfAdvanceSet* advanceSet) {
-    if (GetConfFactory()->IsInConfOrJoinProcess()) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    constexpr bool kEndsWaiting = true;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay(kEndsWaiting)) return refusal;
     LOG(Info) << "join_by_confid in";
 
     const SecretText password = Secret(confPwd);
@@ -60,7 +58,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 }
 
 int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     jointiming::Start(UT_JOIN_ONE_KEY);
@@ -72,10 +70,8 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
-    if (GetConfFactory()->IsInConfOrJoinProcess()) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    constexpr bool kEndsWaiting = true;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay(kEndsWaiting)) return refusal;
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
     UtEventNotify::SetConfId(confId);
@@ -84,7 +80,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
     LateAnswers::GetInstance().Ask(Join::Wait::Nonce, [request = WipedRecord(*info)] {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, &*request, sizeof *request);
         return 0;

@@ -12,7 +12,7 @@
 /** Creates a conference and joins it. If the account is not logged in yet, this waits for the login for up to
  * 45 seconds.
  *
- * Returns SDKERR_CONF_EXIST if the user is in a conference, and SDKERR_CONF_KIND_UNSUPPORTED if the login has
+ * Refused like a join (qvo/capi/join.h), and with SDKERR_CONF_KIND_UNSUPPORTED if the login has
  * named no media engine for the account (`confMode`, qvo/private_records.h). Answered by OnCreateConfResult.
  * If the conference was created, OnJoinConfSuccess follows, or OnConfEndedNotify if the join fails. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
@@ -67,7 +67,7 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
  *
  * If the connection to the servers is broken, the end is reported after 20 seconds, and the conference ends
  * for the others when the connection is restored. If that takes more than five minutes, or if the user joins
- * another conference before, it goes on for the others. */
+ * another conference or logs out before, it goes on for the others. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or resumes it (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

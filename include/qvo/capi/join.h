@@ -3,10 +3,10 @@
 
 /** Joining and leaving conferences.
  *
- * Any thread may call these functions. They wait until the attempt has started and return a code of
- * qvo/result_codes.h, 0 for success. Each attempt that was accepted ends in one report, OnJoinConfSuccess or
- * OnJoinConfFailed, which may come before the call has returned. In a conference, and during another attempt,
- * they return SDKERR_CONF_EXIST. */
+ * Any thread may call these functions. Each attempt that was accepted (0) ends in one report, which may come
+ * before the call has returned. They return SDKERR_FAILED before the start of the library (InitParam), and
+ * SDKERR_CONF_EXIST in a conference that the user has joined or accepted. A join refuses a call that rings,
+ * and leaves a conference into which the library has accepted an invitation by itself. */
 
 #include "qvo/capi/join_records.h"
 

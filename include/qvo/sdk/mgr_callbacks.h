@@ -62,12 +62,12 @@ public:
     /// From now on sound and pictures are sent and received.
     virtual void OnConfConnectedNotify(const tagConfConnectedInfo* info) {}
     virtual void OnConfEndedNotify(tagSDKERR result, const char* message, const tagConfEndInfo* info) {}
-    /// Another person calls the user. Until the user has accepted or refused, joining and creating return
-    /// SDKERR_CONF_EXIST. If the caller gives up, OnConfEndedNotify comes. While the user is in a conference,
-    /// the library refuses calls by itself, and this does not come.
+    /// Another person calls the user. If the caller gives up, or the user joins a conference instead of an
+    /// answer, OnConfEndedNotify comes. During a conference the library refuses calls, and reports none.
     ///
-    /// If a participant of a running conference calls the user into it, the library accepts by itself, and
-    /// OnAcceptConfResult comes at once.
+    /// If a participant of a running conference calls the user into it while an account is logged in, the
+    /// library accepts by itself, and OnAcceptConfResult comes at once. Only for ten minutes after the user
+    /// has left that conference or refused that caller, such a call rings as well.
     virtual void OnConfIncommingNotify(const tagConfIncommingInfo* info) {}
     virtual void OnConfIncommingFailed(tagSDKERR result, const char* message) {}
     /// All planned conferences of the user; the next one comes first.

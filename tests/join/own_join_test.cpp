@@ -1,0 +1,283 @@
+// The user gets out of any conference, and into his own, whatever other participants do.
+
+#include "join/every_join.h"
+#include "join/two_conferences.h"
+#include "login/client_login.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/notices.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+/// Quinn wants to keep the user in the first conference.
+class OwnJoin : public TwoConferences {
+protected:
+    OwnJoin() {
+        login.LogIn();
+        Outcomes();
+        first.Join(sim::Person{.name = "Quinn", .role = sim::Role::Host, .number = "+99300007"});
+    }
+
+    /// Also what begins a little later.
+    void Wait(int seconds) {
+        for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        Wait(20);
+        EXPECT_FALSE(qvo_conf_is_inconf());
+    }
+    /// The library asks the user again before it accepts an invitation, for ten minutes after he has left.
+    void Forget() {
+        sim::Clock::Advance(10min);
+        Outcomes();
+    }
+    /// Whether the user hears a ring, and is in no conference.
+    bool IsRinging() {
+        sim::Settle();
+        const std::vector<std::string> heard = application.Heard();
+        const bool isTold = std::ranges::count(heard, "OnConfIncommingNotify {}") == 1;
+        return isTold && !first.User().IsPresent() && !second.User().IsPresent() && qvo_conf_is_inconf();
+    }
+
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+};
+INSTANTIATE_TEST_SUITE_P(, OwnJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         EngineName);
+
+TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
+    const auto open = [&](sim::ConferenceInfo info) {
+        info.engine = GetParam();
+        sim::Conference conf = world.AddConference(info);
+        sim::InviteUser(conf, "Quinn");
+        Outcomes();
+    };
+    const std::pair<const char*, std::function<void()>> kHolds[] = {
+        {"a call rings", [&] { first.CallUser("Quinn"), Outcomes(); }},
+        {"an invitation is being accepted",
+         [&] {
+             world.DelayNext("answer_invite_join_conf", 3s);
+             sim::InviteUser(first, "Quinn");
+             Outcomes();
+         }},
+        {"the user was invited", [&] { sim::InviteUser(first, "Quinn"), Outcomes(); }},
+        {"to a waiting room", [&] { open({.hasWaitingRoom = true}); }},
+        {"to wait for a host", [&] { open({.waitsForHost = true}); }},
+        {"the connection has broken since",
+         [&] {
+             sim::InviteUser(first, "Quinn");
+             Outcomes();
+             world.BreakMedia();
+             Wait(35);
+             world.HealMedia();
+         }},
+    };
+    std::vector<JoinFunction> functions(std::begin(kEveryJoin), std::end(kEveryJoin));
+    functions.insert(functions.end(), std::begin(kEveryCreation), std::end(kEveryCreation));
+    for (const auto& [hold, begin] : kHolds) {
+        for (const JoinFunction& function : functions) {
+            SCOPED_TRACE(std::string(function.name) + " while " + hold);
+            begin();
+            EXPECT_TRUE(qvo_conf_is_inconf());
+            EXPECT_EQ(function.join("200"), SDKERR_SUCCESS);
+            Wait(10);
+            const bool isCreation = std::string_view(function.name).starts_with("create");
+            EXPECT_TRUE(isCreation ? qvo_conf_is_inconf() : second.User().IsPresent());
+            for (const sim::Conference& conf : world.Conferences()) {
+                const bool isOwn = isCreation ? conf.Participants().size() == 1 : conf.Id() == "200";
+                EXPECT_TRUE(isOwn || (!conf.User().IsPresent() && !conf.User().IsWaiting())) << conf.Id();
+            }
+            Leave();
+            Forget();
+            if (HasFailure()) return;
+        }
+    }
+}
+
+/// One outcome for each: the end of what others have begun, and the user's own.
+TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
+    first.CallUser("Quinn");
+    Outcomes();
+    Join("200");
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_INVITATION_REJECTED), "OnJoinConfSuccess"));
+    Leave();
+    Forget();
+    sim::InviteUser(first, "Quinn");
+    Outcomes();
+    Join("200");
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), "OnJoinConfSuccess"));
+}
+
+/// Quinn may use another conference and another account each time.
+TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
+    for (int i = 0; i < 20; ++i) {
+        SCOPED_TRACE(i);
+        sim::Conference trap = world.AddConference({.engine = GetParam()});
+        const std::string name = "Quinn " + std::to_string(i);
+        trap.Join(sim::Person{.name = name, .number = "+9940000" + std::to_string(i)});
+        const auto hold = [&] { i % 2 ? trap.CallUser(name) : sim::InviteUser(trap, name); };
+        hold();
+        sim::Settle();
+        qvo_conf_leave_conf();
+        hold();
+        sim::Settle();
+        world.DelayNext("join_conf", 1s);
+        EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+        hold();
+        Wait(7);
+        EXPECT_TRUE(second.User().IsPresent());
+        hold();
+        Wait(1);
+        EXPECT_TRUE(second.User().IsPresent());
+        EXPECT_FALSE(trap.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// The user has come to these by his own wish.
+TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
+    const std::pair<const char*, std::function<void()>> kChoices[] = {
+        {"joined", [&] { Join("100"); }},
+        {"accepted a call",
+         [&] {
+             first.CallUser("Quinn");
+             Outcomes();
+             qvo_conf_accept_conf(ConfHandle(), 0);
+         }},
+        {"accepted an invitation that rang",
+         [&] {
+             sim::InviteUser(first, "Quinn");
+             Outcomes();
+             qvo_conf_accept_conf(ConfHandle(), 0);
+         }},
+    };
+    for (const auto& [choice, choose] : kChoices) {
+        SCOPED_TRACE(choice);
+        choose();
+        Outcomes();
+        EXPECT_EQ(Join("200"), SDKERR_CONF_EXIST);
+        Wait(1);
+        EXPECT_TRUE(first.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// The groups are those of no conference that the user is in.
+TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
+    first.CallUser("Quinn");
+    Outcomes();
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagReturnConfParam devices{};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }),
+              SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }),
+              SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
+// ---- After the user has left ----
+
+TEST_P(OwnJoin, AnInvitationBackRingsForTenMinutes) {
+    const std::pair<const char*, std::function<void()>> kWaysOut[] = {
+        {"leaves", [] { qvo_conf_leave_conf(); }},
+        {"ends it", [] { qvo_conf_end_conf(QVO_END_CONF); }},
+        {"joins another one", [&] { Join("200"), Outcomes(), qvo_conf_leave_conf(); }},
+        {"logs out", [&] { login.LogOut(), Outcomes(), login.LogIn(); }},
+    };
+    first.Join(sim::Person{.name = "Anna", .number = "+99300008"});
+    second.Join(sim::Person{.name = "Quinn", .number = "+99300007"});
+    second.Join(sim::Person{.name = "Berta", .number = "+99300009"});
+    for (const auto& [way, goOut] : kWaysOut) {
+        SCOPED_TRACE(way);
+        sim::InviteUser(first, "Quinn");
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        goOut();
+        Wait(2);
+        application.Heard();
+        for (const auto& [conf, caller] : {std::pair(&first, "Anna"), std::pair(&second, "Quinn")}) {
+            sim::InviteUser(*conf, caller);
+            EXPECT_TRUE(IsRinging()) << caller;
+            EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 0);
+            Wait(2);
+            EXPECT_FALSE(qvo_conf_is_inconf());
+        }
+        Forget();
+    }
+    sim::InviteUser(first, "Quinn");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::InviteUser(second, "Berta");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "neither that conference nor that caller";
+}
+
+TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
+    const auto ring = [&] {
+        sim::InviteUser(first, "Quinn");
+        sim::Settle();
+        world.ClearCalls();
+        EXPECT_TRUE(IsRinging());
+    };
+    const auto answers = [&] {
+        std::vector<std::string> given;
+        for (const sim::Call& call : world.Calls("answer_invite_join_conf")) given.push_back(call.args[0]);
+        return given;
+    };
+    Join("100");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    ring();
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_THAT(answers(), ElementsAre("1"));
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    ring();
+    EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_INVITATION_REJECTED)));
+    EXPECT_THAT(answers(), ElementsAre("0"));
+    Wait(2);
+
+    ring();  // the user is not there, and Quinn says no more
+    EXPECT_THAT(OutcomesAfter(59s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre(Ended(0)));
+    EXPECT_THAT(answers(), ElementsAre("0"));
+    EXPECT_FALSE(qvo_conf_is_inconf());
+    Wait(2);
+
+    ring();
+    tagCONFCTRL_S_HANGUP_INFO hangup{};
+    CopyText(hangup.confId, "100");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INVITE_HANGUP_INFO, 0, 0, hangup);
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(0)));
+    EXPECT_THAT(answers(), ElementsAre("0"));
+}
+
+TEST_P(OwnJoin, AnInvitationIsAcceptedOnlyWhileAnAccountIsLoggedIn) {
+    login.LogOut();
+    Outcomes();
+    oko_confctrl_create_wss_link();  // for a guest, or by a client that forgets to end it
+    sim::InviteUser(first, "Quinn");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(first.User().IsPresent());
+    login.LogIn();
+    Outcomes();
+    sim::InviteUser(first, "Quinn");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+}  // namespace
