@@ -147,7 +147,8 @@ uint32_t FindToJoin(Access& world, const char* confId, const char* password, con
     return isOpen ? 0 : sim::kWrongPassword;
 }
 std::string RandomOf(const Meeting& conf) {
-    return "random-" + conf.uuid;
+    const std::string_view link = conf.status.guestJoinUri;
+    return std::string(link.substr(link.rfind('/') + 1));
 }
 
 }  // namespace confctrl

@@ -19,7 +19,7 @@ bool IsMembersPassword(const sim::Meeting& conf, std::string_view password);
 /// Finds a conference that this password or random opens, or returns why there is none.
 uint32_t FindToJoin(sim::Access& world, const char* confId, const char* password, const sim::Meeting*& conf,
                     std::string_view random = {});
-/// Lets its holder join the conference.
+/// The secret at the end of the conference's links: everybody who has it can join.
 std::string RandomOf(const sim::Meeting& conf);
 
 }  // namespace confctrl

@@ -294,8 +294,9 @@ Meeting& Access::Create(ConferenceInfo info) {
     Fill(status.confUuid, meeting->uuid);
     Fill(status.startTime, std::to_string(meeting->startTime));
     Fill(status.endTime, std::to_string(meeting->endTime));
-    Fill(status.guestJoinUri, "https://meeting.qvo.example/j/" + info.id);
-    Fill(status.audienceJoinUri, "https://meeting.qvo.example/a/" + info.id);
+    const std::string end = info.id + "/random-" + meeting->uuid;
+    Fill(status.guestJoinUri, "https://meeting.qvo.example/j/" + end);
+    Fill(status.audienceJoinUri, "https://meeting.qvo.example/a/" + end);
     ShowInfo(status, info);
     status.isOpenWaitingRoom = info.hasWaitingRoom;
     status.showAudienceMode = info.isWebinar;

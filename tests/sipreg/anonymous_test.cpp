@@ -84,6 +84,29 @@ TEST_F(Guest, JoinsAndIsLoggedOutInTheEnd) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The link is all that an invited guest has: it opens the conference without its password.
+TEST_F(Guest, JoinsByTheLinkOfABooking) {
+    LogIn();
+    tagQvoBookConfInfo booking{.startTime = "2030-01-31 09:00:00", .confLen = 60, .subject = "Interview"};
+    CopyText(booking.generalPwd, "secret");
+    EXPECT_EQ(qvo_conf_book_conf(&booking), SDKERR_SUCCESS);
+    sim::Settle();
+    const auto booked = application.Last<QVOSDK::tagCreateConfResult>();
+    login.LogOut();
+    Outcomes();
+
+    for (const auto join : {&qvo_conf_link_enter_conf, &qvo_conf_link_enter_conf_with_verifycode}) {
+        tagQvoLinkConfInfo link{};
+        CopyText(link.siteUrl, booked.guestJoinUri);
+        CopyText(link.random, std::string(link.siteUrl).substr(std::string(link.siteUrl).rfind('/') + 1));
+        EXPECT_EQ(join(&link), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_STREQ(application.Last<QVOSDK::tagJoinConfResultInfo>().meetingInfo.confId, booked.confId);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
     for (const char* step : {"anonymous_auth", "anonymous_conf", "log_in"}) {
         SCOPED_TRACE(step);

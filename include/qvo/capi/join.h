@@ -35,10 +35,12 @@ QVO_API int qvo_conf_join_by_conf_list(void);
 QVO_API int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo);
 /** Joins by a link as a guest, with the link's `random`. */
 QVO_API int qvo_conf_link_enter_conf_with_verifycode(const tagQvoLinkConfInfo* linkConfInfo);
+/** Joins by a link whose `random` is not known yet. */
 QVO_API int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* randomConfInfo);
+/** Joins as a guest, by the conference's id and password. */
 QVO_API int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo);
-/** Joins as a guest; the application's login logs the guest in (LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN). Answered
- * by OnJoinConfSuccess or OnJoinConfFailed. */
+/** Does the same, but the application's login finds the conference (LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN).
+ * Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymousConfInfo);
 
 /* ---- Proving that a guest is a person ---- */

@@ -4,7 +4,7 @@
 //
 // Derive from an interface, override what you need, and register the object with IDeviceMgr. All methods are
 // called on the library's own thread, except those of IQvoPrivateE2EENotifyCallback. Records and texts are
-// valid only during the call. The application keeps the object; register null before you delete it.
+// valid only during the call. The library does not delete the object; register null before you delete it.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/device_records.h"

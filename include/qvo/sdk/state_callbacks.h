@@ -91,8 +91,8 @@ public:
 
     // Participants
     virtual void OnAttendeeListChanged(const tagAttendeeList* list) {}
-    /// A participant has joined, left or changed place in the list. All other changes come with the whole
-    /// list.
+    /// A participant has joined, left or changed place in the list. OnAttendeeListChanged
+    /// reports all other changes.
     virtual void OnVideoAttendeeListChanged(const tagAttendeeList* list) {}
     virtual void OnSpeakerListChanged(const tagSpeakerList* list) {}
 

@@ -13,8 +13,8 @@ namespace qvoconflogic {
 
 class IConfArAssist {
 public:
-    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
-    /// not called any more.
+    /// The library does not delete these objects; null removes one. When a setter has returned, the old
+    /// object is not called any more.
     virtual void SetPrivateConfArAssistResultCallback(
         QVOSDK::IQvoPrivateConfArAssistResultCallback* callback) = 0;
     virtual void SetPrivateConfArAssistNotifyCallback(

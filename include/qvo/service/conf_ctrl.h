@@ -48,8 +48,8 @@ public:
     /// Shows videos of other participants in windows. The list replaces the one before: a video that is
     /// missing in it ends. IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
-    /// Sets what a local recording shows. A change between one picture and several holds from the next
-    /// recording on. The conference's end removes these settings. Outside of a conference this has no effect,
+    /// Sets what a local recording shows. A change between one picture and several takes effect in the next
+    /// recording. The conference's end removes these settings. Outside of a conference this has no effect,
     /// but returns 0.
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;

@@ -12,8 +12,8 @@ namespace qvoconflogic {
 /// GetConfBaseInfo and UpdateHistoryConfInfo return 1 for it. Methods that take a list append to it.
 class IConfMgr {
 public:
-    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
-    /// not called any more.
+    /// The library does not delete these objects; null removes one. When a setter has returned, the old
+    /// object is not called any more.
     virtual void SetConfMgrResultCallback(QVOSDK::IQvoConfMgrResultCallback* callback) = 0;
     virtual void SetConfMgrNotifyCallback(QVOSDK::IQvoConfMgrNotifyCallback* callback) = 0;
     virtual void SetPrivateConfMgrResultCallback(QVOSDK::IQvoPrivateConfMgrResultCallback* callback) = 0;

@@ -9,8 +9,8 @@ namespace qvoconflogic {
 
 class IConfShare {
 public:
-    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
-    /// not called any more.
+    /// The library does not delete these objects; null removes one. When a setter has returned, the old
+    /// object is not called any more.
     virtual void SetConfShareResultCallback(QVOSDK::IQvoConfShareResultCallback* callback) = 0;
     virtual void SetConfShareNotifyCallback(QVOSDK::IQvoConfShareNotifyCallback* callback) = 0;
     virtual void SetPrivateConfShareResultCallback(QVOSDK::IQvoPrivateConfShareResultCallback* callback) = 0;

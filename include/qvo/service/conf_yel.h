@@ -8,8 +8,8 @@ namespace qvoconflogic {
 
 class IConfYel {
 public:
-    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
-    /// not called any more.
+    /// The library does not delete these objects; null removes one. When a setter has returned, the old
+    /// object is not called any more.
     virtual void SetConfYelResultCallback(QVOSDK::IQvoConfYelResultCallback* callback) = 0;
     virtual void SetConfYelNotifyCallback(QVOSDK::IQvoConfYelNotifyCallback* callback) = 0;
 

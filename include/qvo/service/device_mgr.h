@@ -11,8 +11,8 @@ namespace qvoconflogic {
 
 class IDeviceMgr {
 public:
-    /// The application keeps its object, and null removes it. When a setter has returned, the old object is
-    /// not called any more.
+    /// The library does not delete these objects; null removes one. When a setter has returned, the old
+    /// object is not called any more.
     virtual void SetConfDeviceResultCallback(QVOSDK::IQvoConfDeviceResultCallback* callback) = 0;
     /// Before it returns, the new object is told the last state of the virtual background, if no object has
     /// been told yet.

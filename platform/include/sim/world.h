@@ -61,8 +61,10 @@ struct ConferenceInfo {
     uint32_t joinStatus = 0;         ///< of those inside: 0, 5 or 6
     uint32_t limit = 10000;          ///< for members
     uint32_t audienceLimit = 10000;
-    std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
-    bool isCallOfTwo = false;                      ///< of whoever comes first to the user
+    /// Languages into which interpreters speak. They are numbered from 2 on in this order, whatever their
+    /// names: begin with "English", which is 2 everywhere else.
+    std::vector<std::string> interpretation = {};
+    bool isCallOfTwo = false;    ///< of whoever comes first to the user
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
     std::string corpId = {};     ///< whose service it belongs to, if not the user's
     std::string region = {};
