@@ -338,6 +338,24 @@ TEST_P(ToldToUser, HearsOfTheLatestInterpretersWhomDigitalHumansReplace) {
     }
 }
 
+TEST_P(ToldToUser, SeesTheAudienceOfAnOrdinaryConferenceAfterABreakAsWell) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    const sim::Participant anna = conf.Join("Anna");
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    harry.SwitchRole(anna, sim::Role::Audience);
+    const auto countAudience = [&] {
+        HeardOf({});
+        QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> list;
+        State().GetAudienceList(&list);
+        return list.size();
+    };
+    EXPECT_EQ(countAudience(), 1u);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(countAudience(), 1u);
+}
+
 /// The servers keep it up.
 TEST_P(ToldToUser, IsLetInWithTheHandUp) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
