@@ -34,6 +34,7 @@ ConfMemberManager::ConfMemberManager(IConference& conf, ConfViews& views, const 
       m_views(views),
       m_breakouts(breakouts),
       m_muteSelfTimer("ConfMemberManager::MuteSelfTimerProc", [this] { HandleMuteSelfNotify(); }),
+      m_rejoinTimer("ConfMemberManager::SeparateConnections", [this] { SeparateConnections(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &ConfMemberManager::IsOfThisConf) {}
 
 ConfMemberManager::~ConfMemberManager() = default;
@@ -41,11 +42,13 @@ ConfMemberManager::~ConfMemberManager() = default;
 void ConfMemberManager::Close() {
     m_messages.Close();
     m_muteSelfTimer.Stop();
+    m_rejoinTimer.Stop();
     SetCommercialStatus(1);
 }
 
 void ConfMemberManager::Clear() {
     m_muteSelfTimer.Stop();
+    m_rejoinTimer.Stop();
     m_isWaitingListSubscribed = false;
     ClearAll();
 }
@@ -70,6 +73,7 @@ void ConfMemberManager::ClearMembers() {
         list->Clear();
     }
     lists.leftInOrder.clear();
+    lists.rejoins = {};
 }
 
 void ConfMemberManager::ClearAll() {

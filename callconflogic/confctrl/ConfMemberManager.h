@@ -47,8 +47,14 @@ private:
     void FindActiveSpeaker();  ///< of whom the media engine told before he was in a list
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
-    void DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,
-                          const std::shared_ptr<tagQvoMemberInfo>& member);
+    struct Changes;
+    void DealMember(const std::shared_ptr<tagQvoMemberInfo>& member, Changes& changes);
+    void DealOnlineMember(const std::shared_ptr<tagQvoMemberInfo>& member);
+    ConfViews::People TellChanges(Changes& changes);
+    void TellMembers(bool isFirstWithPeople);
+    void ShowMembers(const ConfViews::People& shown);
+    void FollowRejoins();
+    void SeparateConnections();
     bool RestoreWishes();  ///< once after each break, when the user is known
     void CountMembers();
     void UpdateViewShare();
@@ -76,6 +82,8 @@ private:
     // ---- Audience and waiting room: MemberAudience.cpp ----
     void HandleAudienceListUpdate(const OkoMsgData& msg);
     void DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list);
+    bool SeparateAudience();
+    void TellAudience();
     void UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& reported);
     void TellConfState() const;
     void TransAudienceRtcRole(uint32_t speakable);
@@ -92,6 +100,7 @@ private:
     const BreakoutNotices& m_breakouts;
     LogicTimer m_muteSelfTimer;
     uint32_t m_listedMute = 0;
+    LogicTimer m_rejoinTimer;
     int32_t m_commercialStatus = 1;
     bool m_hasRecordConfInfo = false;  // in the local history
     bool m_isWaitingListSubscribed = false;

@@ -513,7 +513,11 @@ void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     LOG(Info) << "isAll = " << isAll << ", msgData->param2 = " << msg.param2;
     auto& interpreters = m_drivenInterpreters;
     if (isAll) interpreters.clear();
-    for (const auto& item : std::span(update->items, update->items ? update->count : 0)) {
+    // A server may name any number. The latest ones are kept: those that have ended stay in the list as well.
+    constexpr size_t kMostInterpreters = 300;
+    std::span items(update->items, update->items ? update->count : 0);
+    if (items.size() > kMostInterpreters) items = items.last(kMostInterpreters);
+    for (const auto& item : items) {
         const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
             return one.interpreterPID == item.interpreterPID && one.driveKey == item.driveKey;
         });
@@ -529,6 +533,7 @@ void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
                                     .state = item.state,
                                     .driveValue = item.driveValue,
                                     .language = item.language});
+            if (interpreters.size() > kMostInterpreters) interpreters.pop_front();
         }
     }
     std::vector<QVOSDK::tagVirtualHumanDriveInfoNotify> reports;

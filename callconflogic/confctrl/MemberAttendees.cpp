@@ -177,9 +177,47 @@ uint32_t FindElsewhere(const Member& member) {
     return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
 }
 
-bool IsPresent(uint32_t userId) {
+MemberPtr FindPresent(uint32_t userId) {
     const MemberLists& lists = MemberLists::Get();
-    return lists.video.Find(userId) || lists.audio.Find(userId);
+    const MemberPtr member = lists.video.Share(userId);
+    return member ? member : lists.audio.Share(userId);
+}
+
+bool HasLeft(const Member& member) {
+    return member.state != kInConf || member.removeState == kRemoved;
+}
+
+/// Whether this is about a connection in whose place a later one is listed. Until it is clear that there are
+/// two, what the server tells of the earlier one is only kept.
+bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
+    const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(member->participantId);
+    if (!FindPresent(userId)) return false;
+    auto& rejoins = MemberLists::Get().rejoins;
+    const MemberPtr earlier = rejoins.Find(userId);
+    const bool isEarlier = earlier && strcmp(earlier->participantId, member->participantId) == 0;
+    if (HasLeft(*member)) {
+        if (isEarlier) rejoins.Take(userId);  // the later one is a rejoin
+        return true;
+    }
+    if (!isEarlier) return false;
+    member->userId = userId;
+    rejoins.Update(member);
+    return true;
+}
+
+/// The earlier of two connections with the same names, when the later one has left first. It has the userId
+/// back, unless the later one has kept it in the audience or in the waiting room.
+std::shared_ptr<Member> TakeReplaced(const Member& later) {
+    if (!HasLeft(later)) return nullptr;
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    MemberLists& lists = MemberLists::Get();
+    const uint32_t userId = people.GetUserIdByPid(ParticipantId(later.participantId), false);
+    const MemberPtr known = lists.rejoins.Take(userId);
+    if (!known || strcmp(known->participantId, later.participantId) == 0) return nullptr;
+    const auto earlier = std::make_shared<Member>(*known);
+    const bool isKept = lists.audience.Find(userId) || lists.waiting.Find(userId);
+    earlier->userId = people.GiveUserId(isKept ? 0 : userId, *earlier);
+    return earlier;
 }
 
 void CheckNameChange(const Member& member) {
@@ -372,13 +410,8 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     if (isMultiShareNew) share->TellMultiShareSupport();
     share->RefreshShareMemberState();
-    CountMembers();
-    share->HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
-    UpdateHandsUp();
-    UpdateViewShare();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
-
-    TellList(detail, isFirstWithPeople);
+    TellMembers(isFirstWithPeople);
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
         if (status.mediaStatus) media->UpdateMediaStatusSwitch(status.mediaStatus);
         if (list.enableQosBroadcast != status.enableQosBroadcast) {
@@ -391,13 +424,28 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ReplayShareSound();
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
-    share->HandleAttendeeListUpdate();
-    m_views.HandleBroadcastAuxPicNotify(shown);
-    m_views.ReplayCustomMultiPic();
+    ShowMembers(shown);
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     if (!RestoreWishes() && WatchedIds() != watched) {
         CurrentWayBack().WatchVideosAgain();  // somebody has come back before the application has missed him
     }
+}
+
+/// To the application: how many are there, and all lists of them.
+void ConfMemberManager::TellMembers(bool isFirstWithPeople) {
+    CountMembers();
+    const ConfStatus& status = Detail().confStatus;
+    AuxDataConfMang::GetInstance()->HandleParticipantCountChanged(status.videoMemberCount +
+                                                                  status.audioMemberCount);
+    UpdateHandsUp();
+    UpdateViewShare();
+    TellList(Detail(), isFirstWithPeople);
+}
+
+void ConfMemberManager::ShowMembers(const ConfViews::People& shown) {
+    AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
+    m_views.HandleBroadcastAuxPicNotify(shown);
+    m_views.ReplayCustomMultiPic();
 }
 
 /// The first list may have others only. One of the audience is in a list that comes later.
@@ -425,55 +473,77 @@ static ConfViews::People WhoIsShown(uint32_t self) {
             .viewType = special.viewType};
 }
 
-ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
-    ConfInfoRecord& detail = Detail();
-    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+/// Those whom a list has changed.
+struct ConfMemberManager::Changes {
+    uint32_t updateType = 1;  ///< kWholeList, or what is new
+    std::vector<MemberPtr> members;
     ShareChanges shares;
-    std::vector<MemberPtr> changed;
+};
+
+ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    Changes changes{list.updateType};
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
-        const bool isGone = member->state != kInConf || member->removeState == kRemoved;
-        if (isGone && IsPresent(people.FindWhoCameBack(member->participantId))) continue;
-        changed.push_back(member);
+        if (KeepEarlierConnection(member)) continue;
+        if (const std::shared_ptr<Member> earlier = TakeReplaced(*member)) {
+            DealMember(earlier, changes);
+            if (earlier->userId == people.GetUserIdByPid(ParticipantId(member->participantId))) continue;
+        }
         member->userId = FindElsewhere(*member);
         if (member->userId != 0) {
             LOG(Info) << "become audience or waiting,do not neep process" << member->userId;
-            Remove(member);
-            continue;
-        }
-        member->userId = people.GenerateUserId(*member);
-        member->confServerType = detail.m_confServerType;
-        if (member->removeState == kRemoved) {
-            Remove(member);
-            continue;
-        }
-        if (member->state == kInConf) {
-            DealOnlineMember(participant, member);
-        } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
-                   CanBeCalled(*member) && HasPlaceOffline(*member, list.updateType)) {
-            member->isCohost = 0;
-            member->isRollCall = 0;
-            SetMemberListMembership(kOffline, member);
-            ForgetSpecialUserIds(member->userId);
+            member->removeState = kRemoved;
         } else {
-            Remove(member);
+            member->userId = people.GenerateUserId(*member);
         }
-
-        if (!share.IsAuxShareMode()) shares.Follow(*member);
-        share->CheckNeedReNoticeRecWhiteBoard(member->userId);
-        if (member->isSharing && !member->isSelf) {
-            SharerInfo sharer{};
-            COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
-            OkoSetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
-            share->HandleAllMemberInfo(sharer);
+        DealMember(member, changes);
+        if (member->isSelf && !HasLeft(*member)) {
+            SpecialMembers& special = MemberLists::Get().special;
+            special.viewType = participant.viewType;
+            special.viewUserId =
+                people.GetUserIdByPid(ParticipantId(copying::TextOf(participant.viewPid)), false);
         }
     }
-    ForgetWhoLeftLongAgo(changed);
-    if (list.updateType != kWholeList) people.ForgetStrangers();
-    CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
-    if (shares.HasAny() && !detail.isLiveWebinarAudience) {
-        share->HandleSharingParticipantState(shares.IsAnotherSharing());
+    FollowRejoins();
+    return TellChanges(changes);
+}
+
+void ConfMemberManager::DealMember(const std::shared_ptr<Member>& member, Changes& changes) {
+    changes.members.push_back(member);
+    const ConfInfoRecord& detail = Detail();
+    member->confServerType = detail.m_confServerType;
+    if (member->removeState == kRemoved) return Remove(member);
+    if (member->state == kInConf) {
+        DealOnlineMember(member);
+    } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
+               CanBeCalled(*member) && HasPlaceOffline(*member, changes.updateType)) {
+        member->isCohost = 0;
+        member->isRollCall = 0;
+        SetMemberListMembership(kOffline, member);
+        ForgetSpecialUserIds(member->userId);
+    } else {
+        Remove(member);
+    }
+
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    if (!share.IsAuxShareMode()) changes.shares.Follow(*member);
+    share->CheckNeedReNoticeRecWhiteBoard(member->userId);
+    if (member->isSharing && !member->isSelf) {
+        SharerInfo sharer{};
+        COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
+        OkoSetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
+        share->HandleAllMemberInfo(sharer);
+    }
+}
+
+ConfViews::People ConfMemberManager::TellChanges(Changes& changes) {
+    const ConfInfoRecord& detail = Detail();
+    ForgetWhoLeftLongAgo(changes.members);
+    if (changes.updateType != kWholeList) ParticipantUserHelper::GetInstance().ForgetStrangers();
+    CallbackToQvosdkHelper::NotifyAttendeeListChanged(changes.members);
+    if (changes.shares.HasAny() && !detail.isLiveWebinarAudience) {
+        AuxDataConfMang::GetInstance()->HandleSharingParticipantState(changes.shares.IsAnotherSharing());
     }
     // One of the audience is in a list that comes later, but for who watches a live stream.
     if (detail.m_selfInfo.userId != 0 || detail.isLiveWebinarAudience) {
@@ -483,8 +553,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     return WhoIsShown(detail.m_selfInfo.userId);
 }
 
-void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,
-                                         const std::shared_ptr<Member>& member) {
+void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) {
     SpecialMembers& special = MemberLists::Get().special;
     CheckNameChange(*member);
     TakeCapabilities(*member);
@@ -495,10 +564,7 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
         if (before != kConfirmed && Detail().m_selfInfo.interpreterState == kConfirmed) {
             DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
         }
-        const ParticipantId viewPid(copying::TextOf(participant.viewPid));
         special.isCreator = member->isCreator != 0;
-        special.viewType = participant.viewType;
-        special.viewUserId = ParticipantUserHelper::GetInstance().GetUserIdByPid(viewPid, false);
     }
 
     Elect(special.broadcast, member->userId, member->isBroadcasted);
@@ -514,6 +580,54 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
     } else {
         SetMemberListMembership(hasVideo ? kVideo : kAudio, member);
     }
+}
+
+// ---- Two connections with the same names ----
+
+/// Takes the servers' lists and seconds until it is clear which of the assumed rejoins are none.
+void ConfMemberManager::FollowRejoins() {
+    constexpr uint32_t kSecond = 1000;
+    const MemberLists& lists = MemberLists::Get();
+    if (lists.rejoins.IsEmpty() && lists.audienceRejoins.IsEmpty()) {
+        m_rejoinTimer.Stop();
+    } else if (!m_rejoinTimer.IsRunning()) {
+        m_rejoinTimer.StartRepeating(kSecond);
+    }
+}
+
+/// The server has not said in time that the earlier connection has ended: the application is to see both.
+void ConfMemberManager::SeparateConnections() {
+    MemberLists& lists = MemberLists::Get();
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    const std::vector<EngineId> watched = WatchedIds();
+    Changes changes;
+    for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
+        const MemberPtr listed = FindPresent(known->userId);
+        const bool isVideoShown = lists.realAudio.Find(known->userId) != nullptr;  // for one without video
+        const auto earlier = std::make_shared<Member>(*known);
+        people.GiveUserId(earlier->userId, *earlier);
+        DealMember(earlier, changes);
+        if (!listed) continue;  // the later one has got another userId with another number
+        const auto later = std::make_shared<Member>(*listed);
+        if (isVideoShown) later->mediaType = 1;
+        later->userId = people.GiveUserId(0, *later);
+        LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
+                  << later->userId;
+        DealMember(later, changes);
+    }
+    const bool isAudienceChanged = SeparateAudience();
+    FollowRejoins();
+    if (!changes.members.empty()) {
+        const ConfViews::People shown = TellChanges(changes);
+        TellMembers(false);
+        m_views.HandleConfModeTypeChange(shown);
+        ShowMembers(shown);
+    }
+    if (isAudienceChanged) {
+        TellAudience();
+        TellConfState();
+    }
+    if (WatchedIds() != watched) CurrentWayBack().WatchVideosAgain();
 }
 
 // ---- What follows from who is there ----

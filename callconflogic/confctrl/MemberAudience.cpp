@@ -62,6 +62,53 @@ bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
 
 // ---- The audience ----
 
+static void FollowHand(uint32_t userId) {
+    MemberLists& lists = MemberLists::Get();
+    const SortAudienceMap::Ptr known = lists.audience.Share(userId);
+    if (known && known->isHandup) {
+        lists.audienceHandsUp.Add(known);
+    } else {
+        lists.audienceHandsUp.Delete(userId);
+    }
+}
+
+/// Whether the entry is about a connection in whose place a later one is listed. Until it is clear that there
+/// are two, what the server tells of the earlier one is only kept.
+static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
+    MemberLists& lists = MemberLists::Get();
+    const std::string pid(copying::TextOf(entry.participantId));
+    const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(pid.c_str());
+    if (!lists.audience.Find(userId)) return false;
+    const SortAudienceMap::Ptr earlier = lists.audienceRejoins.Find(userId);
+    const bool isEarlier = earlier && earlier->participantId == pid;
+    if (entry.mode == kRemoved) {
+        if (isEarlier) lists.audienceRejoins.Take(userId);  // the later one is a rejoin
+        return true;
+    }
+    if (!isEarlier) return false;
+    lists.audienceRejoins.Update(
+        std::make_shared<tagQvoAudienceInfo>(SortAudienceMap::Renewed(*earlier, entry)));
+    return true;
+}
+
+/// When the later of two connections with the same names leaves first, the earlier one takes its place.
+/// Returns false if the entry still has to be dealt with.
+static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
+    if (entry.mode != kRemoved) return false;
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    MemberLists& lists = MemberLists::Get();
+    const uint32_t userId = people.GetUserIdByPid(ParticipantId(copying::TextOf(entry.participantId)), false);
+    const SortAudienceMap::Ptr known = lists.audienceRejoins.Take(userId);
+    if (!known || known->participantId == copying::TextOf(entry.participantId)) return false;
+    tagQvoAudienceInfo earlier = *known;
+    // The later one may have become a panelist, who keeps the userId.
+    const bool isKept = lists.video.Find(userId) || lists.audio.Find(userId);
+    earlier.userId = people.GiveUserId(isKept ? 0 : userId, earlier);
+    lists.audience.Add(earlier);
+    FollowHand(earlier.userId);
+    return !isKept;
+}
+
 void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     const auto* list = Payload<tagCONFCTRL_S_AUDIENCE_LIST>(msg);
     if (!list) return;
@@ -79,16 +126,17 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         return;
     }
     MemberLists& lists = MemberLists::Get();
+    const auto rejoins = lists.audienceRejoins;
     if (list.msgMode == kWholeList) {
         lists.audience.Clear();
         lists.audienceHandsUp.Clear();
+        lists.audienceRejoins = {};
     }
     bool isAttendeeRemoved = false;
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
     for (const tagCONFCTRL_S_AUDIENCE& entry : EntriesOf(list.audiences, list.updateCount)) {
         tagQvoAudienceInfo reported = ToLocal(entry);
-        const bool isGone = entry.mode == kRemoved;
-        if (isGone && lists.audience.Find(people.FindWhoCameBack(reported.participantId))) continue;
+        if (KeepEarlierConnection(entry) || ReplaceLaterConnection(entry)) continue;
         if (!entry.clientDeviceTypeChanged) {  // then it is not told, but people are known by it
             const uint32_t userId = people.GetUserIdByPid(ParticipantId(reported.participantId), false);
             const tagQvoAudienceInfo* before = lists.audience.Find(userId);
@@ -107,29 +155,52 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
             AuxDataConfMang::GetInstance()->UpdateMemberName(known->name, known->number, 0,
                                                              known->clientDeviceType);
         }
-        if (known && known->isHandup) {
-            lists.audienceHandsUp.Add(known);
-        } else {
-            lists.audienceHandsUp.Delete(reported.userId);
-        }
+        FollowHand(reported.userId);
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
     }
     if (list.msgMode != kWholeList) people.ForgetStrangers();
+    lists.audienceRejoins.KeepTimes(rejoins);
+    FollowRejoins();
     LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
     lists.audience.PrintSortList();
-
-    UpdateHandsUp();
-    detail.confStatus.audienceSize = lists.audience.Size();
-    LOG(Info) << "m_audienceList.Size() = " << detail.confStatus.audienceSize
-              << ", stateInfo.handsupCount = " << detail.confStatus.handsupCount;
-    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(lists.audience.InOrder(), m_toldAudience);
-    CallbackToQvosdkHelper::OnAudienceListChanged();
+    TellAudience();
     if (isAttendeeRemoved) {
         LOG(Info) << "report attendee";
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     m_views.ReplayCustomMultiPic();
     TellConfState();
+}
+
+void ConfMemberManager::TellAudience() {
+    const SortAudienceMap& audience = MemberLists::Get().audience;
+    ConfStatus& status = Detail().confStatus;
+    UpdateHandsUp();
+    status.audienceSize = audience.Size();
+    LOG(Info) << "m_audienceList.Size() = " << status.audienceSize
+              << ", stateInfo.handsupCount = " << status.handsupCount;
+    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(audience.InOrder(), m_toldAudience);
+    CallbackToQvosdkHelper::OnAudienceListChanged();
+}
+
+/// As with members (SeparateConnections). Returns whether the list is another one now.
+bool ConfMemberManager::SeparateAudience() {
+    MemberLists& lists = MemberLists::Get();
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    bool isChanged = false;
+    for (const SortAudienceMap::Ptr& earlier : lists.audienceRejoins.TakeOverdue()) {
+        const SortAudienceMap::Ptr listed = lists.audience.Share(earlier->userId);
+        people.GiveUserId(earlier->userId, *earlier);
+        lists.audience.Add(earlier);
+        FollowHand(earlier->userId);
+        isChanged = true;
+        if (!listed) continue;
+        tagQvoAudienceInfo later = *listed;
+        later.userId = people.GiveUserId(0, later);
+        lists.audience.Add(later);
+        FollowHand(later.userId);
+    }
+    return isChanged;
 }
 
 /// How the conference is comes with the attendee list, which may be the later one.

@@ -124,7 +124,7 @@ protected:
     virtual void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) = 0;
     virtual const char* WaitingRoomTopics() const = 0;
     virtual void OnLettingIn() {}
-    virtual void OnLetIn(IConference* conf) = 0;
+    virtual void OnLetIn(IConference* /*conf*/) {}
     virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
     virtual void OnFailure(uint32_t /*result*/) {}
 

@@ -145,11 +145,6 @@ void NMXConfJoin::OnLettingIn() {
     UtEventNotify::SetConfId(m_confJoinContext.confJoinParam.confId);
 }
 
-void NMXConfJoin::OnLetIn(IConference*) {
-    // A hand that he raised at the door goes down. One from before a break is raised again.
-    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(CurrentWishes().isHandRaised);
-}
-
 // ---- Into the conference ----
 
 tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) {

@@ -32,7 +32,6 @@ private:
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
     const char* WaitingRoomTopics() const override;
     void OnLettingIn() override;
-    void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
     void OnFailure(uint32_t result) override;
 

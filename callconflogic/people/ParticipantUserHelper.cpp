@@ -31,12 +31,28 @@ bool IsSelf(const Record& person) {
     return person.isSelf != 0;
 }
 
-/// A caller's name may be no more than the number that he shares with others. And the user is neither who has
-/// come with his account from another computer nor what the servers still hold of his last visit.
+/// Whether a new connection may be a rejoin of this participant. A caller's name may be no more than the
+/// number that he shares with others. And the user is neither who has come with his account from another
+/// computer nor what the servers still hold of his last visit.
 template <class Record>
 bool IsSamePerson(const Record& person, const Record& other) {
     return strcmp(person.name, other.name) == 0 && strcmp(person.name, person.number) != 0 &&
-           IsSelf(person) == IsSelf(other);
+           strcmp(person.accountId, other.accountId) == 0 && IsSelf(person) == IsSelf(other);
+}
+
+bool IsConnected(const tagQvoMemberInfo& member) {
+    constexpr uint32_t kRemoved = 3;
+    return member.state == 0 && member.removeState != kRemoved;
+}
+
+/// If `earlier`, who is listed under this userId, is another connection, the two may turn out to be there
+/// both.
+template <class Record>
+void NoteRejoin(AssumedRejoins<Record>& rejoins, std::shared_ptr<const Record> earlier,
+                const Record& connected) {
+    if (!earlier || IsSelf(connected) || strcmp(earlier->participantId, connected.participantId) == 0) return;
+    if (!IsMadeUp(earlier->participantId) && !IsMadeUp(connected.participantId))
+        rejoins.Begin(std::move(earlier));
 }
 
 template <class Map, class Key>
@@ -80,12 +96,18 @@ ParticipantUserHelper& ParticipantUserHelper::GetInstance() {
 
 uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     const uint32_t known = FindByPid(member.participantId);
-    const tagQvoMemberInfo* listed = MemberLists::Get().all.Find(known);
+    MemberLists& lists = MemberLists::Get();
+    const tagQvoMemberInfo* listed = lists.all.Find(known);
     const bool isSameNumber = listed && listed->clientDeviceType == member.clientDeviceType &&
                               strcmp(listed->number, member.number) == 0;
-    uint32_t userId = isSameNumber ? known : FindByNumber(member, member.state == 0);
+    const bool isNew = IsConnected(member) && !(listed && IsConnected(*listed));
+    uint32_t userId = isSameNumber ? known : FindByNumber(member, isNew);
     if (userId == 0) userId = known;
-    if (known != userId) MemberLists::Get().Delete(known);  // he stands there under his old one
+    if (known != userId) lists.Delete(known);  // he stands there under his old one
+    if (isNew) {
+        const SortMemberMap::Ptr earlier = lists.video.Share(userId);
+        NoteRejoin(lists.rejoins, earlier ? earlier : lists.audio.Share(userId), member);
+    }
     if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
         LOG(Info) << "unregistered user, need new ID";
     }
@@ -94,14 +116,26 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
 
 uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindByNumber(member, member.mode == 0);
+    if (userId == 0) {
+        userId = FindByNumber(member, member.mode == 0);
+        MemberLists& lists = MemberLists::Get();
+        if (member.mode == 0) NoteRejoin(lists.audienceRejoins, lists.audience.Share(userId), member);
+    }
     return MeetInConf(userId, member);
 }
 
+/// In the waiting room each connection is listed from the start: a host lets in or removes one at a time.
 uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindByNumber(member, member.mode == 0);
+    if (userId == 0) userId = FindByNumber(member, false);
     return Meet(userId, member);
+}
+
+uint32_t ParticipantUserHelper::GiveUserId(uint32_t userId, const tagQvoMemberInfo& member) {
+    return MeetInConf(userId, member);
+}
+uint32_t ParticipantUserHelper::GiveUserId(uint32_t userId, const tagQvoAudienceInfo& member) {
+    return MeetInConf(userId, member);
 }
 
 /// 0 as well when the userId has gone to another participant id since.
@@ -124,10 +158,12 @@ uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) 
     const uint32_t own = known.bySelf[IsSelf(record)];
     const uint32_t userId = own ? own : known.latest;
     const MemberLists& lists = MemberLists::Get();
+    // With two connections under one userId, a third one is no rejoin of either.
+    const bool hasTwo = lists.rejoins.Find(userId) || lists.audienceRejoins.Find(userId);
     const auto isAnother = [&]<class Person>(const Person* person) {
         if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
         if constexpr (std::is_same_v<Person, Record>) {
-            if (isHere && IsSamePerson(*person, record)) return false;
+            if (isHere && !hasTwo && IsSamePerson(*person, record)) return false;
         }
         return !IsMadeUp(record.participantId) && !IsMadeUp(person->participantId);
     };

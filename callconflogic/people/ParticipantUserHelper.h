@@ -16,10 +16,17 @@ class ParticipantUserHelper {
 public:
     static ParticipantUserHelper& GetInstance();
 
-    // The userId of somebody whom the server reports. Who leaves and comes back has the same one.
+    // The userId of somebody whom the server reports. Who leaves and comes back has the same one. While the
+    // server has not said that the earlier connection has ended, MemberLists has it among the assumed
+    // rejoins.
     uint32_t GenerateUserId(const tagQvoMemberInfo& member);
     uint32_t GenerateAudienceUserId(const tagQvoAudienceInfo& member);
     uint32_t GenerateWaitingUserId(const tagQvoWaitingInfo& member);
+
+    /// Two connections have turned out to share a userId. This gives one of them the userId back, or for 0 a
+    /// new one, which it returns.
+    uint32_t GiveUserId(uint32_t userId, const tagQvoMemberInfo& member);
+    uint32_t GiveUserId(uint32_t userId, const tagQvoAudienceInfo& member);
 
     /// Whose participant id this was until he came back under another one: that it has gone says nothing of
     /// him. 0 for nobody.
@@ -56,8 +63,8 @@ private:
         uint32_t bySelf[2] = {};  ///< another's, and the user's here
     };
     uint32_t FindByPid(const char* pid) const;
-    /// Of somebody who comes back, even if nobody has said that he had gone. Two people may have one number:
-    /// who is still there under another name keeps his userId.
+    /// The userId of a participant who rejoins, also when the server has not said that the earlier connection
+    /// has ended. 0 if another participant with this number is connected. `isHere` is for a new connection.
     template <class Record>
     uint32_t FindByNumber(const Record& record, bool isHere) const;
     /// Takes note of somebody's participant id, which is all that tells apart those who wait; userId 0 stands

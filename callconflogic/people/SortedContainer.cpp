@@ -100,11 +100,12 @@ const SortWaitingMap::Order& SortWaitingMap::InOrder() const {
 
 void SortAudienceMap::Update(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& record) {
     const tagQvoAudienceInfo* known = Find(record.userId);
-    if (!known) {
-        Add(record);
-        return;
-    }
-    tagQvoAudienceInfo changed = *known;
+    Add(known ? Renewed(*known, entry) : record);
+}
+
+tagQvoAudienceInfo SortAudienceMap::Renewed(const tagQvoAudienceInfo& record,
+                                            const tagCONFCTRL_S_AUDIENCE& entry) {
+    tagQvoAudienceInfo changed = record;
     Report(RenewNames(changed, entry) + Renew(changed.clientCapabilities, entry.clientCapabilities) +
            (entry.orderKeyChanged ? Renew(changed.orderKey, entry.orderKey) : 0) +
            (entry.allowSpeakTimeChanged ? Renew(changed.allowSpeakTime, entry.allowSpeakTime) : 0));
@@ -116,7 +117,7 @@ void SortAudienceMap::Update(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAu
     RenewChannel(changed.listenChannel, entry.listenChannel);
     RenewChannel(changed.speakChannel, entry.speakChannel);
     RenewChannel(changed.originalLanguage, entry.originalLanguage);
-    Add(changed);
+    return changed;
 }
 
 void SortWaitingMap::Update(const tagCONFCTRL_S_WAITING& entry, const tagQvoWaitingInfo& record) {

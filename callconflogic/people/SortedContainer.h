@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "oko_confctrl/participant_records.h"
+#include "people/AssumedRejoins.h"
 #include "qvo/capi/member_records.h"
 
 // The lists of people, by userId and in the orders in which the application sees them. A record never
@@ -116,6 +117,8 @@ public:
     const Order& InOrder() const;
     /// Takes over what the server says is new; somebody unknown comes in with `record`.
     void Update(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& record);
+    /// The record with what is new in the entry.
+    static tagQvoAudienceInfo Renewed(const tagQvoAudienceInfo& record, const tagCONFCTRL_S_AUDIENCE& entry);
     uint32_t FindUserIdByRtcUserId(std::string_view rtcUserId) const;  ///< 0 for nobody
     void PrintSortList() const;                                        ///< to the log, unless it is long
 };
@@ -165,6 +168,9 @@ struct MemberLists {
     SortAudienceMap audience;
     SortAudienceMap audienceHandsUp;
     SortWaitingMap waiting;
+
+    AssumedRejoins<tagQvoMemberInfo> rejoins;
+    AssumedRejoins<tagQvoAudienceInfo> audienceRejoins;
 
     std::deque<uint32_t> leftInOrder;  ///< userIds of those offline; the one who left last is the last
     SpecialMembers special;

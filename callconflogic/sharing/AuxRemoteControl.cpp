@@ -234,7 +234,8 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
     const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (peer == 0) {
         LOG(Info) << "not listed yet. action: " << record.action;
-        m_early.emplace_back(record, rtcUserId);
+        constexpr size_t kMostEarly = 100;  // a sender who is in no list may go on for ever
+        if (m_early.size() < kMostEarly) m_early.emplace_back(record, rtcUserId);
         return;
     }
     switch (record.action) {

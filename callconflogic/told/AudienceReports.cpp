@@ -72,7 +72,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     told.isAudienceCounted = true;
     LeaveMajorViewIfGone();
     const SortAudienceMap& audience = MemberLists::Get().audience;
-    const bool wasHeard = std::exchange(told.heard.hasAudience, false);
+    const bool wasHeard = TakeMark(told.heard.hasAudience);
     if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
@@ -83,7 +83,7 @@ void CallbackToQvosdkHelper::OnWaitingListChanged() {
     if (!HasConfCallbacks()) return KeepWhatWasHeard();
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
-    const bool wasHeard = std::exchange(told.heard.hasWaiting, false);
+    const bool wasHeard = TakeMark(told.heard.hasWaiting);
     const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
         return TakePerson(told, person);
     };

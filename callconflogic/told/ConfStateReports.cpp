@@ -449,6 +449,9 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
 void TellMissedState(const ConfInfoRecord& record) {
     std::optional<Status> heard = std::exchange(GetTold().heard.status, {});
     if (!heard) return;
+    Told& told = GetTold();
+    // The audience's list is still to come: the size is compared then.
+    if (!told.isAudienceCounted) told.Status().audienceSize = heard->audienceSize;
     TellWhatEnded(*heard, record.confStatus);
     Status seen;  // by a window that may be another one than then
     seen.confModeType = heard->confModeType;

@@ -64,6 +64,7 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
                                          : status == -1 ? CAMERA_STATE_UNAVAILABLE
                                                         : CAMERA_STATE_CLOSED;
             const bool isNew = std::exchange(told.cameraState, state) != state;
+            if (isNew) FollowOwnCamera();
             if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
             // A join sets up the camera in several steps. What was told before it does not count: the
             // application has asked for a camera that is open or closed since.

@@ -374,7 +374,10 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
     Told& told = GetTold();
     uint32_t before = std::exchange(told.Self().isHandup, isHandup);
     if (told.heard.user) before |= std::exchange(told.heard.user->info.isHandup, isHandup);
-    if (before != isHandup) Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, isHandup);
+    if (before == isHandup) return;
+    if (!Callback<IQvoConfStateNotifyCallback>().Get())
+        told.heard.isJoinMissed = true;  // told with the status
+    Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, isHandup);
 }
 
 void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,

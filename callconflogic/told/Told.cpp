@@ -33,6 +33,10 @@ static bool IsStateHeard() {
     return HasConfCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
 }
 
+bool TakeMark(bool& wasHeard) {
+    return IsStateHeard() ? std::exchange(wasHeard, false) : wasHeard;
+}
+
 void NoteIfMissed() {
     GetTold().heard.isStateMissed |= !IsStateHeard();
 }
@@ -302,6 +306,8 @@ static void TellJoinAgain() {
     const Told& told = GetTold();
     if (told.detail.joinStatus != JOIN_STATUS_NONE)  // else he is on his way
         Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
+    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM)  // inside, the lists tell it
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, told.detail.m_selfInfo.isHandup);
     Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, told.selfConfRole);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged,
          told.detail.confStatus.isAllowAudienceJoin);

@@ -155,9 +155,12 @@ struct HeardBefore {
     bool isStateMissed = false;
 };
 
+/// Whether the application saw this then. The mark stays while there is no callback object for the
+/// conference's state: the next object has to hear of the end.
+bool TakeMark(bool& wasHeard);
 /// True once, for what the application saw then and does not see now.
 inline bool HasEnded(bool& wasHeard, bool isThere) {
-    return std::exchange(wasHeard, false) && !isThere;
+    return TakeMark(wasHeard) && !isThere;
 }
 
 /// What is still asked about a meeting when it is over.
@@ -270,6 +273,7 @@ void PublishValues();
 void PublishViews();
 /// Brings the windows that show a member up to date.
 void UpdateViewsOf(const tagQvoMemberInfo& member);
+void FollowOwnCamera();  ///< in the user's own window
 void UpdateViewsOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
 void EmptyMajorView();        ///< the window is there still, for the next one

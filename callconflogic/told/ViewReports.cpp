@@ -223,6 +223,20 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
 
 // ---- The user's own window ----
 
+/// Only some conferences say by a member's record what his window shows.
+static bool IsStreamTypeKnown() {
+    const Told& told = GetTold();
+    switch (told.meetingInfo.confServerType) {
+        case CONF_SERVER_NMX:
+        case CONF_SERVER_RTC:
+            return true;
+        case CONF_SERVER_MCU:
+            return PublicUtil::GetInitParamFlags().values[PublicUtil::InitParamFlags::kHighResolutionSvc] !=
+                   0;
+    }
+    return false;
+}
+
 void CallbackToQvosdkHelper::InitLocalRender(QvoWindowHandle render) {
     SvcVideoViewInfo& view = GetTold().localView;
     LOG(Info) << "m_localViewIdx = " << view.render << ", render = " << render
@@ -253,25 +267,25 @@ static uint32_t OwnStreamType() {
     return GetTold().cameraState == CAMERA_STATE_OPEN ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
 }
 
+/// The user's own window shows what the camera does, also while no list says so.
+static uint32_t OwnStreamTypeOf(uint32_t userId) {
+    return MemberLists::Get().realAudio.IsExistMem(userId) ? STREAM_TYPE_AUDIO : OwnStreamType();
+}
+
+void FollowOwnCamera() {
+    SvcVideoViewInfo& view = GetTold().localView;
+    if (view.userId == 0 || !IsStreamTypeKnown()) return;  // the first list tells it
+    const uint32_t streamType = OwnStreamTypeOf(view.userId);
+    if (std::exchange(view.streamType, streamType) == streamType) return;
+    TellStreamType(VideoView::Local, view.userId, streamType);
+    PublishViews();
+}
+
 void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
     TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, OwnStreamType());
 }
 
 // ---- A member has changed ----
-
-/// Only some conferences say by a member's record what his window shows.
-static bool IsStreamTypeKnown() {
-    const Told& told = GetTold();
-    switch (told.meetingInfo.confServerType) {
-        case CONF_SERVER_NMX:
-        case CONF_SERVER_RTC:
-            return true;
-        case CONF_SERVER_MCU:
-            return PublicUtil::GetInitParamFlags().values[PublicUtil::InitParamFlags::kHighResolutionSvc] !=
-                   0;
-    }
-    return false;
-}
 
 void UpdateViewsOf(const tagQvoMemberInfo& member) {
     Told& told = GetTold();
@@ -283,7 +297,8 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
         Follow(which, view, member);
         if (!IsStreamTypeKnown()) return;
-        const uint32_t streamType = StreamTypeOf(member);
+        const uint32_t streamType =
+            which == VideoView::Local ? OwnStreamTypeOf(member.userId) : StreamTypeOf(member);
         if (view.streamType == streamType) return;
         if (which == VideoView::Normal)
             return CallbackToQvosdkHelper::NotifyUIChangeStreamType(member.userId);

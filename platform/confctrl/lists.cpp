@@ -301,7 +301,8 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
     if (user.place != sim::Place::Inside) return;
     if (topics & (kMembers | kAudience)) {
         TellMembers(user, On(meeting, Listing::Members), true);
-        if (meeting.info.isWebinar) TellAudience(user, On(meeting, Listing::Audience), true);
+        if (meeting.info.isWebinar || meeting.hasAudience)
+            TellAudience(user, On(meeting, Listing::Audience), true);
         if (!meeting.speaking.empty()) TellSpeakers(user);
         TellPictures(user);
         TellSensitiveWords(user);

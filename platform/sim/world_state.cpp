@@ -156,6 +156,7 @@ Access::~Access() {
         for (Member* member : change.members) {
             member->m_isTouched = false;
             member->shownIn = member->ListedIn();
+            change.meeting.hasAudience |= member->shownIn == Listing::Audience;
             member->wasInside = member->place == Place::Inside;
             if (member->place == Place::Gone && member->shownIn == Listing::None) Forget(*member);
         }
@@ -382,7 +383,7 @@ Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHand
     Fill(record.clientCapabilities, person.capabilities);
     if (!person.isGuest) {
         Fill(record.userUuid, "user" + suffix);
-        Fill(record.accountId, "account" + suffix);
+        Fill(record.accountId, "account" + std::string(record.number));  // the same on each computer
         Fill(record.orgId, "org1");
     }
     record.isSelf = member.isUser;

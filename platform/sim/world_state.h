@@ -147,6 +147,7 @@ struct Meeting {
     tagCONFCTRL_S_SERVER_MULTIPIC_INFO serverPicture{};  ///< composed by the servers
     std::vector<std::string> sensitiveWords;
     bool isCall = false;                     ///< of two
+    bool hasAudience = false;                ///< there is one, or has been
     std::optional<uint32_t> assistantState;  ///< once somebody has invited it or set its mode
     uint32_t questionAnswerMode = 2;
 

@@ -1,6 +1,7 @@
 // An application that registers its callback objects in the middle of a conference, or takes them away for a
 // while, as for a plug-in that is loaded anew.
 
+#include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
@@ -231,6 +232,91 @@ TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
     Heard();
     Service().GetConfState()->SetConfStateNotifyCallback(&application);
     EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 4"));
+}
+
+TEST_P(LateApplication, HearsInTheWaitingRoomThatTheUsersHandIsUp) {
+    world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
+    for (const bool hasHeardOfTheRoom : {false, true}) {
+        SCOPED_TRACE(hasHeardOfTheRoom);
+        if (!hasHeardOfTheRoom) Ignore<IQvoConfStateNotifyCallback>();
+        EXPECT_EQ(Join("1"), 0);
+        sim::Settle();
+        Ignore<IQvoConfStateNotifyCallback>();
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+        EXPECT_THAT(Heard(), Contains("OnSelfHandupChanged 1"));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+/// The object is away while the next conference comes and goes.
+TEST_P(LateApplication, HearsInALaterConferenceThatNobodySpeaksAnyMore) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Join("Anna").Speak();
+    world.AddConference({.id = "2", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    OutcomesAfter(std::chrono::seconds(2));
+    EXPECT_EQ(application.Last<QVOSDK::tagSpeakerList>().speakerSize, 1u);
+    Ignore<IQvoConfStateNotifyCallback>();
+    for (const char* id : {"2", "2"}) {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        EXPECT_EQ(Join(id), 0);
+        OutcomesAfter(std::chrono::seconds(2));
+    }
+    qvo_conf_leave_conf();
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_EQ(Join("2"), 0);
+    OutcomesAfter(std::chrono::seconds(2));
+    EXPECT_EQ(application.Last<QVOSDK::tagSpeakerList>().speakerSize, 0u);
+}
+
+/// A webinar is closed for its audience in a break, and the user goes on to another conference.
+TEST_P(LateApplication, HearsInALaterConferenceThatThereIsNoAudienceAnyMore) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
+    world.AddConference({.id = "2", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(Heard(), Contains(testing::StartsWith("OnAudienceListChanged [")));
+    Ignore<IQvoConfStateNotifyCallback>();
+    world.BreakSignalling();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    webinar.Set(&Status::isAllowAudienceJoin, 0);
+    world.HealSignalling();
+    OutcomesAfter(std::chrono::seconds(2));
+    qvo_conf_leave_conf();
+    sim::Settle();
+    EXPECT_EQ(Join("2"), 0);
+    OutcomesAfter(std::chrono::seconds(2));
+    qvo_conf_leave_conf();
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_EQ(Join("2"), 0);
+    EXPECT_THAT(Heard(), Contains("OnAudienceListChanged []"));
+}
+
+/// The user was all of it, and became the host just before the connection broke.
+TEST_P(LateApplication, HearsThatTheAudienceHasNoSizeAnyMore) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 1"));
+    Ignore<IQvoConfStateNotifyCallback>();
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    harry.MakeHost(webinar.User());
+    sim::Settle();
+    world.BreakSignalling();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    world.HealSignalling();
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(2));
+    EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 0"));
 }
 
 TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {

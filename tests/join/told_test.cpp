@@ -304,6 +304,72 @@ TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
     EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
 }
 
+/// The server's next list may be far away.
+TEST_P(ToldToUser, SeesTheOwnVideoAsTheCameraIsWhileSignallingIsAway) {
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.BreakSignalling();
+    const std::string method = "OnVideoStreamTypeChanged";
+    const std::string userId = std::to_string(State().GetSelfUserId());
+    for (const bool isOpen : {true, false}) {
+        EXPECT_EQ(qvo_media_set_video_switch(isOpen), 0);
+        const std::vector<std::string> heard = HeardOf({method});
+        ASSERT_FALSE(heard.empty()) << isOpen;
+        EXPECT_EQ(heard.back(), method + ' ' + userId + (isOpen ? " 2" : " 1"));
+    }
+    world.HealSignalling();
+    EXPECT_THAT(HeardOf({method}), IsEmpty());
+}
+
+/// A server may name any number of them, and again and again.
+TEST_P(ToldToUser, HearsOfTheLatestInterpretersWhomDigitalHumansReplace) {
+    world.AddConference({.id = "1", .engine = GetParam(), .interpretation = {"German"}});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    for (uint32_t round = 0; round < 2; ++round) {
+        constexpr uint32_t kMany = 16000;
+        auto* items = sim::NewInner<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_ITEM>(kMany);
+        for (uint32_t i = 0; i < kMany; ++i) CopyText(items[i].driveKey, std::to_string(round * kMany + i));
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, ConfHandle(), 0,
+                                tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST{kMany, items});
+        EXPECT_THAT(HeardOf({"OnVirtualHumanDriveInfoNotify"}),
+                    ElementsAre("OnVirtualHumanDriveInfoNotify [300]"));
+    }
+}
+
+TEST_P(ToldToUser, SeesTheAudienceOfAnOrdinaryConferenceAfterABreakAsWell) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    const sim::Participant anna = conf.Join("Anna");
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    harry.SwitchRole(anna, sim::Role::Audience);
+    const auto countAudience = [&] {
+        HeardOf({});
+        QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> list;
+        State().GetAudienceList(&list);
+        return list.size();
+    };
+    EXPECT_EQ(countAudience(), 1u);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(countAudience(), 1u);
+}
+
+/// The servers keep it up.
+TEST_P(ToldToUser, IsLetInWithTheHandUp) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
+    sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_THAT(HeardOf({"OnSelfHandupChanged"}), ElementsAre("OnSelfHandupChanged 1"));
+    harry.LetIn(conf.User());
+    EXPECT_THAT(HeardOf({"OnSelfHandupChanged"}), IsEmpty());
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+    EXPECT_EQ(State().GetSelfHandup(), 1u);
+}
+
 TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);
