@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "confctrl/ConfCtrlManager.h"
+#include "msgcenter/ConfRequests.h"
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
@@ -28,7 +29,8 @@ tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutCon
     CopyText(request.breakoutName, param->defaultName);
     UtEventNotify::AddUtEventCreateBreakoutConf(param->groupNumber, param->breakoutType,
                                                 request.breakoutName);
-    return oko_confctrl_create_breakout_conf(Detail().confHandle, request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT>(
+        oko_confctrl_create_breakout_conf(Detail().confHandle, request));
 }
 
 tagSDKERR ConfCtrlManager::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) {
@@ -39,7 +41,8 @@ tagSDKERR ConfCtrlManager::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakout
     COPY_FIELDS(request, *setting, duration, freeAccess, allowReturn, forceMove, autoStop, stopConfirm,
                 stopCountdown, countdownSeconds, byeText);
     UtEventNotify::AddUtEventSetBreakoutConfBasicInfo(request, request.byeText);
-    return oko_confctrl_set_bc_pure_setting_info(Detail().confHandle, request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT>(
+        oko_confctrl_set_bc_pure_setting_info(Detail().confHandle, request));
 }
 
 tagSDKERR ConfCtrlManager::ControlBreakoutConf(QVOSDK::ControlBreakoutType type) {
@@ -57,7 +60,8 @@ tagSDKERR ConfCtrlManager::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubCon
     CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutName);
     UtEventNotify::AddUtEventAddBreakoutSubconf(request.breakoutName);
-    return oko_confctrl_add_breakout_subconf(Detail().confHandle, request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT>(
+        oko_confctrl_add_breakout_subconf(Detail().confHandle, request));
 }
 
 tagSDKERR ConfCtrlManager::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) {
@@ -68,7 +72,8 @@ tagSDKERR ConfCtrlManager::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakout
     CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutId, breakoutName);
     UtEventNotify::AddUtEventModifyBreakoutSubconf(request.breakoutId, request.breakoutName);
-    return oko_confctrl_modify_breakout_subconf(Detail().confHandle, request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT>(
+        oko_confctrl_modify_breakout_subconf(Detail().confHandle, request));
 }
 
 tagSDKERR ConfCtrlManager::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) {
@@ -79,7 +84,8 @@ tagSDKERR ConfCtrlManager::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakout
     CopyText(request.confId, MainConfId(Detail()));
     COPY_FIELDS(request, *param, breakoutId);
     UtEventNotify::AddUtEventDeleteBreakoutSubconf(request.breakoutId);
-    return oko_confctrl_delete_breakout_subconf(Detail().confHandle, request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT>(
+        oko_confctrl_delete_breakout_subconf(Detail().confHandle, request));
 }
 
 tagSDKERR ConfCtrlManager::MoveAttendeeBeforeBreakoutConf(
@@ -92,8 +98,9 @@ tagSDKERR ConfCtrlManager::MoveAttendeeBeforeBreakoutConf(
         COPY_FIELDS(attendees[i], list->attendees[i], callNumber, userAgent, targetBreakoutNumber);
     }
     UtEventNotify::AddUtEventMoveAttendeeBeforeBreakoutConf(attendees);
-    return oko_confctrl_adjust_BC_attendees(Detail().confHandle,
-                                            {static_cast<uint32_t>(attendees.size()), attendees.data()});
+    return ConfRequests::Note<CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT>(
+        oko_confctrl_adjust_BC_attendees(Detail().confHandle,
+                                         {static_cast<uint32_t>(attendees.size()), attendees.data()}));
 }
 
 tagSDKERR ConfCtrlManager::MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) {

@@ -6,6 +6,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
@@ -72,7 +73,8 @@ tagSDKERR ConfCtrlManager::UnmuteConf() {
 
 tagSDKERR ConfCtrlManager::EnableAttendeeUnmute(uint32_t isAllow) {
     LOG(Info) << "isAllow = " << isAllow;
-    const int result = oko_confctrl_modify_ummute(Detail().confHandle, isAllow);
+    const int result = ConfRequests::Note<CONFCTRL_E_EVT_MODIFY_UNMUTE_RESULT>(
+        oko_confctrl_modify_ummute(Detail().confHandle, isAllow));
     UtEventNotify::AddUtEventAllowUmmute(Detail().confStatus.confId, isAllow, result);
     return result;
 }
@@ -99,17 +101,19 @@ tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t r
     param.renameType = renameType;
     CopyText(param.participantId, pid);
     CopyText(param.newName, newName);
-    return oko_confctrl_rename_site(param);
+    return ConfRequests::Note<CONFCTRL_E_EVT_RENAME_SITE_RESULT>(oko_confctrl_rename_site(param));
 }
 
 tagSDKERR ConfCtrlManager::ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType) {
     if (newName.empty() || newName.size() >= sizeof tagQvoMemberInfo::name) return SDKERR_INVALID_ARGUMENT;
-    return AskAbout(userId, oko_confctrl_chairman_rename, newName.c_str(), renameType);
+    return ConfRequests::Note<CONFCTRL_E_EVT_CHAIRMAN_RENAME_RESULT>(
+        AskAbout(userId, oko_confctrl_chairman_rename, newName.c_str(), renameType));
 }
 
 tagSDKERR ConfCtrlManager::AllowAttendeeRename(uint32_t isAllow) {
     LOG(Info) << "isAllow = " << isAllow;
-    return oko_confctrl_allow_attendee_rename(Detail().confHandle, isAllow);
+    return ConfRequests::Note<CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT>(
+        oko_confctrl_allow_attendee_rename(Detail().confHandle, isAllow));
 }
 
 // An unknown person's hand goes out without an id: the server has the last word.
@@ -168,7 +172,8 @@ tagSDKERR ConfCtrlManager::SetAudienceVideoLayout(uint32_t viewMode) {
 
 tagSDKERR ConfCtrlManager::OpenWaitingRoom(uint32_t isOpen) {
     LOG(Info) << "isOpen = " << isOpen;
-    return oko_confctrl_open_waiting_room(Detail().confHandle, isOpen);
+    return ConfRequests::Note<CONFCTRL_E_EVT_OPEN_WAITING_ROOM_RESULT>(
+        oko_confctrl_open_waiting_room(Detail().confHandle, isOpen));
 }
 
 tagSDKERR ConfCtrlManager::AllowWaitingAttendeeEnter(uint32_t userId, uint32_t isAllowAll,
@@ -198,7 +203,8 @@ tagSDKERR ConfCtrlManager::MoveToWaitingRoom(uint32_t userId) {
 
 tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
     LOG(Info) << "restriction = " << restriction;
-    return oko_confctrl_set_call_in_restriction(Detail().confHandle, restriction);
+    return ConfRequests::Note<CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT>(
+        oko_confctrl_set_call_in_restriction(Detail().confHandle, restriction));
 }
 
 // ---- Roles ----
@@ -295,7 +301,8 @@ tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
 
 tagSDKERR ConfCtrlManager::SwitchProjectionToConf() {
     UtEventNotify::StartUtEvent("ut_index_event_switch_projection_to_conf_result");
-    return oko_confctrl_switch_projection_to_conf(Detail().confHandle);
+    return ConfRequests::Note<CONFCTRL_E_EVT_SWITCH_PROJECTION_TO_CONF_RESULT>(
+        oko_confctrl_switch_projection_to_conf(Detail().confHandle));
 }
 
 tagSDKERR ConfCtrlManager::StartArAssist(uint32_t arAssistType) {
@@ -317,7 +324,8 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
             CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
             return SDKERR_SUCCESS;
         }
-        const int result = oko_confctrl_record_broadcast(detail.confHandle, isStart, 0);
+        const int result = ConfRequests::Note<CONFCTRL_E_EVT_RECORD_CONF_RESULT>(
+            oko_confctrl_record_broadcast(detail.confHandle, isStart, 0));
         if (result == 0) ++m_recordAnswersDue;
         return result;
     }
@@ -325,7 +333,8 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
     const uint32_t recordType = isStart ? 1 : operateType == 1 ? 0 : 2;
     LOG(Info) << "OperateCloudRecord in and recordType is" << recordType;
     UtEventNotify::AddUtEventOpenSummary(isOpenSummary != 0, detail.confStatus.autoPublishSummary != 0);
-    return oko_confctrl_rtc_record_broadcast(detail.confHandle, recordType, 0, isOpenSummary);
+    return ConfRequests::Note<CONFCTRL_E_EVT_RECORD_CONF_RESULT>(
+        oko_confctrl_rtc_record_broadcast(detail.confHandle, recordType, 0, isOpenSummary));
 }
 
 tagSDKERR ConfCtrlManager::OperateCloudLive(uint32_t cloudLiveType) {
@@ -333,7 +342,8 @@ tagSDKERR ConfCtrlManager::OperateCloudLive(uint32_t cloudLiveType) {
         LOG(Error) << "MCU not support cloud live";
         return SDKERR_CONF_KIND_UNSUPPORTED;
     }
-    return oko_confctrl_nmx_live(Detail().confHandle, cloudLiveType == 1);
+    return ConfRequests::Note<CONFCTRL_E_EVT_NMX_LIVE_RESULT>(
+        oko_confctrl_nmx_live(Detail().confHandle, cloudLiveType == 1));
 }
 
 tagSDKERR ConfCtrlManager::StartAiConfRecord() {

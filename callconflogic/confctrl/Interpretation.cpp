@@ -562,6 +562,10 @@ void Interpretation::HandleVirtualHumanDriveStateChange() {
 
 int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
     if (IsWatchingStream()) return SDKERR_MEDIA_NOT_READY;
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {
+        LOG(Error) << "still setting languege channel";
+        return SDKERR_LANGUAGE_CHANNEL_PENDING;
+    }
     if (IsToBeAskedForSoon()) {
         CurrentWishes().languages = m_languagesBefore = param;
         AwaitLanguageChange();
@@ -571,8 +575,7 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
     if (!conf) return SDKERR_CONF_NOT_EXIST;
     if (conf->confHandle == 0) return SDKERR_NO_CONF_HANDLE;
     const LanguageRejoin& rejoin = LanguageRejoin::Current();
-    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel() || rejoin.IsInterpretSignatureRefreshing() ||
-        rejoin.IsRejoiningInterpretRoom()) {
+    if (rejoin.IsInterpretSignatureRefreshing() || rejoin.IsRejoiningInterpretRoom()) {
         LOG(Error) << "still setting languege channel";
         return SDKERR_LANGUAGE_CHANNEL_PENDING;
     }

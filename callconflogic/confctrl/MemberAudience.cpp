@@ -5,6 +5,7 @@
 #include "confctrl/MemberPrint.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
@@ -355,8 +356,9 @@ tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isR
                   << " number = " << commonutil::PublicUtil::FilterSensitiveWord(person->number);
         COPY_FIELDS(items.emplace_back(), *person, number, participantId);
     }
-    return oko_confctrl_remove_waiting_attendee(
-        Detail().confHandle, {isRemoveAll != 0, static_cast<uint32_t>(items.size()), items.data()});
+    return ConfRequests::Note<CONFCTRL_E_EVT_REMOVE_WAITING_ATTENDEE_RESULT>(
+        oko_confctrl_remove_waiting_attendee(
+            Detail().confHandle, {isRemoveAll != 0, static_cast<uint32_t>(items.size()), items.data()}));
 }
 
 /// The host has sent the user back to the waiting room. The conference object ends here.

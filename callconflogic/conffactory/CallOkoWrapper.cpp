@@ -7,6 +7,7 @@
 #include "confctrl/DetectUtils.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/LogicTimer.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/WatchLevels.h"
@@ -219,5 +220,6 @@ int CallOkoWrapper::GetVmrList(const tagQvoServerAddr& server) {
 int CallOkoWrapper::AddAttendeeWithPwd(const tagQvoAddAttendeeWithPwdParam& param) {
     WipedRecord<tagCONFCTRL_S_ATTENDEE_WITH_PWD> request;
     COPY_FIELDS(*request, param, confId, confPwd, inviteText, number, inviteValue);
-    return oko_confctrl_add_attendee_with_pwd(*request);
+    return ConfRequests::Note<CONFCTRL_E_EVT_ADD_ATTENDEE_WITH_PWD_RESULT>(
+        oko_confctrl_add_attendee_with_pwd(*request));
 }

@@ -19,6 +19,7 @@
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/ConfRequests.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/BreakoutConfs.h"
@@ -42,6 +43,7 @@ std::unique_ptr<T> Closed(std::unique_ptr<T>& object) {
 
 /// The login and the libraries below.
 void TellWhetherBusy(bool isBusy) {
+    ConfRequests::GetInstance().SetInConf(isBusy);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, isBusy, 0, nullptr, 0,
                                               TaskOrder::First);
     OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, isBusy);

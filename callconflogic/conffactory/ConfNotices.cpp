@@ -95,7 +95,7 @@ const MsgRow<ConfNotices> ConfNotices::kRows[] = {
 ConfNotices::ConfNotices() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &ConfNotices::IsWanted) {}
 
 bool ConfNotices::IsWanted(const OkoMsgData& msg) const {
-    return IsAnswer(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+    return IsAnswerToTell(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
 }
 
 // ---- Conference management ----

@@ -10,6 +10,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
+#include "msgcenter/ConfRequests.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
@@ -197,7 +198,7 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
     CopyText(param.participantId, factory.GetSelfPid());
     CopyText(param.newName, name);
     param.renameType = type;
-    const int result = oko_confctrl_rename_site(param);
+    const int result = ConfRequests::Note<CONFCTRL_E_EVT_RENAME_SITE_RESULT>(oko_confctrl_rename_site(param));
     if (result) LOG(Error) << "the name is refused: " << result;
     if (result && isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
     m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // he has heard of it before

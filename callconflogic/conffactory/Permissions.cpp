@@ -6,6 +6,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -101,7 +102,6 @@ const MsgRow<Permissions> Permissions::kRows[] = {
      &Permissions::OnRecvAnswerStartCloudRecordReqeust},
     {CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST,
      &Permissions::OnRecvAnswerInviteIntelligentAssistantRequestResult},
-    {CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT, &Permissions::HandleRequestPermission},
     {CONFCTRL_E_EVT_ANSWER_PERMISSION_RESULT, &Permissions::HandleAnswerPermission},
     {CONFCTRL_E_EVT_REQUEST_PERMISSION_NOTIFY, &Permissions::HandleRequestPermissionNotify},
     {CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY, &Permissions::HandleAnswerPermissionNotify},
@@ -112,22 +112,27 @@ const MsgRow<Permissions> Permissions::kRows[] = {
     {CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY, &Permissions::OnResponseAnnotationNotify},
 };
 
-Permissions::Permissions() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Permissions::IsWanted) {}
+const MsgRow<Permissions> Permissions::kAskedRows[] = {
+    {CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT, &Permissions::HandleRequestPermission},
+};
+
+Permissions::Permissions()
+    : m_askedPoints(*this, kAskedRows), m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Permissions::IsWanted) {}
 
 bool Permissions::IsWanted(const OkoMsgData& msg) const {
-    return IsAnswer(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+    return IsAnswerToTell(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
 }
 
 // ---- The user asks ----
 
 tagSDKERR Permissions::RequestLocalRecordPermission() {
-    return RequestRecord(oko_confctrl_request_local_record_permission,
-                         UtEventNotify::AddUtEventRequestLocalRecordPermission);
+    return ConfRequests::Note<CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION_PARAM_RESULT>(RequestRecord(
+        oko_confctrl_request_local_record_permission, UtEventNotify::AddUtEventRequestLocalRecordPermission));
 }
 
 tagSDKERR Permissions::RequestStartCloudRecord() {
-    return RequestRecord(oko_confctrl_request_start_cloud_record,
-                         UtEventNotify::AddUtEventRequestStartCloudRecord);
+    return ConfRequests::Note<CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD_PARAM_RESULT>(RequestRecord(
+        oko_confctrl_request_start_cloud_record, UtEventNotify::AddUtEventRequestStartCloudRecord));
 }
 
 tagSDKERR Permissions::RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event) {
@@ -286,10 +291,21 @@ void Permissions::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoM
 
 // ---- The same for any permission ----
 
+int Permissions::Request(uint32_t confHandle, uint32_t point) {
+    const int result = m_askedPoints.Ask(CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT, {confHandle, point},
+                                         [=] { return oko_confctrl_request_permission(confHandle, point); });
+    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(point), result);
+    return result;
+}
+
 void Permissions::HandleRequestPermission(const OkoMsgData& msg) {
-    const auto point = static_cast<QVOSDK::tagPermissionPoint>(askedPoint);
-    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(askedPoint), msg.param2);
-    CallbackToQvosdkHelper::OnRequestPermissionResult(point, static_cast<int>(msg.param2));
+    m_askedPoints.BringForward(msg, [&](const AskedPoint& asked) { return asked.confHandle == msg.param1; });
+    const std::optional<AskedPoint> asked = m_askedPoints.Take(msg);
+    const bool isLost = msg.param1 == SDKERR_TIMEOUT;  // requests for permissions have no time-out
+    if (!asked || isLost || !IsWanted(msg)) return;
+    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(asked->point), msg.param2);
+    CallbackToQvosdkHelper::OnRequestPermissionResult(static_cast<QVOSDK::tagPermissionPoint>(asked->point),
+                                                      static_cast<int>(msg.param2));
 }
 
 void Permissions::HandleAnswerPermission(const OkoMsgData& msg) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "msgcenter/AnswerTable.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 #include "telemetry/UtEventParams.h"
@@ -24,9 +25,16 @@ public:
     /// On the share of this user, who may be the own one.
     tagSDKERR StartShareAnnotation(uint32_t userId);
 
-    uint32_t askedPoint = 0;  ///< the last one that was asked for in general: the answer does not name it
+    /// For a permission in general. Answered by OnRequestPermissionResult.
+    int Request(uint32_t confHandle, uint32_t point);
 
 private:
+    /// What a request was about. Its answer names the conference alone.
+    struct AskedPoint {
+        uint32_t confHandle;
+        uint32_t point;
+    };
+
     bool IsWanted(const OkoMsgData& msg) const;
     using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);
     using OkoAnswer = int (*)(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer);
@@ -62,5 +70,7 @@ private:
     void OnResponseAnnotationNotify(const OkoMsgData& msg);
 
     static const MsgRow<Permissions> kRows[];
+    static const MsgRow<Permissions> kAskedRows[];
+    AnswerTable<Permissions, AskedPoint> m_askedPoints;
     MsgTable<Permissions> m_messages;
 };

@@ -51,8 +51,9 @@ WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Waitin
 bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
     const bool isOnWayBack = !confHandle && CurrentWayBack().m_isRejoinConf;
-    const bool isBack = GetConfFactory()->GetConfObject() && IsOfThisStay(msg.param1);
-    return ((isOnWayBack || isBack) && IsAnswer(msg)) || MayBeAbout(msg, confHandle);
+    const bool isBack = GetConfFactory()->GetConfObject() != nullptr;
+    const bool isAskedBefore = IsAnswer(msg) && IsOfThisStay(msg.param1);
+    return ((isOnWayBack || isBack) && isAskedBefore) || MayBeAbout(msg, confHandle);
 }
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <iterator>
 
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/OkoMsgData.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/events.h"
@@ -32,6 +33,13 @@ bool IsOfBreakouts(uint32_t event) {
            event == CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY;
 }
 
+}  // namespace
+
+const char* RequestOf(uint32_t event) {
+    const OkoEventRow* row = RowOf(event);
+    return row ? row->request : "";
+}
+
 bool NamesItsConf(uint32_t event) {
     const OkoEventRow* row = RowOf(event);
     if (!row) return false;
@@ -39,11 +47,13 @@ bool NamesItsConf(uint32_t event) {
            row->params == OkoEventParams::HandleValue;
 }
 
-}  // namespace
-
 bool IsAnswer(const OkoMsgData& event) {
-    const OkoEventRow* row = RowOf(event.msgId);
-    return row && *row->request;
+    return *RequestOf(event.msgId) != '\0';
+}
+
+bool IsAnswerToTell(const OkoMsgData& event) {
+    const bool isOfLastStay = NamesItsConf(event.msgId) && !IsOfThisStay(event.param1);
+    return IsAnswer(event) && !(isOfLastStay && ConfRequests::GetInstance().IsInConf());
 }
 
 void NoteConf(uint32_t confHandle) {
@@ -52,6 +62,7 @@ void NoteConf(uint32_t confHandle) {
 
 void NoteEndOfStay() {
     g_leftConfs = g_joinedConfs;
+    ConfRequests::GetInstance().HandleEndOfStay();
 }
 
 bool IsOfThisStay(uint32_t confHandle) {

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "msgcenter/ConfRequests.h"
 #include "msgcenter/EventTexts.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_conf_sdk/messages.h"
@@ -85,6 +86,7 @@ public:
     }
 
     void Execute() override {
+        if (m_msg.module == CK_MSG_MODULE_OKO && ConfRequests::GetInstance().IsTooLate(m_msg)) return;
         MsgDispatcher& dispatcher = MsgCenter::GetInstance().m_dispatcher;
         dispatcher.Notify(dispatcher.m_observers[m_place], m_msg);
     }

@@ -130,6 +130,7 @@ TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
     Lose();
     Outcomes();
     EXPECT_EQ(Choose(kFrench), SDKERR_SUCCESS);
+    EXPECT_EQ(Choose(1), SDKERR_LANGUAGE_CHANNEL_PENDING) << "each choice has one result";
     OutcomesAfter(2s);
     EXPECT_EQ(conf->User().Record().listenChannel, kFrench);
 }

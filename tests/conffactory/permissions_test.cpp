@@ -232,6 +232,23 @@ TEST_F(OwnPermissions, AreReportedByTheirPoint) {
                                                testing::EndsWith(" " + std::to_string(kPoint)))));
 }
 
+TEST_F(OwnPermissions, AskedForInARowAreReportedEachByItsPoint) {
+    world.AddConference({.id = "1"});
+    Join("1");
+    Outcomes();
+    constexpr uint32_t kOther = 3;
+    OnLogic([] {
+        EXPECT_EQ(ConfSDKInterfaceImpl::RequestPermission(kPoint), 0);
+        EXPECT_EQ(ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint(kOther)), 0);
+    });
+    sim::Settle();
+    const auto isAbout = [](uint32_t point) {
+        return testing::AllOf(testing::StartsWith("OnRequestPermissionResult 0 "),
+                              testing::EndsWith(" " + std::to_string(point)));
+    };
+    EXPECT_THAT(application.Heard(), testing::ElementsAre(isAbout(kPoint), isAbout(kOther)));
+}
+
 TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheEnd) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});

@@ -8,6 +8,7 @@
 #include "oko_confctrl/conf_operations.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "support/any_conference.h"
 #include "support/stories.h"
 #include "util/Copy.h"
 
@@ -137,8 +138,9 @@ protected:
         world.Heal();
     }
     void AnswerIsLate() {
-        Tell("an answer will be late");
-        world.DelayNext(Below(2) ? "join_conf" : "report_joinconf", Below(3000) * 1ms);
+        constexpr const char* kOperations[] = {"join_conf", "report_joinconf", "joinRoom", "JoinRoom",
+                                               "subscribe_conf_info"};
+        DelayOneOf(kOperations, random, story);
     }
     void TimePasses() { Wait(Below(40) * 1s); }
 
@@ -176,14 +178,15 @@ protected:
     const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
     const bool isWebinar = Below(2);
-    sim::Conference conf =
-        world.AddConference({.engine = engine,
-                             .isWebinar = isWebinar,
-                             .hasWaitingRoom = Below(3) == 0,
-                             .waitsForHost = Below(2) == 0,
-                             .isLiveForAudience = isWebinar && engine == sim::MediaEngine::Nmx && Below(2)});
-    std::optional<sim::Participant> host;
     std::string story;
+    sim::Conference conf = world.AddConference(
+        Vary({.engine = engine,
+              .isWebinar = isWebinar,
+              .hasWaitingRoom = Below(3) == 0,
+              .waitsForHost = Below(2) == 0,
+              .isLiveForAudience = isWebinar && engine == sim::MediaEngine::Nmx && Below(2)},
+             random, story));
+    std::optional<sim::Participant> host;
     milliseconds now{0};
     std::optional<milliseconds> healsAt;
     bool hasBroken = false;

@@ -11,6 +11,7 @@
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/any_conference.h"
 #include "support/groups.h"
 #include "support/stories.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -96,9 +97,7 @@ protected:
     void DelayAnswer() {
         constexpr const char* kOperations[] = {"pre_leaveconf", "join_conf",       "joinRoom",
                                                "JoinRoom",      "report_joinconf", "subscribe_conf_info"};
-        const char* operation = kOperations[Below(std::size(kOperations))];
-        story += std::string(operation) + '\n';
-        world.DelayNext(operation, std::chrono::seconds(1 + Below(9)));
+        DelayOneOf(kOperations, random, story);
     }
 
     void GoOn() {
@@ -163,10 +162,10 @@ protected:
     const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
     std::mt19937 random{static_cast<uint32_t>(GetParam())};
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
-    sim::Conference main = world.AddConference({.engine = engine});
+    std::string story;
+    sim::Conference main = world.AddConference(Vary({.engine = engine}, random, story));
     sim::Participant harry = main.Join({.name = "Harry", .role = sim::Role::Host});
     std::chrono::milliseconds brokenFor{0};
-    std::string story;
     bool isOwed = false;
     bool isInside = false;
     bool isLeaving = false;

@@ -7,7 +7,10 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/private_records.h"
+#include "qvo/service/conf_mgr.h"
+#include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/any_conference.h"
 #include "support/groups.h"
 #include "support/spoil.h"
 #include "support/stories.h"
@@ -26,12 +29,20 @@ protected:
         for (const sim::ConferenceInfo& info : {sim::ConferenceInfo{.id = "100", .engine = engine},
                                                 {.id = "200", .engine = engine, .hasWaitingRoom = true},
                                                 {.id = "300", .engine = engine, .waitsForHost = true}}) {
-            conferences.push_back(world.AddConference(info));
+            conferences.push_back(isVaried ? AddAny(info) : world.AddConference(info));
         }
         Outcomes();
     }
 
     int Below(int limit) { return static_cast<int>(random() % static_cast<uint32_t>(limit)); }
+    bool OneOf(uint32_t number) { return variety() % number == 0; }
+
+    sim::Conference AddAny(sim::ConferenceInfo info) {
+        info.isWebinar = isWebinar[info.id] = OneOf(3);
+        info.isLiveForAudience = info.isWebinar && engine == sim::MediaEngine::Nmx && OneOf(2);
+        if (info.isWebinar) story += info.isLiveForAudience ? "live webinar, " : "webinar, ";
+        return world.AddConference(Vary(info, variety, story));
+    }
 
     void Listen() {
         sim::Settle();
@@ -136,7 +147,39 @@ protected:
         sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
         kind == 7 ? host.MoveToWaitingRoom(conf.User()) : OpenGroups(conf, host);
     }
+    static void SetRunningMode(QVOSDK::tagConfRunningMode mode) {
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->SetConfRunningMode(mode);
+    }
+    /// The application saves power, a host changes the user's role or removes the user, or an answer is late.
+    void ChangeSomething(sim::Conference& conf) {
+        const uint32_t kind = variety() % 8;
+        if (kind < 2) {
+            story += kind ? "saves power\n" : "saves no power\n";
+            return SetRunningMode(QVOSDK::tagConfRunningMode(kind));
+        }
+        if (kind < 5) {
+            static constexpr const char* kOperations[] = {
+                "get_conf_authinfo",   "join_conf",     "joinRoom",   "JoinRoom",      "leaveRoom",
+                "server_state_detect", "leave_conf",    "end_conf",   "pre_leaveconf", "report_joinconf",
+                "subscribe_conf_info", "oko_conf_join", "create_conf"};
+            return DelayOneOf(kOperations, variety, story);
+        }
+        if (!conf.User().IsPresent()) return;
+        sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+        if (kind == 5) {
+            story += "is removed\n";
+            host.Remove(conf.User());
+        } else if (kind == 6) {
+            story += "becomes the host\n";
+            host.MakeHost(conf.User());
+        } else if (isWebinar[conf.Id()]) {
+            const auto role = OneOf(2) ? sim::Role::Audience : sim::Role::Attendee;
+            story += "gets role " + std::to_string(int(role)) + '\n';
+            host.SwitchRole(conf.User(), role);
+        }
+    }
     void Mend() {
+        SetRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
         world.Heal();
         world.SetReachable(sim::kManagementServer, true);
         OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
@@ -162,6 +205,10 @@ protected:
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
             "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
         sim::Conference& conf = conferences[static_cast<size_t>(Below(3))];
+        if (isVaried && OneOf(3)) {
+            ChangeSomething(conf);
+            Listen();
+        }
         const int deed = Below(24);
         story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
         if (deed < 4 || deed == 14) {
@@ -200,10 +247,14 @@ protected:
     }
 
     const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
-    std::mt19937 random{static_cast<uint32_t>(GetParam())};
+    /// Without variety, a story is still the one that once showed a fault.
+    const bool isVaried = GetParam() > 0;
+    std::mt19937 random{static_cast<uint32_t>(std::abs(GetParam()))};
+    std::mt19937 variety{static_cast<uint32_t>(GetParam())};
+    std::map<std::string, bool> isWebinar;  ///< by conference
+    std::string story;
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
     std::vector<sim::Conference> conferences;
-    std::string story;
     bool isOwed = false;
     bool isInside = false;
     bool isMoving = false;     // a group may refuse him, and he stays where he is
@@ -236,6 +287,6 @@ TEST_P(AnyStory, EndsWell) {
 
 INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
 /// Logged out while the servers could not let him go, and sent back to the door.
-INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(107, 116, 212));
+INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(-107, -116, -212));
 
 }  // namespace

@@ -1,7 +1,9 @@
 // What the application asks in a conference reaches the servers as it was meant.
 
 #include <algorithm>
+#include <cstring>
 #include <functional>
+#include <set>
 
 #include "confctrl/CallConfController.h"
 #include "devicemgr/DeviceManager.h"
@@ -14,6 +16,8 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 struct Row {
     const char* sent;  ///< the operation and what came with it
     std::function<int()> ask;
@@ -22,6 +26,8 @@ struct Row {
 qvoconflogic::IConfCtrl& Control() {
     return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
 }
+
+uint32_t annasId = 0;  ///< of the only other participant
 
 const Row kRows[] = {
     {"lockconf 1", [] { return qvo_conf_lock_conf(1); }},
@@ -83,7 +89,68 @@ const Row kRows[] = {
          return Control().BroadcastMultiPicture(&info);
      }},
     {"subscribe_conf_notifys 6 1", [] { return Control().SubscribeConfNotifys(6, 1); }},
+    {"chairman_rename p100002 Anne 0",
+     [] { return qvo_conf_chairman_rename(annasId, "Anne", tagQvoRenameType(0)); }},
+    {"invite_open_camera p100002 1", [] { return qvo_conf_invite_open_camera(annasId, 1); }},
+    {"refuse_open_camera p100002", [] { return qvo_conf_refuse_open_camera(annasId); }},
+    {"refuse_open_mic p100002", [] { return qvo_conf_refuse_open_mic(annasId); }},
+    {"remove_waiting_attendee 1", [] { return qvo_conf_remove_waiting_attendee(0, 1); }},
+    {"grant_attendee_permission p100002 1",
+     [] { return qvo_conf_grant_attendee_permission(annasId, {QVO_PERMISSION_LOCAL_RECORD}, 1); }},
+    {"answer_permission_request",
+     [] {
+         QVOSDK::tagPermissionAnswerParam answer{annasId, QVOSDK::tagPermissionPoint(1), 1};
+         return Control().AnswerPermissionRequest(&answer);
+     }},
+    {"call_secondary_dialing p100002 1",
+     [] {
+         QVOSDK::tagSecondaryDialingInfo key{annasId, 1};
+         return Control().CallSecondaryDialing(&key);
+     }},
+    {"set_conf_record_picture_layout",
+     [] {
+         QVOSDK::tagPictureLayoutConfig layout{1, 1, 1};
+         return Control().SetConfRecordPictureLayoutConfig(&layout);
+     }},
+    {"switch_projection_to_conf", [] { return Control().SwitchProjectionToConf(); }},
+    {"create_breakout_conf",
+     [] {
+         const QVOSDK::tagCreateBreakoutConfParam groups{1, 0, "Group"};
+         return Control().CreateBreakoutConf(&groups);
+     }},
+    {"set_bc_pure_setting_info",
+     [] {
+         const QVOSDK::tagBreakoutConfBasicSetting setting{.allowReturn = 1, .byeText = {}};
+         return Control().SetBreakoutConfBasicSetting(&setting);
+     }},
+    {"adjust_BC_attendees",
+     [] {
+         const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList nobody{};
+         return Control().MoveAttendeeBeforeBreakoutConf(&nobody);
+     }},
+    {"add_breakout_subconf",
+     [] {
+         const QVOSDK::tagAddBreakoutSubConfParam group{"New"};
+         return Control().AddBreakoutSubConf(&group);
+     }},
+    {"modify_breakout_subconf",
+     [] {
+         const QVOSDK::tagModifyBreakoutSubConfParam group{"1", "First"};
+         return Control().ModifyBreakoutSubConf(&group);
+     }},
+    {"delete_breakout_subconf",
+     [] {
+         const QVOSDK::tagDeleteBreakoutSubConfParam group{"1"};
+         return Control().DeleteBreakoutSubConf(&group);
+     }},
 };
+
+void LetAnnaJoin(sim::Conference& conf) {
+    const sim::Participant anna = conf.Join("Anna");
+    sim::Settle();
+    annasId =
+        RunOnLogic("test", [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+}
 
 /// An operation and what came with it, after the handle.
 std::string Text(const sim::Call& call) {
@@ -93,8 +160,10 @@ std::string Text(const sim::Call& call) {
 }
 
 TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
-    world.AddConference({.id = "1", .hostPassword = "h"});
+    sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
+    Outcomes();
+    LetAnnaJoin(conf);
     for (const Row& row : kRows) {
         Outcomes();
         world.ClearCalls();
@@ -106,6 +175,85 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
         EXPECT_EQ(std::count(sent.begin(), sent.end(), row.sent), 1) << row.sent;
     }
 }
+
+class LateAnswers : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    LateAnswers() : JoiningUser(true) {}
+
+    /// Asks everything as the host of a conference. The answers come after 10 s. Where nothing can be
+    /// recorded, other events answer the requests to record.
+    void AskEverything(bool canRecord) {
+        sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::supportLocalRecord, canRecord);
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isSupportAiRecord, canRecord);
+        ASSERT_EQ(Join(conf.Id(), "h"), SDKERR_SUCCESS);
+        Outcomes();
+        LetAnnaJoin(conf);
+        for (const Row& row : kRows) {
+            sim::Settle();
+            world.DelayNext(std::string(row.sent, std::strcspn(row.sent, " ")), 10s);
+            EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
+        }
+        sim::Settle();
+    }
+    std::set<std::string> ResultsToCome() {
+        application.Heard();
+        sim::Clock::Advance(10s);
+        sim::Settle();
+        std::set<std::string> results;
+        for (const std::string& report : application.Heard()) {
+            const std::string name = report.substr(0, report.find(' '));
+            if (name.ends_with("Result")) results.insert(name);
+        }
+        return results;
+    }
+};
+
+/// The application would show the next conference as recorded, live or paused.
+TEST_P(LateAnswers, AreNotToldInTheNextConference) {
+    AskEverything(true);
+    EXPECT_GT(ResultsToCome().size(), 50u) << "there they are told";
+    for (const bool hasWaitingRoom : {false, true}) {
+        qvo_conf_leave_conf();
+        Outcomes();
+        AskEverything(hasWaitingRoom);
+        qvo_conf_leave_conf();
+        Outcomes();
+        const auto next = world.AddConference({.engine = GetParam(), .hasWaitingRoom = hasWaitingRoom});
+        ASSERT_EQ(Join(next.Id()), SDKERR_SUCCESS);
+        Outcomes();
+        EXPECT_THAT(ResultsToCome(), testing::IsEmpty());
+    }
+}
+
+/// The answer to the earlier request is late or lost.
+TEST_P(LateAnswers, AreNotMistakenForTheNextOnes) {
+    for (const bool isLost : {false, true}) {
+        const auto open = [&](uint32_t isOpen) {
+            EXPECT_EQ(qvo_conf_open_waiting_room(isOpen), SDKERR_SUCCESS);
+            sim::Settle();
+            return application.Heard();
+        };
+        const auto join = [&] {
+            const auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+            EXPECT_EQ(Join(conf.Id(), "h"), SDKERR_SUCCESS);
+            Outcomes();
+        };
+        join();
+        isLost ? world.LoseNext("open_waiting_room") : world.DelayNext("open_waiting_room", 10s);
+        open(1);
+        qvo_conf_leave_conf();
+        Outcomes();
+        join();
+        EXPECT_THAT(open(0), testing::Contains("OnOpenWaitingRoomResult 0  0"));
+        EXPECT_THAT(ResultsToCome(), testing::IsEmpty());
+        EXPECT_THAT(open(1), testing::Contains("OnOpenWaitingRoomResult 0  1"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
 /// Only a conference hears the servers' answers to these.
 TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {

@@ -24,6 +24,7 @@
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/any_conference.h"
 #include "support/groups.h"
 #include "support/spoil.h"
 #include "support/stories.h"
@@ -94,6 +95,15 @@ std::string SubjectOf(const std::string& name) {
 class AnyMeeting : public JoiningUser, public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
 protected:
     AnyMeeting() : JoiningUser(true) {}
+
+    /// The stories check videos, so the conference has them. Shares stay as they are given.
+    sim::ConferenceInfo Any(const sim::ConferenceInfo& plain) {
+        std::mt19937 variety(static_cast<uint32_t>(std::get<1>(GetParam())));
+        sim::ConferenceInfo any = Vary(plain, variety, story);
+        any.isVideo = true;
+        any.sharesOverEngine = plain.sharesOverEngine;
+        return any;
+    }
 
     uint32_t Below(size_t limit) { return static_cast<uint32_t>(random() % limit); }
 
@@ -525,10 +535,11 @@ protected:
     }
     /// What he is answered in a conference where nothing has happened yet.
     Texts AnswersInNew(const std::string& id) {
-        const sim::Conference fresh = world.AddConference({.id = id,
-                                                           .engine = std::get<0>(GetParam()),
-                                                           .isWebinar = isWebinar,
-                                                           .sharesOverEngine = sharesOverEngine});
+        sim::ConferenceInfo freshInfo = info;
+        freshInfo.id = id;
+        freshInfo.hostPassword = {};
+        freshInfo.interpretation = {};
+        const sim::Conference fresh = world.AddConference(freshInfo);
         for (int i = 0; i < 10 && !fresh.User().IsPresent(); ++i) {
             Join(id);
             Wait(60s, 4s);
@@ -549,19 +560,20 @@ protected:
     const bool sharesOverEngine =
         std::get<0>(GetParam()) == sim::MediaEngine::Nmx && std::get<1>(GetParam()) % 2 == 0;
     const bool isWebinar = std::get<1>(GetParam()) % 4 == 3;
-    sim::Conference conf = world.AddConference({.id = "123",
-                                                .hostPassword = "h",
-                                                .engine = std::get<0>(GetParam()),
-                                                .isWebinar = isWebinar,
-                                                .sharesOverEngine = sharesOverEngine,
-                                                .interpretation = {"German"}});
+    std::string story;
+    const sim::ConferenceInfo info = Any({.id = "123",
+                                          .hostPassword = "h",
+                                          .engine = std::get<0>(GetParam()),
+                                          .isWebinar = isWebinar,
+                                          .sharesOverEngine = sharesOverEngine,
+                                          .interpretation = {"German"}});
+    sim::Conference conf = world.AddConference(info);
     sim::Conference other = world.AddConference({.id = "9", .engine = std::get<0>(GetParam())});
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     sim::Participant anna = conf.Join("Anna");
     ClientLogin login;
     Listener listener;
     std::optional<bool> isAnnaWatched;  ///< as far as it is known
-    std::string story;
     int steps = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfRequests.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
@@ -156,32 +157,37 @@ int ConfSDKInterfaceImpl::SetAutoMute(QVOSDK::tagTerminalType type, uint32_t isM
         const uint32_t confCtrlTerminalType = type <= QVOSDK::TERMINAL_TYPE_2 ? +type : 0;
         LOG_VALUES(Info, type, confCtrlTerminalType);
         UtEventNotify::AddUtEventSetAutoMute(type, isMute != 0);
-        return oko_confctrl_set_auto_mute(confHandle, confCtrlTerminalType, isMute);
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_AUTOMUTE_RESULT>(
+            oko_confctrl_set_auto_mute(confHandle, confCtrlTerminalType, isMute));
     });
 }
 
 int ConfSDKInterfaceImpl::AllowAttendeeOpenCamera(uint32_t isAllow) {
     return WithConf([&](ConfCtrlManager& control, ConfInfoRecord& detail) {
         control.SetAllowAttendeeOpenCamera(isAllow);
-        return oko_confctrl_allow_attendee_open_camera(detail.confHandle, isAllow);
+        return ConfRequests::Note<CONFCTRL_E_EVT_ALLOW_ATTENDEE_OPEN_CAMERA_RESULT>(
+            oko_confctrl_allow_attendee_open_camera(detail.confHandle, isAllow));
     });
 }
 
 int ConfSDKInterfaceImpl::InviteOpenCamera(int32_t userId, uint32_t isOpen) {
     return WithConf([&](ConfInfoRecord& detail) {
-        return oko_confctrl_invite_open_camera(detail.confHandle, PidOf(userId).c_str(), isOpen);
+        return ConfRequests::Note<CONFCTRL_E_EVT_INVITE_OPEN_CAMERA_RESULT>(
+            oko_confctrl_invite_open_camera(detail.confHandle, PidOf(userId).c_str(), isOpen));
     });
 }
 
 int ConfSDKInterfaceImpl::RefuseOpenCamera(int32_t userId) {
     return WithConf([&](ConfInfoRecord& detail) {
-        return oko_confctrl_refuse_open_camera(detail.confHandle, PidOf(userId).c_str());
+        return ConfRequests::Note<CONFCTRL_E_EVT_REFUSE_OPEN_CAMERA_RESULT>(
+            oko_confctrl_refuse_open_camera(detail.confHandle, PidOf(userId).c_str()));
     });
 }
 
 int ConfSDKInterfaceImpl::RefuseOpenMic(int32_t userId) {
     return WithConf([&](ConfInfoRecord& detail) {
-        return oko_confctrl_refuse_open_mic(detail.confHandle, PidOf(userId).c_str());
+        return ConfRequests::Note<CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT>(
+            oko_confctrl_refuse_open_mic(detail.confHandle, PidOf(userId).c_str()));
     });
 }
 
@@ -237,7 +243,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         CopyText(param.participantId, GetConfFactory()->GetSelfPid());
         CopyText(param.newName, newName);
         param.renameType = renameType;
-        return oko_confctrl_rename_site(param);
+        return ConfRequests::Note<CONFCTRL_E_EVT_RENAME_SITE_RESULT>(oko_confctrl_rename_site(param));
     });
     if (result == SDKERR_SUCCESS) CurrentWishes().name = newName;
     return result;

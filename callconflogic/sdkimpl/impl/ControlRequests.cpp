@@ -7,6 +7,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
+#include "msgcenter/ConfRequests.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/request_records.h"
@@ -83,10 +84,11 @@ int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t userId,
         const std::vector<uint32_t> permissionPoints(points.begin(), points.end());
         const std::string pid = PidOf(userId);
         LOG(Info) << "userId is" << userId << "pid is" << pid;
-        const int result = oko_confctrl_grant_attendee_permission(
-            detail.confHandle, pid.c_str(),
-            {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
-            static_cast<uint32_t>(operation));
+        const int result = ConfRequests::Note<CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT>(
+            oko_confctrl_grant_attendee_permission(
+                detail.confHandle, pid.c_str(),
+                {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
+                static_cast<uint32_t>(operation)));
         for (const uint32_t point : permissionPoints) {
             UtEventNotify::AddUtEventCommonPermissionGrantAttendee(point, result, pid, operation);
         }
@@ -99,8 +101,9 @@ int ConfSDKInterfaceImpl::ConfPermissionSetMode(const std::list<tagQvoConfPermis
     return WithConf([&](ConfInfoRecord& detail) {
         std::vector<tagCONFCTRL_S_PERMISSION_MODE> modes;
         for (const auto& mode : permissionModes) modes.push_back({mode.permissionType, mode.scope});
-        const int result = oko_confctrl_set_conf_permission_mode(
-            detail.confHandle, {static_cast<uint32_t>(modes.size()), modes.data()});
+        const int result = ConfRequests::Note<CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT>(
+            oko_confctrl_set_conf_permission_mode(detail.confHandle,
+                                                  {static_cast<uint32_t>(modes.size()), modes.data()}));
         for (const auto& mode : modes) {
             UtEventNotify::AddUtEventSetCommonPermissionMode(mode.permissionType, result, mode.scope);
         }
@@ -119,10 +122,7 @@ int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>& perm
 
 int ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) {
     return WithConf([&](ConfInfoRecord& detail) {
-        ConfFactory::GetInstance().Subjects().permissions.askedPoint = permissionPoint;
-        const int result = oko_confctrl_request_permission(detail.confHandle, permissionPoint);
-        UtEventNotify::AddUtEventRequestCommonPermission(permissionPoint, result);
-        return result;
+        return ConfFactory::GetInstance().Subjects().permissions.Request(detail.confHandle, permissionPoint);
     });
 }
 
@@ -131,7 +131,8 @@ int ConfSDKInterfaceImpl::AnswerPermissionRequest(const QVOSDK::tagPermissionAns
         tagCONFCTRL_S_PERMISSION_ANSWER_PARAM answer{};
         CopyText(answer.participantId, PidOf(param->userId));
         COPY_FIELDS(answer, *param, permissionPoint, answer);
-        return oko_confctrl_answer_permission_request(detail.confHandle, answer);
+        return ConfRequests::Note<CONFCTRL_E_EVT_ANSWER_PERMISSION_RESULT>(
+            oko_confctrl_answer_permission_request(detail.confHandle, answer));
     });
 }
 
@@ -235,8 +236,10 @@ int ConfSDKInterfaceImpl::SetDevicePermission(tagQvoDevicePermission permission)
 
 int ConfSDKInterfaceImpl::SetCustomInfo(const char* customInfo) {
     if (strlen(customInfo) >= sizeof ConfStatus::confText2048) return SDKERR_INVALID_ARGUMENT;
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_custom_info(confHandle, customInfo); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_CUSTOM_INFO_RESULT>(
+            oko_confctrl_set_custom_info(confHandle, customInfo));
+    });
 }
 
 int ConfSDKInterfaceImpl::CorpHasPstn() {
@@ -248,23 +251,30 @@ int ConfSDKInterfaceImpl::CorpHasPstn() {
 // ---- Protection of what is shown and said ----
 
 int ConfSDKInterfaceImpl::SetDataGuardAudioEnable(uint32_t isEnabled) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_data_guard_audio_enable(confHandle, isEnabled); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_DATA_GUARD_AUDIO_ENABLE_RESULT>(
+            oko_confctrl_set_data_guard_audio_enable(confHandle, isEnabled));
+    });
 }
 
 int ConfSDKInterfaceImpl::SetDataGuardVideoEnable(uint32_t isEnabled) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_data_guard_video_enable(confHandle, isEnabled); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_DATA_GUARD_VIDEO_ENABLE_RESULT>(
+            oko_confctrl_set_data_guard_video_enable(confHandle, isEnabled));
+    });
 }
 
 int ConfSDKInterfaceImpl::SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_water_mark_enable(confHandle, type); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_WATER_MARK_ENABLE_RESULT>(
+            oko_confctrl_set_water_mark_enable(confHandle, type));
+    });
 }
 
 int ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) {
     return WithConfHandle([&](uint32_t confHandle) {
-        return oko_confctrl_set_forbidden_screen_shots_enable(confHandle, type);
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_FORBIDDEN_SCREEN_SHOTS_ENABLE_RESULT>(
+            oko_confctrl_set_forbidden_screen_shots_enable(confHandle, type));
     });
 }
 

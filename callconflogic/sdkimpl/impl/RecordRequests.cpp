@@ -7,6 +7,7 @@
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/SipRegister.h"
+#include "msgcenter/ConfRequests.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/sdk/recording.h"
@@ -134,8 +135,10 @@ int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t ena
 }
 
 int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode mode) {
-    return WithConf(
-        [&](ConfInfoRecord& detail) { return oko_confctrl_set_client_record_mode(detail.confHandle, mode); });
+    return WithConf([&](ConfInfoRecord& detail) {
+        return ConfRequests::Note<CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT>(
+            oko_confctrl_set_client_record_mode(detail.confHandle, mode));
+    });
 }
 
 int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,

@@ -1,0 +1,34 @@
+#include "msgcenter/ConfRequests.h"
+
+#include <utility>
+
+#include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/OkoMsgData.h"
+#include "util/Log.h"
+
+ConfRequests& ConfRequests::GetInstance() {
+    static auto& instance = *new ConfRequests;
+    return instance;
+}
+
+void ConfRequests::Count(uint32_t answer) {
+    ++m_unanswered[RequestOf(answer)].here;
+}
+
+void ConfRequests::HandleEndOfStay() {
+    for (auto& [operation, count] : m_unanswered) count.earlier += std::exchange(count.here, 0);
+}
+
+bool ConfRequests::IsTooLate(const OkoMsgData& event) {
+    const auto place = m_unanswered.find(RequestOf(event.msgId));
+    if (place == m_unanswered.end()) return false;
+    auto& [here, earlier] = place->second;
+    // Some of these requests have a second answer, which names the conference.
+    const bool isFromHere = NamesItsConf(event.msgId) ? IsOfThisStay(event.param1) : here > 0;
+    size_t& count = isFromHere ? here : earlier;
+    if (count == 0) return false;
+    --count;
+    const bool isTooLate = !isFromHere && m_isInConf;
+    if (isTooLate) LOG(Info) << place->first << " was asked in an earlier conference";
+    return isTooLate;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <string_view>
+
+#include "oko_confctrl/event_records.h"
+
+struct OkoMsgData;
+
+/// Requests whose answers do not name a conference. An answer may come when the user is in the next
+/// conference already, and the application would take it for an answer about that one. So the unanswered
+/// requests of a conference are counted when the user leaves it, and as many answers are dropped later.
+///
+/// While the same request is unanswered in the new conference too, the next answer counts as its own: the
+/// earlier answer may be lost, and the application waits for this one. Logic thread only.
+class ConfRequests {
+public:
+    static ConfRequests& GetInstance();
+
+    /// Counts a request that has just been made. Returns `result`, which is what the request has returned.
+    ///
+    ///     return ConfRequests::Note<CONFCTRL_E_EVT_NMX_LIVE_RESULT>(oko_confctrl_nmx_live(confHandle, 1));
+    template <uint32_t answer>
+    static int Note(int result) {
+        static_assert(OkoEvent<answer>::kParams == OkoEventParams::Result ||
+                          OkoEvent<answer>::kParams == OkoEventParams::ResultValue,
+                      "this answer names its conference");
+        if (result == 0) GetInstance().Count(answer);
+        return result;
+    }
+
+    /// Whether the user is in a conference or joins one. Outside, late answers are told: the application
+    /// knows that they are about the last conference.
+    void SetInConf(bool isInConf) { m_isInConf = isInConf; }
+    bool IsInConf() const { return m_isInConf; }
+    void HandleEndOfStay();
+
+    /// Whether this event answers a request of an earlier conference, and must not be told in this one. To be
+    /// asked once for each event.
+    bool IsTooLate(const OkoMsgData& event);
+
+private:
+    struct Unanswered {
+        size_t here = 0;
+        size_t earlier = 0;  ///< in conferences that the user has left
+    };
+
+    void Count(uint32_t answer);
+
+    std::map<std::string_view, Unanswered> m_unanswered;  ///< by operation
+    bool m_isInConf = false;
+};
