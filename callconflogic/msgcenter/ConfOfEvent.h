@@ -4,15 +4,17 @@
 
 struct OkoMsgData;
 
-/// There is a conference with this handle: it calls the user, a join of it was answered, or it was left or
-/// turned down.
+/// Notes the handle of a conference when it calls the user, when a join of it is answered, and when it is
+/// left or rejected.
 void NoteConf(uint32_t confHandle);
-/// The user has left, also the breakout conferences around him.
+/// Called when the user has left the conference and all its breakout conferences.
 void NoteEndOfStay();
-/// Whether an event of conference control may be about the conference with this handle. Many name the one
-/// that they are about; what names another one that is known is not. Logic thread only.
+/// Whether an event of conference control may be about the conference with this handle. Many events name
+/// their conference; this returns false when that is another known one. Logic thread only.
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle);
-/// Whether the conference with this handle may be where the user is, or was before a break or a group.
+/// Whether this may be the conference of the user's current stay: also the handle before a break, or that of
+/// the main or a breakout conference.
 bool IsOfThisStay(uint32_t confHandle);
-/// Whoever has asked hears of it, also when he has left meanwhile.
+/// Whether the event answers a request. Such an answer is reported even when the user has left in the
+/// meantime.
 bool IsAnswer(const OkoMsgData& event);
