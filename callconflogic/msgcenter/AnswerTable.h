@@ -15,13 +15,11 @@
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 
-/// The messages of somebody who asks questions. Answers count in the order of the questions, but for
-/// BringForward, so each finds what was kept with its question; whoever has asked has one answer. Logic
-/// thread only.
+/// Finds the question for each answer from the servers. Answers are taken in the order of the questions,
+/// unless BringForward says otherwise. Each question gets exactly one answer. Logic thread only.
 ///
-/// A row marked as on request is observed only while an answer is due. When nothing of a kind has been asked
-/// for so long that the answers that are still due will not come, T gets a time-out as the first value of
-/// each.
+/// A row marked as on request is observed only while an answer is due. If answers are still missing 30
+/// seconds after the last question of a kind, T gets a message with SDKERR_TIMEOUT for each.
 template <class T, class Question>
 class AnswerTable {
 public:
@@ -38,8 +36,9 @@ public:
         return SDKERR_SUCCESS;
     }
 
-    /// The same for who only wants to know. The first answer may be dropped as that to a refused question
-    /// before, which was lost: then this is asked once more. `send` outlives the call.
+    /// The same for a question that changes nothing on the servers. Its answer may be dropped by mistake, as
+    /// that to an earlier question that was refused and whose own answer was lost. Then `send` is called once
+    /// more, so it must outlive this call.
     template <class Send>
     tagSDKERR AskForList(uint32_t answerId, Question question, Send send) {
         const tagSDKERR result = Ask(answerId, std::move(question), send);
@@ -47,7 +46,7 @@ public:
         return result;
     }
 
-    /// The question that this is the answer to. Nothing when nobody waits for it.
+    /// Returns the question of this answer, or nothing when no question waits for one.
     std::optional<Question> Take(const OkoMsgData& answer) {
         Kind* kind = Find(answer);
         if (!kind) return std::nullopt;
@@ -60,15 +59,15 @@ public:
         return std::nullopt;
     }
 
-    /// The same for a part of the answer: the question stays until the last one has come.
+    /// The same for one part of an answer. The question stays until Take is called for the last part.
     std::optional<Question> Peek(const OkoMsgData& part) {
         const Kind* kind = Find(part);
         return kind && !kind->due.front().isRefused ? std::optional(kind->due.front().question)
                                                     : std::nullopt;
     }
 
-    /// Answers may overtake each other. Where one says which questions it may belong to, the first of these
-    /// is answered next.
+    /// For answers that may overtake each other and tell which questions they can belong to. The first such
+    /// question is answered next.
     template <class IsMeant>
     void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
         Kind* kind = Find(answer);
@@ -77,21 +76,22 @@ public:
         if (meant != kind->due.end()) std::rotate(kind->due.begin(), meant, meant + 1);
     }
 
-    /// Finds the question of an answer that says what it is about, and that comes next then. False when it is
-    /// the last such answer once more, by the servers' own id: those that are due still wait for theirs.
+    /// For answers that name their subject: brings the question about it forward. Returns false when the
+    /// servers have repeated their last answer (the same `id`), which answers none of the questions that
+    /// still wait.
     template <class IsAbout>
     bool IsDue(const OkoMsgData& answer, std::string_view id, IsAbout isAbout) {
         BringForward(answer, isAbout);
         Kind* kind = Find(answer);
         if (!kind) return false;
-        // Once only: the next that does not fit was asked for by another name.
+        // The id is forgotten after one repetition. A further answer belongs to a question that used another
+        // name.
         if (!isAbout(kind->due.front().question)) return id.empty() || std::exchange(kind->lastId, {}) != id;
         kind->lastId = id;
         return true;
     }
 
-    /// The answers to these questions still come, but may not be heard any more. Whoever waits for one gets
-    /// this result.
+    /// Answers these questions with `result` now. The servers' answers to them still come, and are dropped.
     template <class IsMeant>
     void Refuse(tagSDKERR result, IsMeant isMeant) {
         for (auto& [answerId, kind] : m_kinds) {
@@ -113,14 +113,14 @@ private:
 
     struct Due {
         Question question;
-        bool isRefused = false;  ///< whoever has asked has his answer, and the real one is still to come
+        bool isRefused = false;  ///< answered by Refuse; the servers' answer is still to come
         std::function<int()> sendAgain = nullptr;
     };
 
     /// The questions that have the same answer.
     struct Kind {
         std::deque<Due> due;
-        std::string lastId;  ///< of what the last answer was about that has found its question
+        std::string lastId;  ///< the servers' id of the last answer that has found its question
         LogicTimer limit;
 
         Kind(AnswerTable& table, uint32_t answerId)
@@ -134,7 +134,7 @@ private:
         return false;
     }
 
-    /// Null when nobody waits for the answer.
+    /// Null when no question waits for the answer.
     Kind* Find(const OkoMsgData& answer) {
         const auto kind = m_kinds.find(answer.msgId);
         return kind == m_kinds.end() || kind->second.due.empty() ? nullptr : &kind->second;

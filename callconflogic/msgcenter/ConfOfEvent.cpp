@@ -18,13 +18,13 @@ const OkoEventRow* RowOf(uint32_t event) {
     return row != std::end(kOkoEventRows) && row->event == event ? row : nullptr;
 }
 
-/// The handles of the last ones: what comes for an earlier one is hardly on its way still.
+/// The handles of the last conferences. Events of an earlier one will hardly come any more.
 std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
-std::array<uint32_t, 16> g_leftConfs{};  ///< the same when the user's last stay ended
+std::array<uint32_t, 16> g_leftConfs{};  ///< what g_joinedConfs was when the user's last stay ended
 
-/// Notices about breakout conferences are for everybody in them, and may name the main one. What a host has
-/// asked about them is answered wherever he is by then.
+/// Notifications about breakout conferences may name the main conference and are for the participants of all
+/// of them. The answer to a host's request about them counts in whichever of them the host is by then.
 bool IsOfBreakouts(uint32_t event) {
     return (event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED) ||
            (event >= CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT &&

@@ -15,8 +15,8 @@
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 
-// From a media engine's thread to the logic thread. An event takes copies of all it needs, since what the
-// engine hands over is gone when its call returns, and the engine never waits:
+// Brings events from a media engine's thread to the logic thread. An event copies its arguments, because the
+// engine's memory is valid only during the call, and the engine never waits:
 //
 //     void onActiveSpeaker(const char* userId) override {
 //         Event().To(&NMXNotifyImpl::HandleRtcNotifyActiveSpeaker, userId);
@@ -33,7 +33,7 @@ std::span<const Item> List(const Item* items, uint32_t count) {
     return items ? std::span(items, count) : std::span<const Item>();
 }
 
-/// The engine may leave out the end of a text that fills its field. Only the names of people are read as
+/// The engine may leave out the terminating zero of a text that fills its field. Only user ids are read as
 /// texts.
 template <class Record>
 void EndUserId(Record& record) {
@@ -57,7 +57,7 @@ OwnedRecord<Record> CopyList(const Record& source) {
     return copy;
 }
 
-/// What a task keeps of an argument …
+/// Copies an argument for the task.
 template <class Param, class Arg>
 auto Keep(const Arg& arg) {
     if constexpr (std::is_same_v<Param, const std::string&>) {
@@ -72,7 +72,7 @@ auto Keep(const Arg& arg) {
         return kept;
     }
 }
-/// … and gives to the receiver.
+/// Passes the copy on to the receiver.
 template <class Arg>
 const Arg& Give(const Arg& kept) {
     return kept;
@@ -82,7 +82,7 @@ const Record& Give(const OwnedRecord<Record>& kept) {
     return *kept;
 }
 
-/// An event on its way: a task that is named after the operation which the engine has called.
+/// Posts a task that is named after the operation which the engine has called.
 class Event {
 public:
     explicit Event(std::source_location where = std::source_location::current())
@@ -95,7 +95,7 @@ public:
             std::apply([&](const auto&... arg) { receiver(Give(arg)...); }, kept);
         });
     }
-    /// The same for work of one's own. It must own what it uses.
+    /// Runs `work` on the logic thread. It must own all that it uses.
     template <class F>
     void Run(F work) const {
         PostToLogic(m_name, std::move(work));
@@ -105,7 +105,7 @@ private:
     const char* m_name;
 };
 
-/// False for an event without its record, which is dropped.
+/// False when the record is missing: then the event is to be dropped.
 inline bool HasRecord(const void* record, const char* failure = "info is null",
                       std::source_location where = std::source_location::current()) {
     if (!record) LOG_AT(where, Error) << failure;

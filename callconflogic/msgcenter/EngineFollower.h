@@ -14,25 +14,25 @@ namespace sorvik::rtc {
 class ISRTCEngineEventHandler;
 }
 
-/// What the rooms above do about what the media engines and devices tell. The start of the library brings
-/// them (process/MediaFollower.cpp). Logic thread only.
+/// What the folders above do when the media engines or the devices report something. The start of the library
+/// registers the real object (process/MediaFollower.cpp); this base class does nothing. Logic thread only.
 class EngineFollower {
 public:
     virtual ~EngineFollower() = default;
     static EngineFollower& Get();
     static void Set(EngineFollower& follower);  ///< lives as long as the process
 
-    // ---- Who hears an engine's own events, on its threads ----
+    // ---- The receivers of an engine's own events, called on its threads ----
     virtual sorvik::nmx::ISRTCEngineEventHandler* NmxEvents() { return nullptr; }
     virtual sorvik::nmx::ISRTCInformalEventHandler* NmxInformalEvents() { return nullptr; }
     virtual sorvik::rtc::ISRTCEngineEventHandler* RtcEvents() { return nullptr; }
 
     // ---- The engines ----
     virtual void OnNmxStarted() {}
-    /// The engine joins the conference's own room, which the user's devices are to be ready for.
+    /// The engine is about to join the conference's main media room. The devices have to be ready for it.
     virtual void OnNmxRoomAsked(bool /*isAudience*/, uint32_t /*joinMicMode*/) {}
-    /// None of the room's media servers can be reached, or the engine has refused. An empty id is that of the
-    /// conference's own room.
+    /// None of the room's media servers can be reached, or the engine has refused. An empty id means the
+    /// conference's main room.
     virtual void OnNmxRoomRefused(const std::string& /*roomId*/, uint32_t /*error*/, const char* /*reason*/) {
     }
     virtual void OnBackgroundReady() {}  ///< the model for virtual backgrounds is loaded

@@ -19,8 +19,8 @@ constexpr uint32_t kRequestTimeout = 30;
 constexpr uint32_t kStatusOk = 200;
 constexpr uint32_t kTooManyRequests = 429;
 
-/// An answer on its way to the logic thread. The transport may give a handle to another request as soon as it
-/// is released, so that waits until the answer has found its own.
+/// An answer on its way to the logic thread. It releases the transport's handle only when it has found its
+/// request, because the transport may then use the handle again.
 struct HttpRspInfo {
     explicit HttpRspInfo(uint32_t number)
         : handle(nullptr, [number](const void*) { oko_http_release_handle(number); }) {}

@@ -13,14 +13,14 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     VESK_TIMER timer = 0;
     bool repeats = false;
     uint32_t period = 0;           // ms
-    uint64_t standstill = 0;       // as far as it has been taken into account
-    uint64_t caughtUpAt = 0;       // after the last one
+    uint64_t standstill = 0;       // the part that is already added to the period
+    uint64_t caughtUpAt = 0;       // when that was done last
     std::atomic<uint64_t> run{0};  // a number for each start; 0 while stopped
 
     State(const char* timerName, std::function<void()> onExpiry)
         : name(timerName), handler(std::move(onExpiry)) {}
 
-    /// On the timer thread, which holds no claim on the state: freeing the timer waits for this to return.
+    /// Runs on the timer thread. The state lives until this returns, because freeing the timer waits for it.
     static void OnExpired(void* userData) {
         auto* state = static_cast<State*>(userData);
         PostToLogic(state->name, [state = state->shared_from_this(), run = state->run.load(),
@@ -31,8 +31,8 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
         });
     }
 
-    /// One that runs once waits on for as long as the thread has stood still. Of the expiries that a
-    /// repeating one has had meanwhile, the first stands for all.
+    /// A timer that runs once is prolonged by the time in which the logic thread was blocked. A repeating
+    /// timer that has expired several times in that time runs its handler once.
     bool IsDue(uint64_t expiredAt) {
         const uint64_t now = GetStandstill();
         const uint64_t lost = std::min<uint64_t>(now - std::exchange(standstill, now), period);

@@ -14,9 +14,9 @@ public:
     LogicTimer(const LogicTimer&) = delete;
     LogicTimer& operator=(const LogicTimer&) = delete;
 
-    /// Both start a running timer anew, and return false when the system gives no timer. The time in which
-    /// the thread has stood still does not count (Standstill.h): what came meanwhile goes first, and what
-    /// follows from that has as long as ever.
+    /// Both restart a running timer, and return false when the system has no timer left. Time in which the
+    /// logic thread was blocked does not count (Standstill.h). So messages that came in that time are handled
+    /// before the timer expires.
     bool Start(uint32_t milliseconds) { return Start(milliseconds, false); }
     bool StartRepeating(uint32_t milliseconds) { return Start(milliseconds, true); }
     void Stop();

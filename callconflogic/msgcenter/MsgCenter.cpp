@@ -66,8 +66,8 @@ const Message* FindMsg(CK_MSG_MODULE module, uint32_t msgId) {
     return nullptr;
 }
 
-// The places of those who observe: conference control's and the library's own messages, then the data
-// conference's.
+// A place for the observer of each message: first the messages of conference control and of the library
+// itself, then those of the data conference.
 constexpr size_t kPlaces = std::size(kOkoMessages) + std::size(kDataMessages);
 
 const Message& MessageAt(size_t place) {
@@ -91,8 +91,8 @@ public:
         dispatcher.Notify(dispatcher.m_observers[m_place], m_msg);
     }
 
-    /// Whatever became of it: what the lower library's record points to goes back once, unless that library
-    /// has ended.
+    /// Gives the memory that the record points to back to the lower library, also when the message was
+    /// dropped, unless that library has ended.
     void Finish(bool) override {
         if (m_msg.module == CK_MSG_MODULE_OKO && m_msg.data.IsBytes() && !MsgMainThreadMgr::IsStopped()) {
             oko_confctrl_free_msg_inner_mem(m_msg.msgId, m_msg.data.Data());

@@ -12,8 +12,8 @@
 #include "msgcenter/NotifyData.h"
 #include "msgcenter/OkoMsgData.h"
 
-/// Takes in every event of the lower libraries and every message of the library to itself, on whatever thread
-/// they come, and delivers each on the logic thread to its one observer. Any thread.
+/// Takes all events of the lower libraries and all messages that the library sends to itself, and delivers
+/// each on the logic thread to its one observer. Any thread.
 class MsgCenter {
 public:
     static MsgCenter& GetInstance();
@@ -24,7 +24,8 @@ public:
     /// without a length is not followed.
     static void OnOkoConfctrlNotify(uint32_t msgId, uint32_t param1, uint32_t param2, void* data,
                                     uint32_t length);
-    /// The data-conference library's. The id says what `data` points to: a record, or else a text.
+    /// The data-conference library's notification entry. The id tells whether `data` points to a record or to
+    /// a text.
     static void OnDataConfNotify(uint32_t msgId, uint32_t param1, uint32_t param2, uint32_t param3,
                                  void* data);
 
@@ -34,19 +35,20 @@ public:
     /// The application's callback for numbered events of login, registration and the like; null for none.
     using LogicEventCallback = void (*)(uint32_t msgId, int param1, int param2, void* data, int length);
     void SetSipCallback(LogicEventCallback callback) { m_logicEventCallback.store(callback); }
-    /// Reports such an event when the running task has returned, in turn or before all that the task has to
-    /// report. The bytes are copied.
+    /// Reports such an event when the running task has returned. TaskOrder::First puts it before the task's
+    /// other reports. The bytes are copied.
     void NotifyLogicEvent(uint32_t msgId, int param1 = 0, int param2 = 0, const void* data = nullptr,
                           int length = 0, TaskOrder order = TaskOrder::InTurn);
 
-    /// Notifies the application under a number of qvo/notifications.h: its C function, unless both callback
-    /// objects of conference management are there, and whichever callback object the number belongs to.
-    /// `result` is the code as the sender has it. Reports go out when the running task has returned.
+    /// Notifies the application under a number of qvo/notifications.h. The callback object that the number
+    /// belongs to is told, and the C function, unless both callback objects of conference management are
+    /// registered. `result` may be a code of any library. The application is called when the running task has
+    /// returned.
     static void NotifyUI(uint32_t msgId, int result = 0, uint32_t param = 0, uint32_t extra = 1) {
         SendNotice(msgId, result, param, {}, extra);
     }
-    /// The same with the record that belongs to the number (NoticeRecords.h): a pointer to it, which may be
-    /// null, or who owns it.
+    /// The same with the record that belongs to the number (NoticeRecords.h): a pointer, which may be null,
+    /// or a shared_ptr.
     template <uint32_t msgId, class Data>
     static void NotifyUI(int result, uint32_t param, const Data& data, uint32_t extra = 1) {
         static_assert(std::is_same_v<NoticeHeldBy<Data>, NoticeRecord<msgId>>, "see NoticeRecords.h");
@@ -57,7 +59,7 @@ public:
         }
     }
 
-    /// Who takes these to the application (UIDispatcher).
+    /// Delivers notifications to the application (UIDispatcher).
     using NoticeReceiver = void (*)(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
                                     uint32_t extra);
     void SetNoticeReceiver(NoticeReceiver receiver) { m_noticeReceiver.store(receiver); }

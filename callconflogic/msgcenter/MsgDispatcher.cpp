@@ -47,7 +47,8 @@ void MsgDispatcher::RemoveObserver(IMsgObserver& observer) {
             place.compare_exchange_strong(expected, nullptr);
         }
     }
-    // The delivery that runs may be part of one to this observer, and all of it is part of the running task.
+    // On the logic thread the running delivery may be the caller itself, so waiting for its end would never
+    // return.
     if (MsgMainThreadMgr::IsLogicThread() || !m_running) return;
     auto& logic = MsgMainThreadMgr::GetInstance();
     auto nothing = [] {};
@@ -59,8 +60,8 @@ void MsgDispatcher::NotifyObs(const OkoMsgData& msg) {
 }
 
 void MsgDispatcher::Notify(Observer& place, const OkoMsgData& msg) {
-    // Whoever removes the observer looks at m_running after he has emptied the place, and here it is the
-    // other way round: one sees the other.
+    // RemoveObserver empties the place and then reads m_running. Here m_running is set and then the place is
+    // read again. So at least one of the two threads notices the other.
     IMsgObserver* observer = place.load();
     IMsgObserver* const outer = observer ? m_running.exchange(observer) : m_running.load();
     struct Delivered {

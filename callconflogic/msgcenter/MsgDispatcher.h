@@ -21,7 +21,7 @@ public:
     virtual void OnRecvDataMsg(const OkoMsgData&) {}
 };
 
-/// Knows the one observer of each message. Any thread; messages are delivered on the logic thread.
+/// Has the observer of each message. Any thread; messages are delivered on the logic thread.
 class MsgDispatcher {
 public:
     /// The first observer of an id keeps it until it is removed; later ones are ignored.

@@ -22,8 +22,8 @@ constexpr auto kNoTask = std::chrono::steady_clock::time_point::max();
 auto g_taskBegin = kNoTask;
 uint64_t g_taskBeginOfTimers = 0;  // by their clock, in milliseconds
 
-/// Of the running task, when it is too long by both clocks: a test moves that of the timers, and may run on a
-/// busy computer.
+/// How long the running task blocks the thread, or 0. It has to be slow by both clocks, because a test moves
+/// that of the timers, and may run on a busy computer.
 uint64_t StandstillOfTask() {
     constexpr std::chrono::milliseconds kSlow{kSlowTaskMs};
     if (std::chrono::steady_clock::now() - g_taskBegin <= kSlow) return 0;
@@ -31,9 +31,9 @@ uint64_t StandstillOfTask() {
     return used > kSlowTaskMs ? used : 0;
 }
 
-// The thread looks for work without sleeping only while somebody calls again and again, and both sides stop
-// for a while when they have looked in vain: where they share a processor, who looks keeps the other from
-// going on.
+// The logic thread spins for work only after many short sleeps in a row, which means that callers come
+// quickly one after the other. Both sides stop spinning for a while when it was in vain: on a shared
+// processor, the thread that spins keeps the other one from going on.
 constexpr std::chrono::microseconds kShortSleep{20};
 constexpr uint32_t kSleepsBeforeLooking = 64;
 constexpr uint32_t kWaitsBeforeLooking = 64;
@@ -63,7 +63,8 @@ public:
         }
     }
 
-    /// A thread that has to be woken first takes longer than looking is worth, and may need this processor.
+    /// Sleeps at once when the logic thread has to be woken first: that takes longer than spinning is worth,
+    /// and it may need this processor.
     bool Wait(bool isAwake) {
         if (!isAwake || !Look()) {
             uint32_t expected = kPending;
@@ -140,8 +141,8 @@ MsgMainThreadMgr::Handover MsgMainThreadMgr::Append(LogicTask& task) {
         if (newest == &g_closed) return Handover::Refused;
         task.m_next = newest;
     } while (!m_newest.compare_exchange_weak(newest, &task, std::memory_order_seq_cst));
-    // The thread announces its sleep before it looks at the stack for the last time, so one of us sees the
-    // other.
+    // The logic thread announces its sleep before it looks at the stack for the last time. So either it sees
+    // this task, or this thread sees that it has to be woken.
     if (!m_isAsleep.load(std::memory_order_seq_cst) || !m_isAsleep.exchange(0)) return Handover::ToAwake;
     futex::WakeOne(&m_isAsleep);
     return Handover::ToAsleep;
@@ -174,7 +175,7 @@ void MsgMainThreadMgr::ThreadFunc() {
     LogicTask* next = nullptr;
     while (!IsStopped()) {
         if (!next) next = TakeAll();
-        // A finished task is no longer ours to look at.
+        // Run frees the task, so `next` is read first.
         if (LogicTask* task = next; task && !IsStopped()) {
             next = task->m_next;
             Run(*task);
@@ -219,7 +220,7 @@ void MsgMainThreadMgr::Sleep() {
     m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeLooking) : 0;
 }
 
-/// One task, and then all that it left to be done after it. It begins where the one before it has ended.
+/// Runs one task, and then all that it has left to be done after it.
 void MsgMainThreadMgr::Run(LogicTask& task) {
     g_taskBegin = std::chrono::steady_clock::now();
     const bool ran = Execute(task);

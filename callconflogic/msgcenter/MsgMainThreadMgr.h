@@ -32,8 +32,8 @@ public:
     LogicTask& operator=(const LogicTask&) = delete;
 
     virtual void Execute() = 0;
-    /// The queue's last touch of the task: frees it, or lets its waiter go. `ran` is false when it was
-    /// refused or threw.
+    /// Frees the task, or releases the caller who waits for it. The queue does not touch the task afterwards.
+    /// `ran` is false when the task was refused or threw.
     virtual void Finish(bool ran) = 0;
 
 protected:
@@ -48,7 +48,7 @@ private:
 /// Where a task stands among those that run right after the running one.
 enum class TaskOrder : uint8_t { InTurn, First };
 
-/// The logic thread and its queue. All state of the library belongs to this thread; everybody else hands it
+/// The logic thread and its queue. All state of the library belongs to this thread. Other threads give it
 /// tasks, through RunOnLogic and PostToLogic below. Any thread.
 class MsgMainThreadMgr {
 public:
@@ -80,9 +80,9 @@ public:
     /// For tests: returns when no task is left, those included that tasks have posted meanwhile.
     void WaitUntilIdle();
 
-    /// Ends the thread after the running task and releases everybody who waits.
+    /// Ends the thread after the running task and releases all waiting callers.
     void Stop();
-    /// Waits until the stopped thread is gone. Any other thread.
+    /// Waits until the stopped thread has ended. Any thread but the logic thread.
     void WaitForEnd();
 
 private:
@@ -168,7 +168,7 @@ void AfterTask(TaskName name, F body, TaskOrder order = TaskOrder::InTurn) {
     logic.IsLogicThread() ? logic.RunAfterTask(*task, order) : logic.PostCmd(*task);
 }
 
-/// Frees an object after the running task, for whoever is still inside one of its methods.
+/// Frees an object after the running task, so that this may be called from inside one of its methods.
 template <class T>
 void Retire(std::unique_ptr<T> object) {
     if (object) AfterTask("Retire", [object = std::move(object)]() mutable { object.reset(); });

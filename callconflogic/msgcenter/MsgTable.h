@@ -14,7 +14,7 @@ struct MsgRow {
 };
 
 /// Makes its owner the observer of the messages in a constant table. Declare it as the owner's last member:
-/// it then goes first, and no message arrives at a half-destroyed object.
+/// then it is destroyed first, and no message arrives at a half-destroyed object.
 ///
 ///     const MsgRow<Join> Join::kRows[] = {
 ///         {CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, &Join::OnConfOperateTimeOut}, ...};

@@ -59,8 +59,9 @@ struct tagLocalRecordPathInfo;
 struct tagVideoFrameData;
 }  // namespace QVOSDK
 
-/// What comes with a numbered notification, alone or several of it; char stands for a text. A number without
-/// a row comes with nothing. Whoever sends one or reads it with another record does not compile.
+/// The record of each numbered notification, of which there may be one or an array; char stands for a text. A
+/// number without a row has no record. Code that sends or reads a number with another record does not
+/// compile.
 #define QVO_NOTICE_RECORDS(X)                                                           \
     X(UIMSG_NOTIFY_CREATECONF_RESULT, tagQvoCreateConfResult)                           \
     X(UIMSG_NOTIFY_BOOKCONF_RESULT, char)                                               \

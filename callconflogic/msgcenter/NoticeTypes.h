@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-/// How a numbered notification is tied to its record. The numbers and their records stand in NoticeRecords.h,
-/// which a source includes when it sends or reads one with a record. All others compile without knowing them.
+/// Ties numbered notifications to their records. The table is in NoticeRecords.h. Only sources that send or
+/// read a notification with a record include it, so a new row does not compile all others again.
 namespace notices {
 
 template <uint32_t msgId>

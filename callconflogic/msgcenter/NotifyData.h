@@ -10,8 +10,8 @@
 
 #include "msgcenter/Forward.h"
 
-/// What comes with a numbered notification: nothing, a record, an array of records, a text, or a number in
-/// place of the pointer. It looks into the sender's memory until it is kept.
+/// The data of a numbered notification: nothing, a record, an array of records, a text, or a number in place
+/// of the pointer. It refers to the sender's memory until Keep copies it.
 class NotifyData {
 public:
     NotifyData(std::nullptr_t = nullptr) {}
@@ -33,7 +33,7 @@ public:
           }) {}
     template <class Record>
     NotifyData(const std::vector<Record>& records) : NotifyData(std::span<const Record>(records)) {}
-    /// A record that points to more comes with the owner of all of it.
+    /// For a record with pointers. `owner` keeps alive all that they point to.
     template <class Record>
     NotifyData(std::shared_ptr<Record> owner)
         : m_data(owner.get()),
@@ -49,12 +49,13 @@ public:
     const Record* As() const {
         return m_type == TypeOf<Record>() ? static_cast<const Record*>(m_data) : nullptr;
     }
-    /// The records of an array; a record alone is one, and none when they are of another type.
+    /// The records of an array; a single record counts as an array of one. Empty when they are of another
+    /// type.
     template <class Record>
     std::span<const Record> Items() const {
         return {As<Record>(), As<Record>() ? m_count : 0};
     }
-    /// The same, with everything that it points to, for as long as somebody holds it.
+    /// Returns a copy that owns its data.
     NotifyData Keep() const;
     template <class Record>
     std::shared_ptr<Record> Share() const {

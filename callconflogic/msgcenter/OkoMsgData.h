@@ -10,7 +10,7 @@
 /// Where a message comes from.
 enum CK_MSG_MODULE : uint32_t {
     CK_MSG_MODULE_OKO = 0,   ///< conference control, and the library's own messages
-    CK_MSG_MODULE_RTC = 1,   ///< nobody sends these
+    CK_MSG_MODULE_RTC = 1,   ///< never sent
     CK_MSG_MODULE_DATA = 2,  ///< the data-conference library
     CK_MSG_MODULE_UI = 3,    ///< notifications to the application
 };
@@ -21,7 +21,7 @@ public:
     MsgPayload() = default;
 
     static MsgPayload CopyBytes(const void* bytes, size_t size);
-    /// Bytes that somebody else keeps for as long as the message lives, with a zero behind them.
+    /// Refers to bytes with a terminating zero that must outlive the message.
     static MsgPayload Borrow(void* bytes, size_t size) {
         return MsgPayload(bytes, size, nullptr, [](void*) {});
     }
@@ -78,7 +78,7 @@ T* Payload(const OkoMsgData& msg) {
     return msg.data.As<T>();
 }
 
-/// The message's text, or an empty one. Its length may have left out the end, or count what is behind it.
+/// The message's text, or an empty one. The sender's length may or may not include the terminating zero.
 inline const char* PayloadText(const OkoMsgData& msg) {
     const char* text = Payload<char>(msg);
     return text ? text : "";

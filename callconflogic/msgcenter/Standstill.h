@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// How long the logic thread has stood still so far, as it does while the application keeps it in a report, in
-// milliseconds. Logic thread only.
+// For how many milliseconds the logic thread has been blocked so far, for example by an application that does
+// not return from a report. Timers do not count this time. Logic thread only.
 
 uint64_t GetStandstill();
-/// The thread measures it itself, by a clock that no test can move. So tests say it here.
+/// For tests: the thread measures this by a clock that a test cannot move.
 void AddStandstill(uint64_t milliseconds);

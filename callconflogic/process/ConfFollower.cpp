@@ -25,7 +25,8 @@ namespace {
 
 constexpr uint32_t kMainRoom = 1;
 
-/// A break would lead him back to a language that they have taken from him, unless he has just chosen it.
+/// Forgets the user's choice when the servers have taken that language away. Otherwise a rejoin would restore
+/// it. A choice that is still on its way to the servers is kept.
 void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
     const bool isSetBack = before.listenChannel > kMainRoom && now.listenChannel == kMainRoom;
     const bool isOnHisWay =
@@ -43,8 +44,8 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
     };
     const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
 
-    // Whose task was changed, and who has not accepted that, is still in the rooms of the one before. Nobody
-    // else has a silent one.
+    // An interpreter whose task was changed stays in the old task's rooms until the new one is accepted. Only
+    // an interpreter has a silent room.
     const bool hasSilentRoom = !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
     const bool hasRooms = wasInterpreter || hasSilentRoom;
 
@@ -54,10 +55,11 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
         LOG(Info) << "LeaveAllInterpretRoom for self info changed";
         conf.LeaveAllInterpretRoom();
         Interpretation::Current().HandleLanguagesTaken();
-        // A break would lead him back there, unless he has just chosen another one.
+        // Otherwise a rejoin would restore the old language, unless the user is just choosing another one.
         const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
-        // The servers may have taken the task alone, and still think that he hears it.
+        // The servers may have taken away only the task, and still list the user as a listener of that
+        // language.
         if (!now.hasConfirm && now.listenChannel != kMainRoom && !isChoosing) {
             Interpretation::Current().ReportOwnRooms();
         }
@@ -123,7 +125,7 @@ class ConfFollower : public qvoconflogic::Follower {
         P2PConfRecord::GetInstance().UpdateStartTime();
     }
 
-    /// Nothing is left of why it has.
+    /// The reason for the end holds for this share only.
     void OnOwnShareStopped() override {
         OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
         OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
@@ -132,7 +134,7 @@ class ConfFollower : public qvoconflogic::Follower {
     void OnInterpretationClosed() override {
         if (IConference* conf = GetConfFactory()->GetConfObject()) conf->LeaveAllInterpretRoom();
         Interpretation::Current().HandleLanguagesTaken();
-        CurrentWishes().languages.reset();  // a break would lead him back there
+        CurrentWishes().languages.reset();  // otherwise a rejoin would restore it
     }
 
     /// The assistant listens to the conference while it is open.

@@ -70,8 +70,8 @@ class MediaFollower : public EngineFollower {
     void ListDevices(tagQvoDeviceType deviceType) override {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
     }
-    /// Without the computer's sound, the microphone opens together with that; during a phone call, when that
-    /// is over.
+    /// During a phone call the microphone opens only when the call is over. While the computer's sound is
+    /// disconnected, it opens when that is connected again.
     void MuteSelf(bool isMute) override {
         // Opened by the library, the microphone closes when the digital human ends.
         const DeviceState& devices = GetDevices();
@@ -105,7 +105,8 @@ class MediaFollower : public EngineFollower {
         const auto camera = std::ranges::find_if(cameras, [&](const DeviceBaseInfo& each) {
             return each.name == name && (each.devicePath.empty() ? each.deviceId : each.devicePath) == path;
         });
-        // Of several that go at once, the first has taken all out of the list.
+        // If several cameras are unplugged at once, the first event has already removed all of them from the
+        // list.
         const bool isShared = camera == cameras.end() || camera->deviceId == deviceId;
         LOG(Info) << "bFindCameraId" << isShared;
         if (!isShared) return;

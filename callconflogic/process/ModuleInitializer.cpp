@@ -52,7 +52,7 @@ ModuleInitializer& ModuleInitializer::GetInstance() {
 }
 
 ModuleInitializer::ModuleInitializer() {
-    UIDispatcher::GetInstance();  // from now on they hear what the others have to say
+    UIDispatcher::GetInstance();  // has to exist before the others notify anything
     SipRegister::GetInstance();
     ConnectUsageEvents();
     ConnectFollower();
@@ -69,7 +69,7 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     static_assert(sizeof flags.values == sizeof initParam->init_flags);
     std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
     const PublicUtil::InitParamFlags before = PublicUtil::GetInitParamFlags();
-    // These two are set by operations of their own.
+    // These two are set by functions of their own, so earlier values are kept.
     for (const size_t own : {flags.kHardCodecForced, flags.kH265Disabled}) {
         flags.values[own] |= before.values[own];
     }
@@ -145,7 +145,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 int ModuleInitializer::UnInit() {
     ConfFactory& factory = ConfFactory::GetInstance();
     if (factory.IsInConf()) factory.LeaveConfEx(QVO_LEAVE_CONF, 0);
-    factory.Close();  // while it still can end what runs
+    factory.Close();  // before the lower libraries end
     DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles(true);
     Track_ConfigKeyLogSwitch(0);
@@ -197,7 +197,7 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
     if (const char* name = nameInfo->confName; *name) {
         LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
         SetCfgText(CFG_SELF_NAME, name);
-        oko_confctrl_set_local_confname(name);  // a rename in a meeting has set only the one above
+        oko_confctrl_set_local_confname(name);  // a rename in a conference sets only the configured name
         GetSettings().selfConfName = name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(strlen(name)));

@@ -8,8 +8,8 @@
 
 struct tagQvoNameInfo;
 
-/// Brings the lower libraries up in their order and takes them down again, and does what follows from the
-/// settings of the whole process. The logic thread only.
+/// Starts the lower libraries in their order, ends them, and applies the settings of the whole process. Logic
+/// thread only.
 class ModuleInitializer {
 public:
     static ModuleInitializer& GetInstance();
@@ -30,7 +30,8 @@ public:
     /// The user's names in the next conference.
     void SetSelfConfName(const tagQvoNameInfo* nameInfo);
 
-    /// What the user has chosen himself holds over a default from elsewhere, and is remembered.
+    /// A choice of the user (`isUserConfig`) is stored, and takes precedence over a default from the
+    /// application.
     void SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig);
     /// In seconds; a period of 0 is 300.
     void SetUploadAudioFrequency(uint32_t isUpload, uint32_t period);

@@ -41,7 +41,7 @@ class UsageContext : public UtContext {
     }
 
     Share Sharing() const override {
-        if (::CurrentConf() == nullptr) return {};  // it would be as in the last one
+        if (::CurrentConf() == nullptr) return {};  // the values would be those of the last conference
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
         return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share->IsAuxMultiShare()};
     }

@@ -7,10 +7,10 @@
 #include "qvo/private_records.h"
 #include "util/Secret.h"
 
-/// What the login has set, for whoever asks. SipRegister keeps it, and sets up the libraries below for it.
+/// The values that the login has set. SipRegister updates them and configures the lower libraries with them.
 /// Logic thread only.
 struct LoginInfo {
-    LoginInfo() { param->tls.verifyMode = 1; }  // until somebody says otherwise
+    LoginInfo() { param->tls.verifyMode = 1; }  // unless the login switches it off
 
     WipedRecord<tagQvoLoginParam> param;  ///< in force; without pointers
     tagQvoCorpResourceParam corpResource{.isVideo = 1, .noLowestWatchLevel = 1};

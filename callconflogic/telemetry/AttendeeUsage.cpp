@@ -1,4 +1,4 @@
-// What the host and the attendees do with each other, and who may do it.
+// Usage events about participants: what hosts and attendees do, and their permissions.
 
 #include "qvo/capi/attendee_records.h"
 #include "telemetry/UtSend.h"
@@ -18,7 +18,7 @@ AddedAttendees& LastAdded() {
     return added;
 }
 
-/// An operation on people in the waiting room, or on who may come in.
+/// An operation on participants in the waiting room, or on the permission to come in.
 int SendOperation(const char* event, int32_t result, UtText confId, Field value = {}) {
     return UtSend(Instant(event, result),
                   {{"confId", confId}, IsSuccess(result), {"errorCode", result}, value});

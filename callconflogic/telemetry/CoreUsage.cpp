@@ -180,7 +180,7 @@ void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
     if (!isGoingOn) static_cast<UtJoinRecord&>(state) = {};
     if (!isSameConf) {
         static_cast<UtConfRecord&>(state) = {};
-        SetConfId({});  // whoever joins through a link hears later where it leads
+        SetConfId({});  // a join by link learns its conference later
     }
     state.joinConfType = joinType;
     state.joinConfStartTime = Now();

@@ -54,7 +54,7 @@ int UtEventNotify::AddUtEventGetRtcSignature(UtText confId, int32_t serverType) 
                    AccountKeys()});
 }
 
-/// Without who asked and what he asked with: both may have secrets.
+/// Removes the user name and the query from an address, because both may have secrets.
 static std::string PlainAddress(UtText url) {
     const size_t scheme = url.find("://");
     const size_t begin = scheme == url.npos ? 0 : scheme + 3;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t kNmx = 1;
 
-/// Who shares, as the member list last said it.
+/// The participant who shares, from the last member list.
 struct SharerInfo {
     char id[128];
     int32_t clientType;

@@ -244,7 +244,7 @@ int UtEventNotify::AddUtEventAdjustAppMaxRecvBw(UtText adjust, int32_t bandwidth
 
 int UtEventNotify::AddUtEventTmmbrInfoTrack(const UtTmmbrInfo& info) {
     const bool isAtMax = info.tmmbr == info.maxTmmbr;
-    // Of a run at the maximum, the first says it all.
+    // Of several reports in a row that are at the maximum, only the first is sent.
     if (std::exchange(State().tmmbrAtMax[info.mediaType], isAtMax) && isAtMax) return SDKERR_SUCCESS;
     return UtSend(Instant("ut_event_sdk_tmmbr_info_track"), {ConfId(),
                                                              {"mediaType", int32_t{info.mediaType}},

@@ -38,7 +38,7 @@ struct tagQvoModifyCycleConfParam;
 struct tagQvoPrepareDataShareInfo;
 
 /// Reports what people do with the library: one function for each usage event, named after it. Each hands its
-/// event to telemetry at once and returns telemetry's result, 0 for success, which nobody needs to look at.
+/// event to telemetry at once and returns telemetry's result, 0 for success, which callers may ignore.
 ///
 /// An event knows its own name, so callers pass only what varies. `AddUtEvent…` reports something that
 /// happened. `FinishUtEvent…` ends what began with StartUtEvent("ut_index_…"), and reports how long it took.
@@ -307,7 +307,7 @@ public:
     static int AddUtEventDisplayInfo(const tagQvoDisplayInfo& display);
     static int AddUtEventFoldState(int32_t foldState);
     static int AddUtEventPreviewParam(UtText confId, UtText confServerType, bool previewIsOpen);
-    /// Never called: nobody waits for that frame.
+    /// Never called: the library does not observe that frame.
     static int AddUtEventVideoBigwinFirstFrame(UtText confId, UtText recordConfId);
     static int AddUtEventMediaSetSuperResolution(uint32_t enabled, uint32_t mediaType, int32_t serverType);
     static int AddUtEventSetSuperResolutionModelPath(UtText modelPath);

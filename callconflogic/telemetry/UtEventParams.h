@@ -18,7 +18,7 @@ struct UtText : std::string_view {
 
 // ---- Watching ----
 
-/// What the user wants to see of somebody.
+/// A participant's video that the user wants to see.
 struct UtWatch {
     QVOSDK::tagWatchType watchType{};
     std::string pid = {};
@@ -141,7 +141,7 @@ struct UtMute {
     UtText confId = {};
     const tagQvoDeviceInfoNotify& microphones;
     uint32_t isMute = 0;
-    // Who is muted.
+    // The muted participant.
     UtText name = {};
     UtText number = {};
     bool isSelf = false;

@@ -7,14 +7,14 @@
 
 #include "oko_os_adapter/vesk.h"
 
-/// A join: what its usage events report, by the key it is reported under where the name does not tell. Made
-/// anew when the next join begins, so that nothing of an earlier one is in it; also when that one leads back
-/// into the same conference.
+/// The values that the usage events of one join report. Comments name the key where it differs from the
+/// field. Made anew with each join, also with a rejoin.
 struct UtJoinRecord {
-    int32_t joinConfType = 0;               ///< a UtJoinType
-    VESK_TIMEVAL joinConfStartTime{};       ///< 0: never
-    VESK_TIMEVAL confInfoNotifyTime{};      ///< when the application heard of the conference; 0: not yet
-    std::string joinConfState = "confmgr";  ///< whom the join waits for: then "confctrl", "mrc" and "mgr"
+    int32_t joinConfType = 0;           ///< a UtJoinType
+    VESK_TIMEVAL joinConfStartTime{};   ///< 0: never
+    VESK_TIMEVAL confInfoNotifyTime{};  ///< when the application heard of the conference; 0: not yet
+    std::string joinConfState =
+        "confmgr";  ///< which server the join waits for; later "confctrl", "mrc" and "mgr"
     std::string joinConfAction;
     int32_t joinStatus = -1;
     int32_t inviteMode = 0;

@@ -6,8 +6,8 @@
 #include "RecordFields.h"
 #include "util/Secret.h"
 
-/// Cuts each text that fills its field short by a whole character: whoever sent the record may have left out
-/// the end.
+/// Ends each text within its field. The sender may have left out the terminating zero of a text that fills
+/// its field; then the last whole character is cut off.
 template <class Field>
 void EndTexts(Field& field) {
     if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
@@ -23,8 +23,8 @@ void EndTexts(Field& field) {
     }
 }
 
-/// An application's record as the library takes it in: a copy in which every text ends within its field,
-/// whatever the application has left there. It is wiped when it goes. Null stays null.
+/// A copy of an application's record in which every text ends within its field. It is wiped when it is
+/// destroyed. Null stays null.
 ///
 ///     return RunApi([&] { return ConfSDKInterfaceImpl::CreateConf(Bounded(createConfInfo)); });
 template <class Record>

@@ -28,7 +28,7 @@ using NameToNumber = std::pair<std::string_view, uint32_t>;
 inline constexpr NameToNumber kDeviceFeatures[] = {
     {"virtualBackground", 1}, {"videoH264HW", 2}, {"enableCamera2V2", 4}, {"coding", 16}, {"all", 255}};
 
-/// After these results of a login nobody tries to join offline.
+/// After these results of a login, the library does not try to join offline.
 inline constexpr uint32_t kNoOfflineJoinAfter[] = {SDKERR_SERVER_BUSY, SDKERR_OFFLINE_EXCLUDED};
 
 /// Keys of the cached parameters of a public conference.

@@ -7,8 +7,8 @@
 #include "qvo/result_codes.h"
 #include "qvo/sdk/attendee.h"
 
-// Values that have other numbers on the other side of a border of the library. A value that nobody knows
-// becomes the default. Any thread.
+// Converts values between the library's numbers and those of the application or a lower library. An unknown
+// value becomes the default. Any thread.
 
 // ---- For the application ----
 
@@ -72,7 +72,7 @@ struct DataConvert {
         return language == 1 || language == 2 ? language - 1 : language >= 3 && language <= 15 ? language : 2;
     }
     static constexpr uint32_t OkoRecordTypeToLocal(uint32_t type) { return type <= 3 ? type : 0; }
-    /// Who may record locally.
+    /// Which participants may record locally.
     static constexpr uint32_t OkoConfStatusLevelToLocal(uint32_t level) { return level <= 2 ? level : 3; }
     static constexpr uint32_t OkoConfStatusFlagToLocal(uint32_t flag) { return flag <= 1 ? flag : 0; }
 

@@ -60,7 +60,7 @@ enum class InterpretRole : uint32_t {
     Listener = 0,
     Speaker = 1,
     ListeningInterpreter = 2,
-    SpeakingListener = 3,  ///< an interpreter who hears the room he speaks into
+    SpeakingListener = 3,  ///< an interpreter who hears the room of the own translation
     Silent = 4,            ///< joined in advance, to become the room spoken into
     Audience = 5,
 };
@@ -112,7 +112,7 @@ struct tagQvoMediaSiteInfo {
 };
 static_assert(sizeof(tagQvoMediaSiteInfo) == 1040);
 
-/// Who we are on the auxiliary stream, and its server.
+/// The user's identity on the auxiliary stream, and its server.
 struct tagQvoAuxDataConfInfo {
     uint32_t cid;
     uint32_t sid;
@@ -200,7 +200,7 @@ struct SvcBaseWatchInfo {
 /// A remote video to receive, and the window for it.
 struct SvcBindDecoderInfo : SvcBaseWatchInfo {
     QvoWindowHandle render = 0;
-    std::string pid;  ///< the user's id in the engine; empty for whoever speaks
+    std::string pid;  ///< the participant's id in the engine; empty: the one who speaks
     uint32_t renderView = 0;
     QVOSDK::tagWatchType watchType = QVOSDK::WATCH_NORMAL;
     uint32_t decFrameRate = 0;

@@ -55,7 +55,7 @@ std::string PublicUtil::FormatTime() {
 std::string PublicUtil::FormatTime(uint64_t time, const char* format) {
     const auto seconds = static_cast<time_t>(time / 1000);
     struct tm local {};
-    tzset();  // he may have travelled, which VESK_LocalTime_S need not notice
+    tzset();  // the computer's time zone may have changed, which VESK_LocalTime_S need not notice
     VESK_LocalTime_S(&seconds, &local);
     char text[64] = "";
     return {text, std::strftime(text, sizeof text, format, &local)};

@@ -28,7 +28,7 @@ enum EngineCode : uint32_t {
     ENGINE_NO_CONF = 90000018,
     ENGINE_NONE_REACHABLE = 90000021,  ///< of the room's media servers
     ENGINE_JOINED_ALREADY = 90000051,
-    ENGINE_TOO_MANY = 90000060,  ///< who share or annotate
+    ENGINE_TOO_MANY = 90000060,  ///< participants who share or annotate
 };
 
 /// What several calls have come to.

@@ -3,12 +3,12 @@
 #include <memory>
 #include <string>
 
-/// A library that is loaded when somebody wants it, and unloaded with this object.
+/// A library that is loaded on demand, and unloaded with this object.
 class RuntimeLibrary {
 public:
-    /// Null when it cannot be loaded; `error` says why. Without a folder, which must be absolute, it is
-    /// looked for beside the lower libraries. Never searched for by name: whoever can name a folder would
-    /// have his code run.
+    /// Null when it cannot be loaded; `error` says why. `folder` must be absolute; when it is empty, the
+    /// library is loaded from the folder of the lower libraries. The system's search path is not used,
+    /// because it may lead to a folder in which another account has put a library.
     static std::unique_ptr<RuntimeLibrary> Load(const std::string& fileName, const std::string& folder,
                                                 std::string& error);
     ~RuntimeLibrary();

@@ -11,8 +11,8 @@ namespace QVOSDK {
 enum tagTelCallStatusType : uint32_t;
 }
 
-/// What holds for the whole process and several rooms ask for: mostly what the application has set. Whoever
-/// sets a value does here what follows from it. The logic thread only, but for atomics.
+/// Values of the whole process that several folders read, mostly set by the application. The code that sets a
+/// value also applies it. Logic thread only, except for the atomics.
 struct Settings {
     std::atomic<bool> isInitialised{false};  ///< the application's first start has succeeded
     std::string appVersion;

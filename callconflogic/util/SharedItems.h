@@ -6,19 +6,22 @@
 #include <utility>
 #include <vector>
 
-/// A list that is handed out as it is. Whoever still looks at it keeps the old one when it changes.
+/// A list that is handed out without copying. A reader who still holds it keeps the old state when the list
+/// changes.
 template <class Item>
 class SharedItems {
 public:
     const std::vector<Item>& operator*() const { return *m_items; }
     const std::vector<Item>* operator->() const { return m_items.get(); }
     std::shared_ptr<const std::vector<Item>> Share() const { return m_items; }
-    /// For changes: copies the items when somebody else has them, or when so many do not fit in. Some more
-    /// will: a large list takes long to copy, and the next one who comes would have it copied again.
+    /// Returns the list for changes. It is copied first when a reader still holds it, or when `size` items do
+    /// not fit. The new one has room for more, because copying a large list is slow and it mostly goes on
+    /// growing.
     std::vector<Item>& Edit(size_t size = 0) {
         const bool isSeen = !IsOurs(m_items);
         if (isSeen || m_items->capacity() < size) {
-            // Fresh memory takes longer than copying. Whoever looks at each list lets go of the one before.
+            // The memory of the list before is used again, because new memory takes longer than copying. A
+            // reader who follows the list has released it by now.
             auto items = std::exchange(m_seenBefore, isSeen ? m_items : nullptr);
             if (!items || !IsOurs(items)) items = std::make_shared<std::vector<Item>>();
             size = std::max(size, m_items->size());
@@ -36,8 +39,8 @@ public:
 private:
     using Items = std::shared_ptr<std::vector<Item>>;
 
-    /// Whoever let go of them has read them before: the count orders it when it goes down, not when it is
-    /// read.
+    /// Whether no reader holds the items. Reading the count alone does not order this thread after the last
+    /// reader's accesses. Taking and releasing a reference does.
     static bool IsOurs(const Items& items) {
         const bool isOurs = items.use_count() == 1;
         Items(items).reset();
@@ -45,5 +48,5 @@ private:
     }
 
     Items m_items = std::make_shared<std::vector<Item>>();
-    Items m_seenBefore;  // until somebody needs its memory
+    Items m_seenBefore;  // kept for its memory
 };

@@ -13,7 +13,7 @@ constexpr size_t kPieceSize = 5 * kLine;
 // What a thread keeps after it has once sent very much at a time.
 constexpr size_t kMostPieces = 1024;
 #if defined(__SANITIZE_ADDRESS__)
-constexpr bool kIsReused = false;  // it shall see who uses a task that has gone
+constexpr bool kIsReused = false;  // so that it finds uses of a freed task
 #else
 constexpr bool kIsReused = true;
 #endif

@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
-/// Memory for tasks, which are made on one thread and freed on another, the dearest way to use malloc. Here a
-/// piece goes back to the thread that it came from, which takes it again without a lock. Any thread.
+/// Memory for tasks. They are made on one thread and freed on another, which is slow with malloc. Here each
+/// piece goes back to the thread that it came from, which can use it again without a lock. Any thread.
 namespace taskmemory {
 
 /// Aligned like malloc's. What is longer than an ordinary task comes from malloc.
