@@ -39,6 +39,10 @@ int Call(int (*request)(), uint32_t, const Anything&) {
 
 using Request = int (*)(uint32_t handle, const Anything& anything);
 
+// The given names of these two are misspelt.
+constexpr auto oko_confctrl_query_region_control_info = &oko_conctrl_query_region_control_info;
+constexpr auto oko_confctrl_query_region_control_info_ex = &oko_conctrl_query_region_control_info_ex;
+
 // A notification answers no request, so its row is empty.
 #define ROW(event, record, params, request, points) ROW_OF(request)
 #define ROW_OF(...) __VA_OPT__(ROW_OF_REQUEST(__VA_ARGS__))
