@@ -545,14 +545,15 @@ TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
 
     failByOneKey();
     const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);  // nobody finds it
+    world.LoseNext("anonymous_auth");
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
 
     failByOneKey();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
-    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed"), Ended(SDKERR_LEFT_BY_SELF)));
 }
 
 /// Both words lie in the queue.
