@@ -291,7 +291,7 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
     Told& told = GetTold();
     if (member.isSelf && member.isMute != told.localView.isMute) {
         tagQvoMemberInfo self = member;
-        self.isMute = told.localView.isMute;  // as the microphone is: the list is behind
+        self.isMute = told.localView.isMute;  // the microphone's state; the list may be older
         return UpdateViewsOf(self);
     }
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
@@ -330,7 +330,7 @@ void UpdateViewsOf(const tagQvoAudienceInfo& member) {
     if (isLarge) Follow(VideoView::Major, told.majorView, member);
     if (isOwn) {
         tagQvoAudienceInfo self = member;
-        self.isMute = told.localView.isMute;  // as his microphone is: the list is behind
+        self.isMute = told.localView.isMute;  // the microphone's state; the list may be older
         Follow(VideoView::Local, told.localView, self);
     }
     if (isLarge || isOwn) PublishViews();

@@ -14,6 +14,7 @@
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 
 namespace {
 
@@ -74,8 +75,7 @@ protected:
     User user{GetParam() == MediaEngine::Rtc};
     std::optional<sim::Participant> host;
 };
-INSTANTIATE_TEST_SUITE_P(, OwnMicrophone, testing::Values(MediaEngine::Nmx, MediaEngine::Rtc),
-                         [](const auto& engine) { return engine.param == MediaEngine::Nmx ? "Nmx" : "Rtc"; });
+ON_EACH_ENGINE(OwnMicrophone);
 
 TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
     const sim::Conference conf = AddConference({});
@@ -182,7 +182,7 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
         const bool waits = std::string_view(name).starts_with("while the user waits");
         before(world.AddConference({.engine = GetParam(), .waitsForHost = waits}));
         const sim::Conference attackers = AddConference({});
-        sim::InviteUser(attackers, "Q");
+        sim::InviteUser(attackers, "Host");  // each has a number of its own, so the invitation does not ring
         User::Wait();
         ASSERT_TRUE(attackers.User().IsPresent());
         EXPECT_EQ(Opened(), "");

@@ -267,6 +267,7 @@ TEST_F(WithOthers, BothSidesOfACallEncryptWithAChipOrNeither) {
     Do([&] {
         conf->GetConfDetail().confStatus.isP2PConf = 1;
         tagQvoSignatureInfo joinResult{};
+        joinResult.confServerType = QVOSDK::CONF_SERVER_NMX;
         joinResult.isSupportE2E = 1;
         CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(joinResult);
     });

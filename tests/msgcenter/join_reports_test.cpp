@@ -93,12 +93,17 @@ TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
                 ElementsAre(StartsWith("OnLeaveConfResult 0")));
 }
 
-TEST_F(JoinReports, GoToThePrivateObjectsWhenTheyAsked) {
+TEST_F(JoinReports, OfAJoinByOneKeyGoToThePrivateObjectOrElseToThePublicOne) {
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
-    EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }),
-                Contains("OnJoinConfSuccess {}"));
+    const auto heard = [&] {
+        auto texts = HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); });
+        return std::ranges::count(texts, "OnJoinConfSuccess {}");
+    };
+    EXPECT_EQ(heard(), 1);
     application.Ignore<IQvoPrivateConfMgrResultCallback>();
-    EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }), IsEmpty());
+    EXPECT_EQ(heard(), 1);
+    application.Ignore<IQvoConfMgrResultCallback>();
+    EXPECT_EQ(heard(), 0);
 }
 
 TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {

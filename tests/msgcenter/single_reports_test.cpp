@@ -207,7 +207,10 @@ TEST_F(SingleReports, WindowsAreToldWhatTheyShow) {
     self.isSelf = self.isMute = 1;
     strcpy(self.name, "me");
     const auto change = [&] { return HeardAfter([&] { qvoconflogic::UpdateViewsOf(self); }); };
-    EXPECT_THAT(change(), ElementsAre("OnVideoNameChanged 5 me", "OnVideoAudioStateChanged 5 1 0"));
+    // The own window shows the microphone's state. A list of the servers may be older.
+    HeardAfter([] { CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, 0); });
+    EXPECT_THAT(change(), ElementsAre("OnVideoNameChanged 5 me"));
+    self.isMute = 0;
     EXPECT_THAT(change(), IsEmpty());
     // another window starts with everything
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::InitLocalRender(3); }),
