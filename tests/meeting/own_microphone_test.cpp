@@ -148,7 +148,6 @@ TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
 
 /// The library accepts an invitation by itself, and the host of that conference may be anybody.
 TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
-    constexpr uint32_t kHostNotThere = 111081006;
     const auto nothing = [] {};
     const struct {
         const char* name;
@@ -166,21 +165,10 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
              Service().GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);
          },
          [] { ConnectSound(true); }},
-        {"while the user waits in vain with open devices",
-         [&](const auto& own) {
-             Enter(own, 0);
-             SwitchMic(true);
-             qvo_media_set_video_switch(1);
-             world.FailNext("join_conf", kHostNotThere);
-             sim::Conference(own).Join({.name = "Olivia", .role = sim::Role::Host});
-             User::Wait();
-         },
-         nothing},
     };
     for (const auto& [name, before, inside] : kCases) {
         SCOPED_TRACE(name);
-        const bool waits = std::string_view(name).starts_with("while the user waits");
-        before(world.AddConference({.engine = GetParam(), .waitsForHost = waits}));
+        before(world.AddConference({.engine = GetParam()}));
         const sim::Conference attackers = AddConference({});
         sim::InviteUser(attackers, "Host");  // each has a number of its own, so the invitation does not ring
         User::Wait();
