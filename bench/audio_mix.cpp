@@ -1,5 +1,5 @@
-// What a recorded block of sound costs the media thread that mixes speech into it: ten milliseconds at 48
-// kHz.
+// The cost of mixing speech into a block of recorded sound, for the media thread. A block has ten
+// milliseconds at 48 kHz.
 
 #include <benchmark/benchmark.h>
 
@@ -31,7 +31,7 @@ void MixAudio(benchmark::State& state) {
 }
 BENCHMARK(MixAudio);
 
-/// The same without the queue: the sum, cut off at 16 bits.
+/// The same without the queue: only the sum, limited to 16 bits.
 void AddAndClip(benchmark::State& state) {
     const std::vector<int16_t> speech = Noise(1);
     const std::vector<int16_t> recorded = Noise(2);
@@ -48,7 +48,7 @@ void AddAndClip(benchmark::State& state) {
 }
 BENCHMARK(AddAndClip);
 
-/// Nobody speaks: what every recorded block costs.
+/// There is no speech. This is the cost of every recorded block.
 void MixNothing(benchmark::State& state) {
     std::vector<int16_t> block(kBlock);
     AudioMix::GetInstance().ClearAudioDatalist();

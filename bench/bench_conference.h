@@ -19,11 +19,11 @@ using Participant = tagCONFCTRL_S_PARTICIPANT;
 
 constexpr size_t kBurst = 1000;
 
-/// An application that only counts what it is told.
+/// An application that only counts the reports that it gets.
 class Counter final : public Listener<Counter> {
 public:
     size_t reports = 0;
-    size_t lists = 0;    ///< of people
+    size_t lists = 0;    ///< of participants
     int64_t people = 0;  ///< in the last one
 
 private:
@@ -42,11 +42,11 @@ private:
     void Count(const Other&) {}
 };
 
-/// A conference object, and the server that tells it of its people.
+/// A conference object, and the server that reports its participants.
 class Conference {
 public:
     explicit Conference(uint32_t size) : m_people(size) {
-        GetConfFactory();  // the owner of a conference is there before it
+        GetConfFactory();  // the owner of conferences has to exist first
         RunOnLogic("bench", [&] { m_conf = MakeConference(true, CONF_SERVER_NMX); });
         for (uint32_t i = 0; i < size; ++i) {
             Participant& person = m_people[i];
@@ -70,7 +70,7 @@ public:
         });
     }
 
-    /// Something about one of them is now different.
+    /// Something about one participant changes.
     void Change(uint32_t Participant::*field) {
         m_random = (m_random * 48271 + 1) % m_people.size();
         m_people[m_random].*field ^= 1;
@@ -78,7 +78,7 @@ public:
         Raise({&m_changed[m_next], 1});
         m_next = (m_next + 1) % m_changed.size();
     }
-    /// The conference's state without anybody's.
+    /// Reports the state of the conference, without participants.
     static void Report(tagCONFCTRL_S_CONF_STATUS& status) {
         MsgCenter::OnOkoConfctrlNotify(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 0, 0, &status, sizeof status);
     }
@@ -96,7 +96,8 @@ private:
     }
 
     std::vector<Participant> m_people;
-    std::vector<Participant> m_changed = std::vector<Participant>(kBurst);  // on their way
+    // The library may not have read these reports yet.
+    std::vector<Participant> m_changed = std::vector<Participant>(kBurst);
     std::unique_ptr<IConference> m_conf;
     size_t m_random = 1;
     size_t m_next = 0;

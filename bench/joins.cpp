@@ -1,4 +1,5 @@
-// A join, from the application's call until it has been told that media flow. The servers answer at once.
+// A join: from the application's call until the application is told that media flow. The servers answer at
+// once.
 
 #include <benchmark/benchmark.h>
 

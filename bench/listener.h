@@ -3,7 +3,7 @@
 #include "every_callback.h"
 #include "told/UIDispatcher.h"
 
-/// Registers an application for what conferences tell while it lives.
+/// Registers an application, which gets the reports about conferences as long as it exists.
 template <class Application>
 class Listener : public EveryCallback<Application> {
 public:

@@ -1,4 +1,4 @@
-// The ways onto the logic thread, each beside Boost.Asio doing the same work.
+// The ways to pass work to the logic thread. Each is compared with Boost.Asio, which does the same work.
 
 #include <benchmark/benchmark.h>
 
@@ -54,7 +54,7 @@ void WaitingCallAsio(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(AsioThread::Get().Call([] { return 1; }));
 }
 
-/// Calls of a thread that does something else between them, as a user interface does.
+/// Calls from a thread that does something else between them, as a user interface does.
 template <class Call>
 void AfterPause(benchmark::State& state, Call call) {
     using Clock = std::chrono::steady_clock;
@@ -74,7 +74,7 @@ void WaitingCallAfterPauseAsio(benchmark::State& state) {
     AfterPause(state, [] { return AsioThread::Get().Call([] { return 1; }); });
 }
 
-/// Posts in batches, each timed until its last task has run.
+/// Posts tasks in batches. Each batch is timed until its last task has run.
 template <class Post, class Flush>
 void PostMany(benchmark::State& state, Post post, Flush flush) {
     constexpr int kBatch = 1000;
@@ -103,7 +103,7 @@ struct Observer {
 };
 constexpr MsgRow<Observer> kRows[] = {{CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, &Observer::OnMsg}};
 
-/// From the entry that a lower library calls to the observer.
+/// An event: from the function that a lower library calls to the observer.
 void Event(benchmark::State& state) {
     Observer observer;
     MsgTable<Observer> messages(observer, kRows);

@@ -1,4 +1,4 @@
-// What the people of a conference cost: from the server's event until the application has been called.
+// The cost of changes of participants, from the server's event until the application has been called.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -7,7 +7,8 @@
 
 namespace {
 
-/// With their hands people move to the front of the list and back; what they ask for changes nothing there.
+/// A raised hand moves a participant to the front of the list, and a lowered one moves the participant back.
+/// A request for help does not change the order.
 void OneMemberChanges(benchmark::State& state, uint32_t Participant::*field) {
     Counter application;
     Conference conference(state.range(0));
@@ -32,7 +33,7 @@ BENCHMARK_CAPTURE(OneMemberChanges, hand, &Participant::isHandup)
     ->Arg(5000)
     ->UseRealTime();
 
-/// Events that come faster than the application is told.
+/// Events arrive faster than the application can be told.
 void ManyChanges(benchmark::State& state) {
     Conference conference(state.range(0));
     for (auto _ : state) {
@@ -43,7 +44,7 @@ void ManyChanges(benchmark::State& state) {
 }
 BENCHMARK(ManyChanges)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// A whole conference is reported at once. Without the server's side.
+/// A whole conference is reported at once. The memory of the server's records is not counted.
 void Everybody(benchmark::State& state) {
     const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
     Counter application;

@@ -1,5 +1,5 @@
-// A report of the whole conference, in the server's records and then in ours; beside it a plain copy of the
-// bytes that come out.
+// Converts the report of a whole conference from the server's records to the library's. For comparison, the
+// result is also copied as it is.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -13,7 +13,7 @@ struct Converted {
     std::vector<tagQvoMemberInfo> members;
 };
 
-/// What the server reports of this many people.
+/// What the server reports about this many participants.
 class Report {
 public:
     explicit Report(size_t size) : m_people(size) {
@@ -47,7 +47,7 @@ private:
     tagCONFCTRL_S_CONF_STATUS m_status{};
 };
 
-/// Times what makes a converted report, and weighs it.
+/// Measures the time and the memory that it takes to make a converted report.
 template <class Make>
 void MakeReports(benchmark::State& state, Make make) {
     const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };

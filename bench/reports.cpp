@@ -1,4 +1,5 @@
-// What a state that the conference server sends costs until the application has been called, or need not be.
+// The cost of a conference state that the server sends, until the application has been called. If nothing has
+// changed, the application is not called.
 
 #include <benchmark/benchmark.h>
 

@@ -18,12 +18,12 @@ add_compile_options(
     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
-    # When it optimises, it takes 'a' + text for a copy onto itself, and text = "a" for an endless one.
+    # These versions take 'a' + text for a copy onto itself, and text = "a" for an endless copy, when they optimise.
     add_compile_options("$<$<COMPILE_LANGUAGE:CXX>:-Wno-restrict;-Wno-stringop-overflow;-Wno-array-bounds>")
 endif()
 
 if(NOT QVO_SANITIZE)
-    # An overflow shall end the process, and not lead anywhere.
+    # After an overflow, the process has to end instead of continuing with damaged memory.
     add_compile_options(-fstack-protector-strong -fstack-clash-protection)
     if(CMAKE_SYSTEM_PROCESSOR MATCHES "x86_64|AMD64")
         add_compile_options(-fcf-protection)
@@ -37,8 +37,8 @@ else()
     add_compile_options(-Wno-maybe-uninitialized)
 endif()
 
-# Build folders share one cache: paths below the source tree count as relative, and a precompiled header is compared by
-# what it contains. The inode cache keeps that from being read again for each source.
+# Build folders share one cache. So paths below the source tree count as relative, and precompiled headers are
+# compared by their content. The inode cache avoids reading that content again for each source.
 find_program(QVO_CCACHE ccache)
 if(QVO_CCACHE)
     set(launcher ${CMAKE_COMMAND} -E env

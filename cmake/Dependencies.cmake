@@ -1,4 +1,4 @@
-# Installed libraries. scripts/setup knows the packages that bring them.
+# Installed libraries. scripts/setup installs the packages that contain them.
 
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
@@ -13,7 +13,7 @@ pkg_check_modules(spdlog REQUIRED IMPORTED_TARGET spdlog)
 pkg_check_modules(ffmpeg REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswresample)
 pkg_check_modules(pangocairo REQUIRED IMPORTED_TARGET pangocairo)
 
-# Debian's libyuv comes without a description of its own.
+# Debian's libyuv has no pkg-config file.
 find_library(QVO_LIBYUV yuv REQUIRED)
 find_path(QVO_LIBYUV_HEADERS libyuv.h REQUIRED)
 add_library(libyuv UNKNOWN IMPORTED)

@@ -1,6 +1,6 @@
-// Writes the reading of every GBK character as C++ source: asks ICU, which knows the characters by their
-// Unicode numbers, for the sound and drops the tones. Runs at build time, so that the library needs no ICU
-// itself.
+// Writes the reading of every GBK character as C++ source, without tones. The readings come from ICU, which
+// knows the characters by their Unicode numbers. This program runs at build time, so that the library itself
+// needs no ICU.
 
 #include <unicode/translit.h>
 #include <unicode/ucnv.h>
@@ -25,7 +25,7 @@ std::string ReadingOf(const icu::Transliterator& toLatin, UConverter* gbk, int l
     std::string reading;
     text.toUTF8String(reading);
     for (const char c : reading) {
-        if (c < 'a' || c > 'z') return {};  // no Chinese character
+        if (c < 'a' || c > 'z') return {};  // not a Chinese character
     }
     return reading.substr(0, kLongestReading);
 }

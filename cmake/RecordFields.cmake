@@ -1,5 +1,6 @@
 # Writes RecordFields.h: RecordFields<Record>::Visit(record, visit) calls visit("its name", field) for each field of a
-# record. It comes from the headers, so that nobody misses one. PeopleFields.h has the library's own records, for tests.
+# record. The fields are read from the headers, so that none is missing. PeopleFields.h has the library's own records,
+# for tests.
 
 set(includes_folder ${PROJECT_SOURCE_DIR}/include)
 set(library_folder ${PROJECT_SOURCE_DIR}/callconflogic)
@@ -18,7 +19,7 @@ function(write_record_fields name includes) # headers...
         string(APPEND includes "#include \"${included}\"\n")
         file(READ ${header} text)
         string(REGEX REPLACE "(struct [A-Za-z0-9_]+ : [A-Za-z0-9_]+ ){}" "\\1{ }" text "${text}")
-        # Comments, array sizes, initial values and functions go; then a record is a list of fields.
+        # Comments, array sizes, initial values and functions are removed. After that, a record is a list of fields.
         string(REGEX REPLACE "//[^\n]*|/\\*([^*]|\\*+[^*/])*\\*+/|\\[[^]]*\\]|{}" "" text "${text}")
         string(REGEX REPLACE "[ \n]+" " " text "${text}")
         string(REGEX REPLACE " = [^;(]*" "" text "${text}")

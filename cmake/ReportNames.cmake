@@ -1,5 +1,5 @@
-# Writes ReportNames.cpp: the names of all methods by which the application is told something, for the log. They come
-# from the headers, so that nobody misses one.
+# Writes ReportNames.cpp: the names of all methods through which the application gets reports, for the log. They are
+# read from the headers, so that none is missing.
 
 file(GLOB headers CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/include/qvo/sdk/*_callbacks.h)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})

@@ -83,16 +83,16 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     return login;
 }
 
-/// Without this the second media engine does not use the proxy.
+/// Without this call, the second media engine does not use the proxy.
 void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
     constexpr int kUnknownPlace = 0;  // inside the company's own network, or outside
     Library::setNetworkMode(*login.proxy.uri ? 1 : 0, kUnknownPlace);
 }
 
-std::atomic<bool> g_isLoggedIn = false;  // or about to be
-std::atomic<bool> g_isGuest = false;     // whose login takes the place of the account's
-std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
-std::atomic<uint32_t> g_logins = 0;      // only the newest is tried again
+std::atomic<bool> g_isLoggedIn = false;  // or the login is running
+std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the account's
+std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
+std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
 
 void LogInTo(const Account& account) {
     g_isLoggedIn = true;
@@ -100,7 +100,8 @@ void LogInTo(const Account& account) {
     const uint32_t number = ++g_logins;
     LoginServers::LogIn(account.number, [=, logouts = g_logouts.load()](uint32_t result) {
         if (logouts != g_logouts) return;
-        // Joins wait for the login, and the library may have asked for it because the line is broken.
+        // If no answer comes, the login is tried again, because joins wait for it. The network may be broken,
+        // and that may also be the reason why the library has asked for a new login.
         if (result == sim::kNoAnswer && number == g_logins) return LogInTo(account);
         Library::SetLoginResult(static_cast<int>(result));
         if (result) return;
@@ -123,7 +124,7 @@ void LogInTo(const Account& account) {
     });
 }
 
-/// Also while the guest is still being logged in.
+/// Also called while the guest is still being logged in.
 void LogInAfterGuest() {
     if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
 }
@@ -132,7 +133,7 @@ void LogInAfterGuest() {
 
 std::atomic<uint32_t> g_conferencesLeft = 0;
 
-/// A join that may be given up while the servers are asked.
+/// A join that the user may give up while the servers are being asked.
 struct Attempt {
     explicit Attempt(const auto& wanted)
         : devices{.isOpenCam = wanted.isOpenCam,
@@ -147,7 +148,7 @@ struct Attempt {
     bool IsOver() const { return number != g_conferencesLeft; }
 
     tagQvoConfAdvanceSet devices;
-    std::string name;  ///< that the guest has given himself
+    std::string name;  ///< the name that the guest has chosen
     tagQvoLoginProxy proxy{};
     uint32_t number = g_conferencesLeft;
 };
@@ -163,7 +164,7 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
     Library::EnterAnonymouseConf(param);
 }
 
-/// As a guest, who gets a token for this conference alone.
+/// Logs the user in as a guest, who gets a token for this conference alone. Then joins.
 void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     if (attempt.IsOver()) return;
     g_isGuest = true;
@@ -192,7 +193,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     });
 }
 
-/// Into the conference that a random number stands for.
+/// Joins the conference that a random number stands for.
 void EnterThrough(const std::string& random, const Attempt& attempt) {
     LoginServers::FindConference(random, [=](uint32_t result, const sim::ConferenceInfo& conf) {
         if (attempt.IsOver()) return;
@@ -292,7 +293,8 @@ void CheckSlider(const tagQvoSliderCheck& check) {
 }
 
 void SwitchServers(const tagQvoTemplateSwitch& request) {
-    if (!*request.corpId && !g_isLoggedIn) return;  // back to the account's own, which has logged out
+    // Asks for the account's own servers, but the account has logged out.
+    if (!*request.corpId && !g_isLoggedIn) return;
     Account account = CurrentAccount();
     if (*request.corpId) account.corpId = request.corpId;
     if (*request.regionName) account.region = request.regionName;
@@ -337,8 +339,9 @@ void ClientLogin::LogOut() {
 void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {
     switch (event) {
         case LOGIC_EVENT_LEAVING_CONF:
-            // A conference of another corporation has ended the login to the user's own servers. That to
-            // the others may still be on its way.
+            // The user was in a conference of another corporation, and the login to its servers has replaced
+            // the login to the user's own. The login to the other servers may still be running, so its answer
+            // has to be ignored.
             if (param) ++g_logouts;
             if (param && g_isLoggedIn) LogInTo(CurrentAccount());
             break;
@@ -346,7 +349,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
             LogInAfterGuest();
             break;
-        case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe that of a guest
+        case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe the connection of a guest
         case LOGIC_EVENT_REFRESH_TOKEN:
         case LOGIC_EVENT_REFRESH_USER_DATA:
         case LOGIC_EVENT_TOKEN_EXPIRED:
@@ -384,7 +387,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             ++g_conferencesLeft;
             LogInAfterGuest();
             break;
-        default:  // only told, or for clients with more to offer
+        default:  // no reaction is needed, or the event is for clients with more functions
             break;
     }
 }

@@ -10,15 +10,15 @@ struct ClientAccount {
     std::string corpId = "corp-1";
     std::string region = "region-1";
     uint32_t mediaEngine = 1;  ///< 1 or 5
-    std::string proxy = {};    ///< its host, if there is one
+    std::string proxy = {};    ///< the proxy's host, if there is one
     std::string proxyPassword = {};
 };
 
-/// The login of a small client, which the library leaves to the application: it reports the user's account,
-/// and does what the library asks of it, for people without an account too. Its servers are those of the
-/// simulated world.
+/// The login of a small client. The library leaves the login to the application: this class reports the
+/// user's account, and does what the library asks for, also for users without an account. Its servers are
+/// those of the simulated world.
 ///
-/// One at a time, while the library runs. Any thread.
+/// There can be one object at a time, while the library runs. Any thread.
 class ClientLogin {
 public:
     explicit ClientLogin(ClientAccount account = {});
@@ -26,7 +26,7 @@ public:
     ClientLogin(const ClientLogin&) = delete;
     ClientLogin& operator=(const ClientLogin&) = delete;
 
-    /// Joins that were begun before go on when the servers have answered.
+    /// Joins that were started earlier go on when the servers have answered.
     void LogIn();
     void LogOut();
 

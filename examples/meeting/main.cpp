@@ -1,16 +1,16 @@
-// A small meeting client: logs in, joins or creates a conference, opens the camera, watches who speaks,
-// records, shares the screen, comes through a break of the network, leaves and quits.
+// A small meeting client. It logs in, joins or creates a conference, opens the camera, watches the
+// participant who speaks, records, shares the screen, goes through a break of the network, leaves and quits.
 //
 //     meeting [--create] [--conf ID] [--password TEXT] [--engine 1|5]
 //             [--seconds N] [--break N] [--folder PATH]
 //
-// Without options it joins the conference 123456 (password "secret") for ten seconds, and the network is gone
-// for two of them. --break 60 shows how the library comes back to a conference that it has lost. Logs and the
-// recording go to the folder, "qvo_meeting" in the home folder; on engine 5 nothing is recorded. The exit
-// code is 0 when everything was reported that should be.
+// Without options, it joins the conference 123456 (password "secret") for ten seconds, and the network is
+// broken for two of them. With --break 60, the library loses the conference and rejoins it. Logs and the
+// recording are written to the folder, by default "qvo_meeting" in the home folder. On engine 5, nothing is
+// recorded. The exit code is 0 if everything was reported that should be.
 //
-// Everything in this file is what a real client does. Only the login (login/) and the other people
-// (others.cpp) are simulated.
+// A real client does the same as this file. Only the login (login/) and the other participants (others.cpp)
+// are simulated.
 
 #include <qvo/capi.h>
 #include <qvo/service/service.h>
@@ -79,7 +79,7 @@ Options ReadOptions(int argc, char** argv) {
     return options;
 }
 
-/// As it is called in qvo/result_codes.h. These are the codes that the calls below may return.
+/// The name of the code in qvo/result_codes.h. These are the codes that the calls below may return.
 std::string NameOf(tagSDKERR code) {
 #define NAME(name) \
     { name, #name }
@@ -110,17 +110,17 @@ std::string Explain(tagSDKERR code) {
     }
 }
 
-/// What the library reports. It calls these methods on a thread of its own, one at a time, and waits for
-/// them: so they print or note something, and return. Records last until then.
+/// Receives what the library reports. The library calls these methods on its own thread, one at a time, and
+/// waits for each of them. So they only print or store something, and return. Records are valid until then.
 class Client final : public QuietCallbacks {
 public:
-    // ---- Into a conference, and out of it ----
+    // ---- Joining and leaving a conference ----
 
     void OnCreateConfResult(tagSDKERR code, const char*, const QVOSDK::tagCreateConfResult* conf) override {
         if (code == SDKERR_SUCCESS) return Say("The conference " + std::string(conf->confId) + " exists");
         Happened("outcome", "You could not create a conference: " + Explain(code));
     }
-    /// Comes again after a break: the conference goes on.
+    /// Also called after a break, when the library has rejoined the conference.
     void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo* info) override {
         const QVOSDK::tagJoinStatusType status = info->joinStatus;
         if (status == QVOSDK::JOIN_STATUS_WAITING_ROOM) return Say("Please wait to be let in");
@@ -139,7 +139,7 @@ public:
     }
     void OnConfEndedNotify(tagSDKERR code, const char*, const QVOSDK::tagConfEndInfo*) override {
         Happened("left", "You have left: " + Explain(code));
-        Happened("outcome");  // nothing else comes for who cannot get into what he has created
+        Happened("outcome");  // the only report if the user has created a conference, but cannot join it
     }
 
     // ---- A break of the network ----
@@ -155,14 +155,14 @@ public:
     }
     void OnReconnectSuccessNotify(unsigned int) override { Happened("back", "The connection is back"); }
 
-    // ---- People ----
+    // ---- Participants ----
 
-    /// The whole list, whenever something about anybody in it has changed.
+    /// Gets the whole list whenever something about a participant has changed.
     void OnAttendeeListChanged(const QVOSDK::tagAttendeeList* list) override {
         std::map<uint32_t, Person> now;
         for (uint32_t i = 0; i < list->attendeeSize; ++i) {
             const QVOSDK::tagAttendeeInfo& attendee = list->attendees[i];
-            if (attendee.state != kInConference) continue;  // who has gone may stay in the list
+            if (attendee.state != kInConference) continue;  // participants who have left may stay in the list
             now[attendee.userId] = {attendee.name, attendee.isHandup != 0};
         }
         for (const auto& [userId, person] : now) {
@@ -195,7 +195,7 @@ public:
         Happened(isOpen ? "camera open" : "camera closed",
                  isOpen ? "Others can see you" : "You are not seen");
     }
-    /// A moment after the conference itself: sharing is possible from now on.
+    /// Called a moment after the join. From now on, sharing is possible.
     void OnShareConfJoinNotify(int result, const char*, unsigned int, unsigned int, unsigned int) override {
         if (result == SDKERR_SUCCESS) Happened("sharing possible");
     }
@@ -216,7 +216,8 @@ public:
 
     // ---- For the main thread ----
 
-    /// A user interface would do the next step when the report comes, instead of waiting for it.
+    /// A program with a user interface would do the next step when the report comes, instead of waiting for
+    /// it.
     bool WaitFor(const char* event) {
         std::unique_lock lock(m_mutex);
         return m_changed.wait_for(lock, std::chrono::seconds(20), [&] { return m_happened.contains(event); });
@@ -258,7 +259,7 @@ private:
     std::map<uint32_t, Person> m_people;
     bool m_isCameraOpen = false;
 
-    // No call into the library is made while this is locked, because reports lock it as well.
+    // The library is never called while this is locked, because reports lock it as well.
     std::mutex m_mutex;
     std::condition_variable m_changed;
     std::set<std::string> m_happened;
@@ -266,7 +267,7 @@ private:
     std::string m_film;
 };
 
-/// A call returns whether the library begins with it. What becomes of it is reported only if it does.
+/// A call returns whether the library has accepted the request. Only then, the result is reported later.
 bool IsAccepted(const char* request, tagSDKERR result) {
     if (result == SDKERR_SUCCESS) return true;
     std::printf("         %s is refused: %s\n", request, NameOf(result).c_str());
@@ -297,7 +298,7 @@ bool Write(const std::string& text) {
     return IsAccepted("Writing", Control().SendChatMessage(&message));
 }
 
-/// Pictures of others come only while they are watched, and a recording shows no others.
+/// Pictures of other participants arrive only while they are watched. Only these pictures are recorded.
 bool WatchWhoSpeaks() {
     constexpr QvoWindowHandle kWindow = 1;  // a real client has one; the simulated engines draw nothing
     const QVOSDK::tagGeneralWatchItemParam speaker{0, kWindow, QVOSDK::WATCH_SPEAKER, QVO_WATCH_720P};
@@ -306,14 +307,15 @@ bool WatchWhoSpeaks() {
     return IsAccepted("Watching", Control().GeneralWatch(&videos));
 }
 
-/// What the user does in the conference. True when all of it was confirmed.
+/// What the user does in the conference. Returns true if all of it was confirmed.
 bool Meet(Client& client, const Options& options) {
     const Seconds step = std::max(options.time - options.breakTime, Seconds(0)) / 4;
     const Others others(client.ConfId(), options.time);
 
     bool isWhole = IsAccepted("Opening the camera", qvo_media_set_video_switch(1));
     isWhole &= WatchWhoSpeaks();
-    const bool isRecorded = IsAccepted("Recording", qvo_conf_start_local_record());  // engine 5 cannot
+    const bool isRecorded =
+        IsAccepted("Recording", qvo_conf_start_local_record());  // not possible on engine 5
     std::this_thread::sleep_for(step);
 
     isWhole &= client.WaitFor("sharing possible") &&
@@ -322,7 +324,8 @@ bool Meet(Client& client, const Options& options) {
     isWhole &= Write("This is what I mean");
     std::this_thread::sleep_for(step);
 
-    // Nothing has to be done about a break: camera, share and recording go on when the library is back.
+    // A client need not do anything about a break: the library restores the camera, the share and the
+    // recording.
     if (options.breakTime > Seconds(0)) BreakNetwork(options.breakTime);
     if (client.Has("lost")) client.WaitFor("back");
     std::this_thread::sleep_for(step);
@@ -356,7 +359,7 @@ int main(int argc, char** argv) {
     std::filesystem::create_directories(recordings);
     IsAccepted("The folder for recordings", qvo_set_local_record_path(recordings.c_str()));
 
-    // 2. The application logs its user in, and says so.
+    // 2. Log the user in. The library leaves this to the application, and is told the result.
     ClientLogin login({.mediaEngine = options.mediaEngine});
     login.LogIn();
     tagQvoNameInfo name{};
@@ -369,7 +372,7 @@ int main(int argc, char** argv) {
     const bool hasJoined = isAccepted && client.WaitFor("outcome") && client.Has("joined");
     bool isWhole = hasJoined && Meet(client, options);
 
-    // 4. Leave, and take the library down.
+    // 4. Leave, and shut the library down.
     if (hasJoined) {
         isWhole &= IsAccepted("Leaving", qvo_conf_leave_conf()) && client.WaitFor("left");
     }

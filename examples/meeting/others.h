@@ -5,13 +5,14 @@
 #include <string>
 #include <thread>
 
-// What a real client does not have: the people at the other end, and a network that breaks when it is told
-// to. All of it is simulated (sim/world.h).
+// What a real client does not have: simulated participants, and a network that breaks on request. See
+// sim/world.h.
 
-/// A conference that exists already, with Anna as its host. New ones run on the same media engine.
+/// Adds a conference, with Anna as its host. Conferences that the user creates later use the same media
+/// engine.
 void AddConference(const std::string& id, const std::string& password, uint32_t mediaEngine);
 
-/// Ben and Carla, who come to a conference, speak, write and go again within this time.
+/// Ben and Carla, who join a conference, speak, write and leave again within this time.
 class Others {
 public:
     Others(const std::string& confId, std::chrono::duration<double> time);
@@ -21,5 +22,5 @@ private:
     std::thread m_thread;
 };
 
-/// The connection is gone for this long.
+/// Breaks the connection for this long.
 void BreakNetwork(std::chrono::duration<double> time);

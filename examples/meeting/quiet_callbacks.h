@@ -10,8 +10,9 @@
 #include <qvo/service/device_mgr.h>
 #include <qvo/service/service.h>
 
-/// All that the library reports, in one object. Derive from this, override what you care for, and call
-/// Register once: the library reports some things only while the objects of a whole group are there.
+/// Receives everything that the library reports, in one object. Derive a class from this one, override the
+/// methods that you need, and call Register once. The library reports some things only if the objects of a
+/// whole group are registered.
 class QuietCallbacks : public QVOSDK::IQvoConfMgrResultCallback,
                        public QVOSDK::IQvoConfMgrNotifyCallback,
                        public QVOSDK::IQvoPrivateConfMgrResultCallback,
@@ -34,7 +35,7 @@ class QuietCallbacks : public QVOSDK::IQvoConfMgrResultCallback,
                        public QVOSDK::IQvoConfYelNotifyCallback {
 public:
     void Register() { Register(this); }
-    /// Afterwards nothing is reported to this object any more. Not needed after IConfService::UnInit.
+    /// After this call, nothing is reported to this object any more. Not needed after IConfService::UnInit.
     void Unregister() { Register(nullptr); }
 
 protected:

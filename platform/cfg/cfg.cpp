@@ -21,7 +21,7 @@ Store& TheStore() {
     return store;
 }
 
-/// Some values hold passwords: what is replaced must not stay in freed memory.
+/// Some values are passwords, so a previous value must not stay in freed memory.
 void Replace(std::vector<char>& stored, const void* value, size_t size) {
     if (stored.size() != size) {
         if (!stored.empty()) explicit_bzero(stored.data(), stored.size());

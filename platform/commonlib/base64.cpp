@@ -1,4 +1,4 @@
-// Bytes as text, and back.
+// Converts bytes to Base64 text and back.
 
 #include "oko_commonlib/base64.h"
 
@@ -10,7 +10,7 @@
 namespace {
 
 constexpr size_t kLongest =
-    std::numeric_limits<int>::max() / 2;  // lengths are ints below, and encoding grows
+    std::numeric_limits<int>::max() / 2;  // lengths are ints below, and the encoded text is longer
 
 unsigned char* Bytes(std::string& text) {
     return reinterpret_cast<unsigned char*>(text.data());
@@ -23,7 +23,8 @@ const unsigned char* Bytes(std::string_view text) {
 
 std::string GLX_BASE64Encode(std::string_view bytes) {
     if (bytes.size() > kLongest) return {};
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the end that is written as well
+    // With the terminating zero, which is written as well.
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     text.resize(
         static_cast<size_t>(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()))));
     return text;
@@ -31,7 +32,7 @@ std::string GLX_BASE64Encode(std::string_view bytes) {
 
 std::string GLX_BASE64Decode(std::string_view text) {
     if (text.size() > kLongest || text.find('-') != text.npos)
-        return {};  // a hyphen would end the text early
+        return {};  // OpenSSL would take a hyphen for the end of the text
     const std::unique_ptr<EVP_ENCODE_CTX, decltype(&EVP_ENCODE_CTX_free)> decoder(EVP_ENCODE_CTX_new(),
                                                                                   &EVP_ENCODE_CTX_free);
     if (!decoder) return {};

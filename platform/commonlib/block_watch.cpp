@@ -1,4 +1,4 @@
-// Tasks that are to end in time, and a word in the log when one does not.
+// Tasks that have to end in time. If a task does not, the log says so.
 
 #include "oko_commonlib/block_watch.h"
 
@@ -29,7 +29,7 @@ struct Watch {
 };
 
 Watch& TheWatch() {
-    static auto* const watch = new Watch;  // the watched threads may outlive every other owner
+    static auto* const watch = new Watch;  // the watched threads may live until the process ends
     return *watch;
 }
 
@@ -37,7 +37,7 @@ void ReportBlocked(const Key& key) {
     PLATFORM_LOG(Error) << "task blocked, kind: " << key.first << ", name: " << key.second;
 }
 
-/// On the timer thread, which must not wait for a slow disk: it serves every other timer as well.
+/// Called on the timer thread. It must not wait for a slow disk, because it serves all other timers as well.
 void OnTimeOver(void* timer) {
     static auto* const reporter = new sim::EventThread("block_watch");
     std::lock_guard lock(TheWatch().mutex);

@@ -1,11 +1,11 @@
-// Random bytes that nobody can guess.
+// Random bytes that cannot be predicted.
 
 #include "oko_commonlib/crypt.h"
 
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
 
-/// Threads still ask for them while the process exits.
+/// Keeps OpenSSL usable while the process exits, because other threads may still need random bytes.
 [[maybe_unused]] static const int g_isKeptAtExit = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 int OKO_CPYPT_RealRandom(void* buffer, uint32_t size) {

@@ -2,5 +2,5 @@
 
 #include "oko_commonlib/log_stream.h"
 
-/// A line of the stand-ins' own: PLATFORM_LOG(Error) << "why".
+/// Writes a line of the stand-ins to the log: PLATFORM_LOG(Error) << "why".
 #define PLATFORM_LOG(level) LogStream("native_sdk", LogStream::level, __FILE__, __func__, __LINE__)

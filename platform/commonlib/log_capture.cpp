@@ -1,4 +1,4 @@
-// Lines of the log, for tests.
+// Collects lines of the log, for tests.
 
 #include "sim/log_capture.h"
 

@@ -10,7 +10,8 @@ namespace {
 
 constexpr size_t kFileSize = 10 * 1024 * 1024;
 constexpr size_t kOlderFiles = 5;
-constexpr uint64_t kRetryMs = 10000;  // opening a file that cannot be opened takes a while
+// After a failure, a file is not opened again for each line, because that takes a while.
+constexpr uint64_t kRetryMs = 10000;
 
 std::unique_ptr<spdlog::sinks::rotating_file_sink_st> Open(const std::string& path) {
     spdlog::file_event_handlers files;
@@ -34,9 +35,9 @@ void LogFolder::Write(std::string_view module, std::string_view line) {
     try {
         if (!file.sink) file.sink = Open(m_path + "/" + std::string(module) + ".log");
         file.sink->log({{}, {}, {}, spdlog::level::info, {line.data(), line.size()}});
-        file.sink->flush();  // the lines before a crash are the ones that matter
+        file.sink->flush();  // the lines just before a crash are the important ones
     } catch (const std::exception&) {
-        file.sink.reset();  // after a failure it may hold a closed file
+        file.sink.reset();  // after a failure it may contain a closed file
         file.retryAt = VESK_GetSysRunTimeEx() + kRetryMs;
     }
 }

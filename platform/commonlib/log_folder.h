@@ -9,12 +9,14 @@
 #include <string>
 #include <string_view>
 
-/// A folder with one rotating file for each module, made with the module's first line. Any thread.
+/// A folder with one rotating file for each module. The file is made with the module's first line. Any
+/// thread.
 class LogFolder {
 public:
     explicit LogFolder(std::string path) : m_path(std::move(path)) {}
 
-    /// Lines are lost while the disk is full or cannot be written to; it is tried again from time to time.
+    /// While the disk is full or the folder cannot be written to, lines are lost. Writing is tried again from
+    /// time to time.
     void Write(std::string_view module, std::string_view line);
 
 private:

@@ -1,4 +1,4 @@
-// Lines of the log on their way to where they go.
+// Formats the lines of the log, and passes them on.
 
 #include "oko_commonlib/log_stream.h"
 
@@ -19,7 +19,8 @@
 
 namespace {
 
-/// Where lines go. Never changed but replaced, so that a writer needs no lock while it looks at it.
+/// The places where lines go. This object is never changed, only replaced. So a thread that writes a line
+/// needs no lock to read it.
 struct Outputs {
     std::shared_ptr<LogFolder> folder;
     std::function<void(const LogStream::Record&)> sink;
@@ -32,7 +33,7 @@ struct SharedOutputs {
 };
 
 SharedOutputs& Shared() {
-    static auto* const shared = new SharedOutputs;  // lines may come until the process is gone
+    static auto* const shared = new SharedOutputs;  // lines may come until the process has ended
     return *shared;
 }
 
@@ -50,7 +51,7 @@ void ChangeOutputs(Change change) {
     old = std::exchange(Shared().current, std::move(next));
 }
 
-/// A thread's text buffer between two lines, so that a line usually allocates nothing.
+/// A thread keeps its text buffer for the next line, so that a line usually allocates no memory.
 thread_local bool t_isEnding = false;
 thread_local struct SpareText {
     std::string text;
@@ -123,7 +124,7 @@ LogStream::~LogStream() {
         const auto outputs = CurrentOutputs();
         if (outputs->folder || outputs->sink) {
             MaskSensitiveWords(m_text, outputs->sensitiveWords);
-            // Whoever chose the text must not be able to write lines of their own.
+            // The text may come from another participant, who must not be able to add lines to the log.
             std::replace_if(
                 m_text.begin(), m_text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
         }
@@ -137,7 +138,7 @@ LogStream::~LogStream() {
             outputs->sink({m_module, m_level, std::string(m_file), std::string(m_operation), m_line, m_text});
         }
     } catch (const std::exception&) {
-        // A line is lost, and the work that it told of goes on.
+        // The line is lost, but the work goes on.
     }
     KeepSpareText(std::move(m_text));
 }
@@ -171,7 +172,7 @@ LogStream& LogStream::AppendUnsigned(uint64_t value) {
 bool LogStream::SetFolder(const std::string& folder) {
     std::shared_ptr<LogFolder> next;
     if (!folder.empty()) {
-        if (MakeFolders(folder, 0700) != 0) return false;  // logs tell who met whom
+        if (MakeFolders(folder, 0700) != 0) return false;  // only for the user: logs show who met whom
         if (!IsOwnFolder(folder) || access(folder.c_str(), W_OK | X_OK) != 0) return false;
         next = std::make_shared<LogFolder>(folder);
     }

@@ -1,4 +1,4 @@
-// How long operations and their steps take.
+// Measures how long operations and their steps take.
 
 #include "oko_commonlib/measure.h"
 

@@ -1,4 +1,4 @@
-// Texts into numbers, parts and addresses.
+// Converts texts to numbers, pieces and addresses.
 
 #include "oko_commonlib/string_helper.h"
 
@@ -79,7 +79,7 @@ bool oko_is_public_ipv4(uint32_t address) {
         {0xA9FE0000, 16},  // this link
         {0xAC100000, 12},  // private
         {0xC0A80000, 16},  // private
-        {0xE0000000, 3},   // groups, and what is reserved
+        {0xE0000000, 3},   // multicast and reserved addresses
     };
     const uint32_t host = ntohl(address);
     return std::none_of(std::begin(kOthers), std::end(kOthers),

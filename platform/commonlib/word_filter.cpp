@@ -1,4 +1,4 @@
-// Names in the log, of which only the ends stay readable.
+// Masks names in the log, so that only their ends stay readable.
 
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
@@ -20,7 +20,7 @@ constexpr Readable ReadableOf(size_t length) {
     return {2, 3};
 }
 
-/// Calls `visit(bytes, units)` for each character; one that is no UTF-8 has no bytes worth showing.
+/// Calls `visit(bytes, units)` for each character. If a character is not valid UTF-8, `bytes` is empty.
 template <class Visit>
 void ForEachCharacter(std::string_view text, Visit visit) {
     const auto size = static_cast<int32_t>(text.size());

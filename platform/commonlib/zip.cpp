@@ -1,4 +1,4 @@
-// Archives, packed and unpacked.
+// Packs and unpacks archives.
 
 #include "oko_commonlib/zip.h"
 
@@ -55,7 +55,7 @@ bool AddFolder(zip_t* archive, const fs::path& folder, const fs::path& target) {
     return !failure;
 }
 
-/// A name that stays below the folder it is unpacked into.
+/// Whether a file with this name stays inside the folder into which it is unpacked.
 bool IsSafe(std::string_view name) {
     if (name.empty() || name.starts_with('/') || name.substr(1).starts_with(':')) return false;
     for (const fs::path& part : fs::path(name)) {
@@ -72,7 +72,7 @@ bool IsFileOrFolder(zip_t* archive, zip_uint64_t index) {
     return type == 0 || type == S_IFREG || type == S_IFDIR;
 }
 
-/// Reads what the archive holds. Returns why it must not be unpacked, or null.
+/// Reads the list of entries. Returns null, or the reason why the archive must not be unpacked.
 const char* List(zip_t* archive, std::vector<Entry>& entries) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > kMostEntries) return "too many entries";
@@ -91,9 +91,9 @@ const char* List(zip_t* archive, std::vector<Entry>& entries) {
     return nullptr;
 }
 
-/// Never writes more than the entry said it has, whatever comes out of it.
+/// Never writes more than the size that the archive has stated, even if the entry contains more.
 bool Write(zip_file_t* file, uint64_t size, const fs::path& target) {
-    // "x" never writes through a link, which another account may have put there.
+    // With "x", fopen never writes through a link, which another account may have put there.
     unlink(target.c_str());
     const std::unique_ptr<FILE, CloseFile> out(std::fopen(target.c_str(), "wbxe"));
     std::vector<char> buffer(64 * 1024);
@@ -138,13 +138,13 @@ int ZipCompressFile(const char* source, const char* target) {
     const fs::path path(source);
     const bool isAdded = fs::is_directory(path, failure) ? AddFolder(archive.get(), path, target)
                                                          : AddFile(archive.get(), path, path.filename());
-    // Without a single file no archive would be written.
+    // If there is no file to pack, no archive would be written.
     if (!isAdded || zip_get_num_entries(archive.get(), 0) == 0 || zip_close(archive.get()) != 0) {
         PLATFORM_LOG(Error) << "cannot pack: " << zip_strerror(archive.get());
         return -1;
     }
     archive.release();
-    fs::permissions(target, fs::perms::owner_read | fs::perms::owner_write, failure);  // it may hold logs
+    fs::permissions(target, fs::perms::owner_read | fs::perms::owner_write, failure);  // it may contain logs
     return 0;
 }
 

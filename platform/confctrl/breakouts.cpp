@@ -1,4 +1,5 @@
-// Breakout conferences: planned in the main conference, and conferences of their own once they run.
+// Breakout conferences. They are planned in the main conference. When they run, each is a conference of its
+// own.
 
 #include "confctrl/breakouts.h"
 
@@ -14,14 +15,14 @@ namespace {
 
 using SubConf = tagCONFCTRL_S_BREAKOUT_SUBCONF;
 
-constexpr uint32_t kStart = 0;  // how to control them all; any other type stops them
+constexpr uint32_t kStart = 0;  // the control type that starts all of them; any other type stops them
 constexpr const char* kMainConference = "0";
 
 std::string KeyOf(const Member& member) {
     return std::string(member.record.number) + member.record.userAgent;
 }
 
-/// The conference that was split.
+/// Returns the main conference of a breakout conference. Any other conference is its own main one.
 Meeting& MainOf(Access& world, Meeting& conf) {
     Meeting* main = conf.mainConfId.empty() ? nullptr : world.FindMeeting(conf.mainConfId);
     return main ? *main : conf;
@@ -53,7 +54,7 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(const Member& member) {
     return attendee;
 }
 
-/// With the group that she is to go to.
+/// With the breakout conference that is planned for the participant.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
     Put(attendee.breakoutId, kMainConference);
@@ -65,7 +66,7 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
     return attendee;
 }
 
-/// With the group that she is in.
+/// With the breakout conference that the participant is in.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPresent(const Member& member) {
     const Meeting& conf = *member.meeting;
     const bool isInGroup = !conf.mainConfId.empty();
@@ -93,14 +94,14 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST AsList(const std::vector<Attendee>& attende
     return list;
 }
 
-/// Everybody who may be sent to a group.
+/// All participants who may be sent to a breakout conference.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Planned(Meeting& main) {
     std::vector<Attendee> attendees;
     ForAll(main, [&](Member& member) { attendees.push_back(AsPlanned(main, member)); });
     return AsList(attendees, true);
 }
 
-/// Calls `f` for the conference and its groups.
+/// Calls `f` for the main conference and for its breakout conferences.
 template <class F>
 void ForEachPart(Access& world, Meeting& main, F f) {
     f(main);
@@ -109,7 +110,7 @@ void ForEachPart(Access& world, Meeting& main, F f) {
     }
 }
 
-/// Everybody, wherever she is now.
+/// All participants of the main conference and of its breakout conferences.
 tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Present(Access& world, Meeting& main) {
     std::vector<Attendee> attendees;
     ForEachPart(world, main, [&](const Meeting& conf) {
@@ -138,7 +139,7 @@ tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
     return info;
 }
 
-/// With the passwords for the way back, as far as they are this member's.
+/// With the passwords for returning to the main conference, as far as this participant may know them.
 tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningFor(const Member& member, const Meeting& main) {
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST list{};
     Put(list.mainConfId, main.info.id);
@@ -157,7 +158,7 @@ void TellPlan(Meeting& main, Member& host) {
     Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
     Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Planned(main); });
 }
-/// Calls `f` for the hosts, who may be in one of the groups.
+/// Calls `f` for all hosts. Some may be in a breakout conference.
 template <class F>
 void ForHostsAnywhere(Access& world, Meeting& main, F f) {
     ForEachPart(world, main, [&](const Meeting& conf) { ForHosts(conf, f); });
@@ -177,7 +178,7 @@ SubConf NewSubConf(Meeting& main, const std::string& name) {
     return sub;
 }
 
-/// In a breakout conference or the main one.
+/// Looks in the breakout conferences first, and then in the main one.
 Member* FindPerson(Access& world, Meeting& main, std::string_view number) {
     for (const SubConf& sub : main.breakout.subConfs) {
         Meeting* conf = world.FindMeeting(sub.breakoutConfId);
@@ -187,7 +188,7 @@ Member* FindPerson(Access& world, Meeting& main, std::string_view number) {
     return main.FindByNumber(number);
 }
 
-/// Sends somebody to a breakout conference. The user goes by himself when he is told.
+/// Tells a participant to move to a breakout conference. The user's library then moves by itself.
 void Move(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM notify{};
     Put(notify.callNumber, member.record.number);
@@ -226,7 +227,8 @@ void StartAll(Scene& at, Meeting& main) {
     at.world.Touch(main);
 }
 
-/// Who is in a breakout conference is told to return, and the conference ends.
+/// Tells all participants of the breakout conferences to return. A breakout conference ends at once, unless
+/// the user is still in it.
 void StopAll(Scene& at, Meeting& main) {
     main.breakout.isRunning = false;
     main.status.breakoutConfStatus = 0;
@@ -240,7 +242,7 @@ void StopAll(Scene& at, Meeting& main) {
     at.world.Touch(main);
 }
 
-/// Changes the plan, and tells the hosts of it.
+/// Changes the plan, and tells the hosts.
 template <uint32_t event, class Change>
 int Plan(Request request, Change change) {
     request.ByHost().Do([=](Scene& at) -> uint32_t {
@@ -252,7 +254,8 @@ int Plan(Request request, Change change) {
     return request.Answer<event>();
 }
 
-/// The user may be in another part than the one that has changed: he is looked for when the world is free.
+/// The user may be in another of these conferences than the one that has changed. So the user is looked up
+/// later, when the world is not locked any more.
 void TellChanged(const std::string& mainId, const std::vector<Attendee>& changed) {
     Post([mainId, changed] {
         Access world;
@@ -264,7 +267,7 @@ void TellChanged(const std::string& mainId, const std::vector<Attendee>& changed
     });
 }
 
-/// Hosts see in their lists who waits for help.
+/// Hosts see in their lists which participants wait for help.
 void SetAskHelp(Access& world, const Meeting& main, Member& member, uint32_t status) {
     member.record.askHelpStatus = status;
     world.Touch(member);
@@ -315,7 +318,8 @@ int oko_confctrl_create_breakout_conf(uint32_t confHandle, const tagCONFCTRL_S_C
         Request("create_breakout_conf", confHandle, param), [=](Meeting& main) -> uint32_t {
             constexpr uint32_t kMostGroups = 100;
             if (param.groupNumber > kMostGroups) return sim::kConferenceFull;
-            if (main.breakout.isRunning) return sim::kNoPermission;  // they would lose those who are there
+            // The participants in the running ones would be lost.
+            if (main.breakout.isRunning) return sim::kNoPermission;
             main.breakout = {};
             for (uint32_t i = 0; i < param.groupNumber; ++i) {
                 const std::string name =
@@ -421,7 +425,7 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
         .Answer<CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_RESULT>(param.moveType);
 }
 
-/// From a breakout conference to the hosts of the main one.
+/// A participant of a breakout conference asks all hosts for help.
 int oko_confctrl_ask_help(uint32_t confHandle, const tagCONFCTRL_S_ASK_HELP_PARAM& param) {
     return Request("ask_help", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT>([=](Scene& at, auto& result) {

@@ -4,12 +4,13 @@
 
 namespace confctrl {
 
-/// The groups that a conference is split into, to somebody who comes into it or into one of them.
+/// Tells a participant who joins a conference or one of its breakout conferences about the breakout
+/// conferences.
 void TellGroups(sim::Access& world, sim::Member& user);
-/// How it is to be split, which only hosts see, to somebody who has become one.
+/// Tells a participant who has become a host how the breakout conferences are planned. Only hosts are told.
 void TellPlanOfGroups(sim::Access& world, sim::Member& host);
-/// Somebody has come into a conference that is split, or into one of its groups, or has left. Everybody in
-/// them is told.
+/// Tells the user which participants have joined or left the main conference or a breakout conference, while
+/// these run.
 void TellWhoIsInGroups(const sim::Change& change);
 
 }  // namespace confctrl

@@ -18,7 +18,7 @@ std::string GroupOf(const Meeting& conf) {
     return "group-" + conf.uuid;
 }
 
-/// Messages as an event's list. Whom a private one went to is not repeated.
+/// Messages as the list of an event. The receivers of private messages are left out.
 Message* NewMessages(const std::vector<Message>& messages) {
     if (messages.empty()) return nullptr;
     Message* list = sim::NewInner<Message>(messages.size());
@@ -32,7 +32,7 @@ bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>&
            });
 }
 
-/// In the chat, by who writes it.
+/// Stores a message in the chat, with this participant as its sender.
 const Message& Keep(Scene& at, const Message& message) {
     Message written = message;
     written.sendTime = VESK_GetSystemTime();
@@ -53,7 +53,7 @@ tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO Latest(const Meeting& conf) {
     return info;
 }
 
-/// A message to everybody, or to those that it names.
+/// Sends a message to all participants, or only to the receivers that it names.
 void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
     Keep(at, message);
     for (const auto& [handle, member] : at.conf.members) {
@@ -121,7 +121,7 @@ int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSA
         });
 }
 
-/// Messages next to a place in the chat, after it (forward) or before.
+/// Returns the messages after a place in the chat (forward), or those before it.
 int oko_confctrl_query_chat_message(uint32_t confHandle,
                                     const tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM& param) {
     return Request("query_chat_message", confHandle, param)

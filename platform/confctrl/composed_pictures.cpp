@@ -1,4 +1,4 @@
-// What everybody is to see: pictures of several participants, and locked views.
+// What all participants are to see: pictures of several participants, and locked views.
 
 #include "confctrl/composed_pictures.h"
 
@@ -20,7 +20,7 @@ constexpr uint32_t kComposed = 1;  // modes of a conference
 constexpr uint32_t kRollCall = 2;
 constexpr uint32_t kBroadcast = 3;
 
-/// The first participants side by side, in rows of equal places.
+/// Places the first participants side by side, in rows of equal size.
 void Arrange(const Meeting& conf, Picture& picture, uint32_t places) {
     const auto columns = static_cast<uint32_t>(std::ceil(std::sqrt(places)));
     const uint32_t rows = (places + columns - 1) / columns;
@@ -61,7 +61,7 @@ void TellPictures(Member& user) {
 
 void ShowView(Meeting& conf, const Member* watched, bool isLocked) {
     uint32_t mode = watched ? kBroadcast : conf.picture.picNum ? kComposed : 0;
-    if (mode == 0 && !isLocked) {  // whom a host has put before everybody is there still
+    if (mode == 0 && !isLocked) {  // a broadcast participant is still shown to all
         ForAll(conf, [&](const Member& member) {
             if (!member.record.isRollCall && (!member.record.isBroadcasted || watched)) return;
             watched = &member;
@@ -86,7 +86,7 @@ void ShowServerPicture(Meeting& conf, const Member* large) {
 
 using namespace confctrl;
 
-/// As many participants as the mode has places for.
+/// Shows as many participants as the mode has places.
 int oko_confctrl_broadcast_multi_picture(uint32_t confHandle, uint32_t isBroadcast, uint32_t pictureMode) {
     return Request("broadcast_multi_picture", confHandle, isBroadcast, pictureMode)
         .ByHost()

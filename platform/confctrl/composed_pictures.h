@@ -4,13 +4,13 @@
 
 namespace confctrl {
 
-/// The pictures that everybody is to see, to somebody who comes.
+/// Tells a participant who joins what all participants are to see.
 void TellPictures(sim::Member& user);
 
-/// Says to everybody what he watches: the composed picture, or this person. Locked, nobody chooses for
-/// himself.
+/// Sets what all participants watch: the composed picture, or this participant. If it is locked, participants
+/// cannot choose for themselves.
 void ShowView(sim::Meeting& conf, const sim::Member* watched, bool isLocked);
-/// The servers compose one picture with this person as the large one, or none.
+/// The servers compose one picture, in which this participant is the large one. Null ends the picture.
 void ShowServerPicture(sim::Meeting& conf, const sim::Member* large);
 
 }  // namespace confctrl

@@ -1,4 +1,4 @@
-// What holds for a conference as a whole.
+// Settings of a conference as a whole.
 
 #include "confctrl/conferences.h"
 #include "confctrl/lists.h"
@@ -12,7 +12,7 @@ using Status = tagCONFCTRL_S_CONF_STATUS;
 
 namespace {
 
-/// A host sets a field of the conference's state. Everybody is told.
+/// The host sets a field of the conference's state, and all participants are told.
 template <uint32_t event>
 int Set(std::string_view operation, uint32_t confHandle, uint32_t Status::*field, uint32_t value) {
     Request request(operation, confHandle, value);
@@ -137,7 +137,7 @@ int oko_confctrl_set_conf_record_picture_layout(uint32_t confHandle,
         .Answer<CONFCTRL_E_EVT_SET_REC_PICTURE_RESULT>();
 }
 
-// More than a field.
+// Settings that change more than one field.
 
 int oko_confctrl_allow_audience_join(uint32_t confHandle, uint32_t isAllow) {
     return Request("allow_audience_join", confHandle, isAllow)
@@ -163,7 +163,7 @@ int oko_confctrl_lock_share(uint32_t confHandle, uint32_t isLock, uint32_t cance
                          : request.Answer<CONFCTRL_E_EVT_LOCK_SHARE_RESULT>(isLock);
 }
 
-/// The audience of a webinar hears of it by itself: it does not see the conference's state.
+/// The audience of a webinar is not told the conference's state. So it gets an event of its own.
 static void Pause(Scene& at, uint32_t isPause) {
     at.conf.status.isPaused = isPause;
     at.world.Touch(at.conf);
@@ -232,13 +232,13 @@ int oko_confctrl_set_conf_permission_mode(uint32_t confHandle,
         .Answer<CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT>();
 }
 
-// What the user subscribes to. A new subscriber gets everything there is.
+// What the user subscribes to. A user who has subscribed gets the complete lists.
 
 static void Subscribe(Scene& at, uint32_t topics, bool isOpen) {
     at.me.topics = isOpen ? at.me.topics | topics : at.me.topics & ~topics;
 }
 
-/// The lists follow the answer.
+/// Sends the answer first, and then the lists.
 template <uint32_t event>
 static int AnswerAndTell(const Request& request, uint32_t topics) {
     return request.Send([=](Scene* at, const Request::Outcome& outcome) {
@@ -273,7 +273,7 @@ int oko_confctrl_subscribe_conf_info_for_3L_audience(uint32_t confHandle, uint32
     return SubscribeSilently(Request("subscribe_conf_info_for_3L_audience", confHandle, isOpen), kAudience,
                              isOpen);
 }
-/// Who waits for a conference is answered as those inside are.
+/// A user who waits for a conference gets the same answer as a user inside.
 int oko_confctrl_subscribe_pre_conf_info(uint32_t confHandle, uint32_t isOpen) {
     Request request("subscribe_pre_conf_info", confHandle, isOpen);
     if (!isOpen) return SubscribeSilently(request, kStart, false);

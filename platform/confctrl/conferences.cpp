@@ -1,4 +1,4 @@
-// Conferences that the user creates, books, changes, calls off or asks about.
+// Conferences that the user creates, books, changes, cancels or asks about.
 
 #include "confctrl/conferences.h"
 
@@ -24,7 +24,8 @@ constexpr uint32_t kCallOfTwo = 1;
 constexpr uint32_t kVideoBits = 0x0E;
 constexpr uint32_t kRecordsByItself = 2;
 constexpr size_t kMostOccurrences = 50;
-constexpr uint64_t kLongestSeries = 100 * 366 * kDay;  // the day that is named may never come
+// The series may name a day that never comes, so the search for its days ends after this time.
+constexpr uint64_t kLongestSeries = 100 * 366 * kDay;
 enum CycleType { kDaily, kWeekly, kMonthly };
 
 constexpr char kPersonalRoomId[] = "800100001";
@@ -39,7 +40,7 @@ std::string TimeText(uint64_t milliseconds) {
     return text;
 }
 
-/// The present for a text that is no time.
+/// Returns the present time if the text is not a time.
 uint64_t ParseTime(const char* text) {
     for (const char* format : {"%Y-%m-%d %H:%M", "%Y-%m-%d"}) {
         std::tm utc{};
@@ -93,7 +94,7 @@ void PutResult(tagCONFCTRL_S_CREATE_CONF_RESULT& result, const Meeting& conf) {
     Put(result.guestJoinUri, conf.status.guestJoinUri);
 }
 
-/// When it takes place. A conference lasts an hour unless it says otherwise.
+/// Sets when the conference takes place. Without a length, it lasts an hour.
 void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     conf.startTime = ParseTime(startTime);
     conf.endTime = conf.startTime + (minutes ? minutes : 60) * kMinute;
@@ -102,7 +103,7 @@ void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     Put(conf.status.endTime, std::to_string(conf.endTime));
 }
 
-/// The days of a recurring conference: every so many days, weeks or months, on the points that are named.
+/// The days of a recurring conference: every `interval` days, weeks or months, on the named days.
 std::vector<uint64_t> DaysOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
                              const std::vector<uint32_t>& points) {
     std::vector<uint64_t> days;
@@ -232,7 +233,7 @@ bool IsInUsersList(Access& world, const Meeting& conf) {
     return conf.info.isInUsersList && user != sim::kGuest && (conf.booker.empty() || conf.booker == user);
 }
 
-/// The user's own conference of that id, for changing it.
+/// Returns the conference if it is in the user's list. Only then the user may change it.
 Meeting* FindOwn(Access& world, const std::string& confId) {
     Meeting* conf = world.FindMeeting(confId);
     return conf && IsInUsersList(world, *conf) ? conf : nullptr;
@@ -248,7 +249,7 @@ void TellConferences(const std::vector<const Meeting*>& conferences, ListUpdate 
     Raise(MakeEvent<CONFCTRL_E_EVT_GET_CONF_LIST_RESULT>({0, 0}, list));
 }
 
-/// Calls off a conference that the user has booked; one that runs goes on unless it is to end.
+/// Cancels a conference that the user has booked. If it is running, it ends only with `endOnline`.
 uint32_t CallOff(Access& world, const std::string& confId, bool endOnline) {
     Meeting* conf = FindOwn(world, confId);
     if (!conf) return sim::kNoSuchConference;
@@ -258,7 +259,7 @@ uint32_t CallOff(Access& world, const std::string& confId, bool endOnline) {
     return 0;
 }
 
-/// The user's own room exists whenever somebody looks for it.
+/// The user's own meeting room. It is created when it is needed for the first time.
 Meeting& PersonalRoom(Access& world) {
     if (Meeting* room = world.FindMeeting(kPersonalRoomId)) return *room;
     Meeting& room = world.Create({.id = kPersonalRoomId,
@@ -274,7 +275,7 @@ std::vector<tagCONFCTRL_S_ATTENDEE> AttendeesOf(const Settings& settings) {
     return Entries(static_cast<const tagCONFCTRL_S_ATTENDEE*>(settings.attendees), settings.numOfAttendee);
 }
 
-/// For whom asks about the conference later.
+/// Stores the booking, for later questions about the conference.
 template <class Request>
 void Keep(Meeting& conf, const Request& request, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
     conf.booking = {request, invited};
@@ -317,7 +318,7 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
             conf.info.isInUsersList = false;
             conf.createdWith = handle;
             conf.isCall = info.callType == kCallOfTwo;
-            for (const auto& attendee : attendees) {  // the user is among them, and comes by himself
+            for (const auto& attendee : attendees) {  // the user is one of them, but joins separately
                 if (std::string_view(attendee.number) != world.Account()) Invite(world, conf, attendee);
             }
             tagCONFCTRL_S_CREATE_CONF_RESULT result{};
@@ -395,7 +396,7 @@ int oko_confctrl_modify_cycle_conf(const tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO& i
             });
 }
 
-/// Does something to one occurrence of a recurring conference.
+/// Changes one occurrence of a recurring conference.
 template <uint32_t event, class Param, class Change>
 static int ChangeOccurrence(std::string_view operation, const Param& param, Change change) {
     const Request request = Request::OfUser(operation, param);
@@ -450,7 +451,7 @@ int oko_confctrl_delete_conf(const char* confId, uint32_t endOnlineConf) {
         });
 }
 
-// ---- The user's own room ----
+// ---- The user's own meeting room ----
 
 int oko_confctrl_get_vmr_list(const tagCONFCTRL_S_SERVER_INFO& server) {
     return Request::OfUser("get_vmr_list", server)
@@ -542,7 +543,7 @@ int oko_confctrl_query_history_conflist(uint64_t beginTime, uint64_t endTime) {
         });
 }
 
-/// Asks about a conference that is over.
+/// Asks about a conference that has ended.
 template <uint32_t event, class Fill>
 static int QueryPast(std::string_view operation, const char* confUuid, Fill fill) {
     return Request::OfUser(operation, confUuid)
@@ -586,7 +587,7 @@ int oko_confctrl_query_vote_nonce(const char* confUuid) {
             });
 }
 
-/// The country's own service, for what the user wants to do there.
+/// Names the service of the country that the user asks about.
 template <uint32_t event>
 static int QueryRegion(std::string_view operation, const tagCONFCTRL_S_REGION_CONTROL_PARAM& param) {
     return Request::OfUser(operation, param)

@@ -6,12 +6,12 @@ namespace confctrl {
 
 enum class ListUpdate : uint32_t { Whole = 0, Changed = 1, Removed = 2 };
 
-/// Tells the user what has become of the conferences in his list.
+/// Tells the user the whole list of conferences, or one change in it.
 void TellConferenceList(Access& world);
 void TellConferenceList(const Meeting& conf, ListUpdate update);
 
-/// The state of a conference has other numbers than a booking for who may join: restriction 1 is 3 there, 2
-/// is 1, and 3 is 2.
+/// A booking and the state of a conference have different numbers for who may join: 1 in a booking is 3 in
+/// the state, 2 is 1, and 3 is 2.
 constexpr uint32_t AllowedByRestriction(uint32_t restriction) {
     return restriction >= 1 && restriction <= 3 ? (restriction + 1) % 3 + 1 : 0;
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// The library's connection upwards: who hears its events, and the thread that raises them.
+/// The function that receives the library's events, and the thread that raises them.
 struct Notifier {
     std::mutex mutex;
     OkoConfctrlNotify entry = nullptr;
@@ -26,8 +26,9 @@ Notifier& GetNotifier() {
     return *notifier;
 }
 
-/// What raised events point to, until it is given back. A record is searched for the addresses of these
-/// arrays, and so are the arrays for further ones: no event needs a function of its own.
+/// The arrays that raised events point to, until they are given back. To find the arrays of an event, its
+/// record is searched for their addresses, and each array is searched for further ones. So no event needs a
+/// function of its own.
 class InnerMemory {
 public:
     static InnerMemory& Get() {
@@ -47,7 +48,7 @@ public:
         CopyInside(record, size);
     }
 
-    /// An event's records are all of one size; should they differ, only the common part is searched.
+    /// All records of an event should have the same size. If they do not, only the common part is searched.
     void RememberRecord(uint32_t event, size_t size) {
         std::lock_guard lock(m_mutex);
         const auto [record, isNew] = m_recordSizes.emplace(event, size);
@@ -79,13 +80,13 @@ private:
         m_highest = std::max(m_highest, reinterpret_cast<uintptr_t>(array));
     }
 
-    /// Calls `found` for each place in the bytes that holds an array's address.
+    /// Calls `found` for each place in the bytes that contains an array's address.
     template <class Found>
     void Search(const void* bytes, size_t size, Found found) {
         for (size_t at = 0; at + sizeof(void*) <= size; at += alignof(void*)) {
             uintptr_t address = 0;
             std::memcpy(&address, static_cast<const char*>(bytes) + at, sizeof address);
-            // Most of a long list is not even near: texts and numbers.
+            // Most of a long list are texts and numbers. They are far outside of this range.
             if (address < m_lowest || address > m_highest) continue;
             const auto array = m_sizes.find(reinterpret_cast<void*>(address));
             if (array != m_sizes.end()) found(at, array);
@@ -141,7 +142,7 @@ int oko_confctrl_uninit() {
         thread = std::move(notifier.thread);
         notifier.entry = nullptr;
     }
-    return 0;  // and the thread ends here, without the lock
+    return 0;  // the thread ends after this line, without the lock
 }
 
 void oko_confctrl_register_process_notifiy(OkoConfctrlNotify entry) {

@@ -5,12 +5,13 @@
 
 namespace confctrl {
 
-/// Runs the work on the library's event thread. False when there is none: before init and after uninit.
+/// Runs the work on the library's event thread. Returns false if there is no such thread: before
+/// oko_confctrl_init, and after oko_confctrl_uninit.
 bool Post(std::function<void()> work);
 
-/// Gives the record arrays of its own, equal to those that it points to.
+/// Replaces all arrays that the record points to by copies.
 void CopyInnerMemory(void* record, size_t size);
-/// For records that nobody will get.
+/// Frees the arrays of a record that will not be sent.
 void ReleaseInnerMemory(const void* record, size_t size);
 
 }  // namespace confctrl

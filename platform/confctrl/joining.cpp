@@ -1,4 +1,4 @@
-// The way into a conference, and out of it.
+// Joining and leaving a conference.
 
 #include <algorithm>
 
@@ -68,7 +68,7 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     return answer;
 }
 
-/// Where else the user is.
+/// Describes the other conference that the user is in.
 tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     tagCONFCTRL_S_SIGNATURE_INFO answer{};
     Put(answer.conflictConfId, conf.info.id);
@@ -78,7 +78,8 @@ tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     return answer;
 }
 
-/// What keeps the user out. Who was let in to the door needs no password again.
+/// Returns why the user may not join, or 0. A user who was in the conference, or waits for it, needs no
+/// password again.
 uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, bool isHost, bool isKnown) {
     if (isHost || isKnown) return 0;
     const bool isMember = IsMembersPassword(conf, param.confPwd);
@@ -90,15 +91,15 @@ uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param
     return conf.CountInside() < conf.info.limit ? 0 : sim::kConferenceFull;
 }
 
-/// Who leads a conference leads its groups too. He comes back as the host with the host's password, if there
-/// is one.
+/// A user who was the host in the main conference is also the host in its breakout conferences, and after
+/// returning. If the main conference has a host's password, this password decides after returning.
 bool IsHostOfBreakout(Access& world, const Meeting& conf) {
     const Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
     return main && main->breakout.hosts.contains(world.Account()) &&
            (main != &conf || conf.info.hostPassword.empty());
 }
 
-/// A room device shows what the user casts to it, for as long as he likes.
+/// Whether this conference belongs to a room device, to which the user casts.
 bool IsCastTo(const Meeting& conf) {
     constexpr int32_t kReceiver = 2;
     return std::ranges::any_of(conf.members, [](const auto& entry) {
@@ -106,7 +107,7 @@ bool IsCastTo(const Meeting& conf) {
     });
 }
 
-/// Whoever casts need not name a conference: he joins the device that he has found last.
+/// A user who casts need not name a conference. The user then joins the device that was found last.
 Meeting* FindCast(Access& world) {
     const std::vector<Meeting*> all = world.Meetings();
     const auto last =
@@ -114,8 +115,8 @@ Meeting* FindCast(Access& world) {
     return last == all.rend() ? nullptr : *last;
 }
 
-/// The user goes to one of the conference's groups, or back. A conference that he has left has no other host
-/// yet.
+/// Remembers whether the user was the host, when the user moves to a breakout conference or returns. The
+/// conference that the user leaves gets no other host meanwhile.
 void RememberHost(Access& world, const Member& member) {
     Meeting& conf = *member.meeting;
     Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
@@ -127,7 +128,7 @@ void RememberHost(Access& world, const Member& member) {
     }
 }
 
-/// The main conference, or one of its groups.
+/// Finds a breakout conference by its id. The id "0" stands for the main conference.
 Meeting* FindBreakout(Access& world, const Meeting& conf, std::string_view breakoutId) {
     Meeting* main = world.FindMeeting(conf.mainConfId.empty() ? conf.info.id : conf.mainConfId);
     if (!main || breakoutId == "0") return main;
@@ -148,7 +149,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     Meeting* conf = isNamed ? world.FindMeeting(param.confId) : FindCast(world);
     if (!conf) return refuse(sim::kNoSuchConference);
 
-    // A handle that is taken along to another conference leaves the first one, as breakouts do.
+    // If the handle belongs to another conference, the user leaves that one. This happens with breakout
+    // conferences.
     Member* me = world.FindMember(outcome.handle);
     if (me && me->meeting != conf) world.Leave(*std::exchange(me, nullptr));
     Meeting* elsewhere = world.UsersMeeting();
@@ -160,7 +162,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
     const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
                         IsHostOfBreakout(world, *conf) || IsCastTo(*conf);
-    constexpr uint32_t kReturn = 3;  // from a group: he has his place here
+    constexpr uint32_t kReturn = 3;  // from a breakout conference: the user still has a place here
     const bool isKnown = me || param.joinType == kReturn || !conf->mainConfId.empty();
     if (const uint32_t code = Refusal(*conf, param, isHost, isKnown)) return refuse(code);
 
@@ -178,7 +180,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                             .isGuest = world.Account() == sim::kGuest,
                             .number = world.Account()},
                            outcome.handle);
-        me->record.isInterpreter = conf->lastUser.isInterpreter;  // that is still his task
+        me->record.isInterpreter = conf->lastUser.isInterpreter;  // is still the user's task
         me->record.hasConfirm = conf->lastUser.hasConfirm;
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
@@ -187,23 +189,25 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     }
     me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     world.Enter(*me);
-    if (conf->mainConfId.empty()) conf->breakout.hosts.erase(world.Account());  // he is back from his group
+    if (conf->mainConfId.empty()) conf->breakout.hosts.erase(world.Account());  // the user has returned
     if (isNew && isHost && me->place == sim::Place::Inside)
-        world.MakeHost(*me);  // and the one before him is none
+        world.MakeHost(*me);  // the previous host loses the role
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
     if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kBackInMain;
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
-/// The groups are closed, and the user has left his, which has waited for that.
+/// The breakout conferences were closed while the user was still in this one. It ends now that the user has
+/// left it.
 void EndClosedGroup(Access& world, Meeting& conf) {
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isClosed = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
     if (isClosed) world.End(conf);
 }
 
-/// What was made for this moment goes with the last one who leaves for good.
+/// The user leaves. A conference that was created for one meeting, or was cancelled, ends with its last
+/// participant.
 void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
     if (isForRejoin) return world.StepOut(member);
@@ -247,7 +251,7 @@ int oko_confctrl_join_conf(const tagCONFCTRL_S_JOIN_CONF_PARAM& param) {
         .SendOutside([=](Access& world, const Request::Outcome& outcome) { Join(world, param, outcome); });
 }
 
-/// Only now is the user connected.
+/// The user counts as connected only now.
 int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param) {
     return Request("report_joinconf", confHandle, param)
         .Do([=](Scene& at) {
@@ -266,7 +270,7 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
         });
 }
 
-/// Whoever has asked to join and has no answer yet has no handle either.
+/// A user who gives up a join before it is answered has no handle yet.
 static int LeaveWithoutHandle(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
     return Request::OfUser("leave_conf", param.confHandle, param).AcceptUser([=](Access& world) {
         Meeting* conf = world.UsersMeeting();
@@ -299,11 +303,13 @@ int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
         });
 }
 
-/// From a conference to one of its breakout conferences, or back. The user is out when he has the answer.
+/// The user moves to a breakout conference, or returns to the main one. When the answer comes, the user has
+/// already left.
 int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     return Request("pre_leaveconf", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT>([=](Scene& at, auto& result) {
-            const bool isInside = at.me.place == sim::Place::Inside;  // who waits is let in first
+            // A user who waits has to be let in first.
+            const bool isInside = at.me.place == sim::Place::Inside;
             const Meeting* target = isInside ? FindBreakout(at.world, at.conf, param.breakoutId) : nullptr;
             result.result = target ? 0 : sim::kNoSuchConference;
             if (!target) return 0u;
@@ -320,7 +326,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
         });
 }
 
-/// After a crash: whether the servers still see the user.
+/// Asked after a crash: whether the servers still list the user in a conference.
 int oko_confctrl_participant_in_conf(const tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM& param) {
     return Request::OfUser("participant_in_conf", param)
         .AnswerUser<CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT>([=](Access& world, auto& result) {
@@ -334,7 +340,7 @@ int oko_confctrl_participant_in_conf(const tagCONFCTRL_S_PARTICIPANT_IN_CONF_PAR
         });
 }
 
-// ---- Incoming calls: the user joins with the call's handle, or says no ----
+// ---- Incoming calls: the user joins with the call's handle, or declines ----
 
 int oko_confctrl_accept_conf(uint32_t confHandle, uint32_t isVideoConf,
                              const tagCONFCTRL_S_ACCEPT_CONF_PARAM& param) {
@@ -356,7 +362,7 @@ int oko_confctrl_reject_conf(uint32_t confHandle, uint32_t isByUser) {
     return result;
 }
 
-/// Who accepts an invitation is joined by the servers.
+/// If the user accepts an invitation, the servers let the user join at once.
 int oko_confctrl_answer_invite_join_conf(const tagCONFCTRL_S_CONF_INCOMING_INFO& invitation,
                                          uint32_t isAccept, uint32_t callId) {
     tagCONFCTRL_S_JOIN_CONF_PARAM param{};
@@ -369,7 +375,7 @@ int oko_confctrl_answer_invite_join_conf(const tagCONFCTRL_S_CONF_INCOMING_INFO&
         });
 }
 
-/// The caller has given up.
+/// The caller has hung up.
 int oko_confctrl_process_invite_hangup_info(const tagCONFCTRL_S_HANGUP_INFO& info) {
     return Request::OfUser("process_invite_hangup_info", info).AcceptUser([=](Access& world) {
         Meeting* conf = world.FindMeeting(info.confId);

@@ -38,24 +38,24 @@ std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
 
 constexpr uint32_t kOwnLanguage = 1;  // the conference's
 
-/// Nobody in the audience does.
+/// A member of the audience never interprets.
 bool IsInterpreting(const Member& member) {
     return member.record.isInterpreter && member.record.hasConfirm && !member.IsAudience();
 }
 
-/// The users of the other engine get the sound mixed.
+/// Only the NMX engine has rooms for languages. Users of the other engine get mixed sound.
 bool HasLanguageRooms(const Meeting& conf) {
     return !conf.channels.empty() && conf.info.engine == sim::MediaEngine::Nmx;
 }
 
-/// The main room is that of everybody's own language.
+/// The conference's own language is spoken in the main room.
 std::string RoomOf(const Meeting& conf, uint32_t channel) {
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
                                     [=](const auto& language) { return language.language == channel; });
     return found == conf.channels.end() ? conf.roomId : found->roomId;
 }
 
-/// The language of a room; none of another conference's.
+/// Returns the language of a room, or nothing for a room of another conference.
 std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) {
     if (roomId == conf.roomId) return kOwnLanguage;
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
@@ -68,8 +68,8 @@ struct Languages {
     uint32_t spoken;
 };
 
-/// An interpreter is only told what changes. Who only listens gets the room of what he hears in the first
-/// place.
+/// The rooms to join after a change of languages. An interpreter is only told the rooms that change. Other
+/// users find the room that they listen to in `speakRoom`.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO ChangedRooms(Member& member, const Languages& before) {
     const tagCONFCTRL_S_PARTICIPANT& me = member.record;
     if (!IsInterpreting(member)) return LanguageRoom(member, me.listenChannel);
@@ -152,7 +152,7 @@ void LeadInterpreter(Member& member) {
     if (!IsInterpreting(member)) return;
     const Meeting& conf = *member.meeting;
     tagCONFCTRL_S_PARTICIPANT& me = member.record;
-    // Those of his task. Without any, the conference's first.
+    // First the languages of the interpreter's task, then those of the conference.
     std::vector<uint32_t> languages{me.firstLanguage, me.secondLanguage};
     std::erase(languages, 0);
     for (const auto& language : conf.channels) languages.push_back(language.language);
@@ -199,7 +199,7 @@ int oko_confctrl_subscribe_subtitle_lang(uint32_t language) {
     });
 }
 
-/// What a device has understood by itself goes to the others who want subtitles.
+/// What a participant's device has recognised as speech is sent to all others who want subtitles.
 int oko_confctrl_report_local_subtitle(uint32_t confHandle, const tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM& param) {
     return Request("report_local_subtitle", confHandle, param)
         .Do([=](Scene& at) {
@@ -302,7 +302,7 @@ int oko_confctrl_start_ar_assist(uint32_t confHandle, uint32_t arAssistType) {
         .Answer<CONFCTRL_E_EVT_START_AR_ASSIST_RESULT>();
 }
 
-/// What a digital human does that speaks for the user.
+/// What a digital human does while speaking for the user.
 int oko_confctrl_report_zavo_job_state(uint32_t confHandle, const tagCONFCTRL_S_ZAVO_JOB_STATE_PARAM& param) {
     return Request("report_zavo_job_state", confHandle, param).Accept();
 }

@@ -4,22 +4,22 @@
 
 namespace confctrl {
 
-/// Languages of subtitles and interpretation, as arrays of an event.
+/// Adds the languages of subtitles and interpretation, as arrays of an event.
 void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf);
 
-/// The way into the room of one language.
+/// What it takes to join the room of one language.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t channel);
 
-/// Whoever has confirmed that he interprets begins in both of his rooms, and hears the main one. Also when he
-/// comes back.
+/// An interpreter who has confirmed the task starts in the rooms of both languages, and listens to the main
+/// room. This also happens after a rejoin.
 void LeadInterpreter(Member& member);
 
-/// Into which languages somebody interprets just now.
+/// Tells a participant into which languages an interpreter speaks now.
 void TellInterpreters(sim::Member& member);
 
-/// The assistant comes, for everybody.
+/// The assistant joins, for all participants.
 void InviteAssistant(Scene& at);
-/// The assistant's state, to somebody who comes.
+/// Tells a participant who joins the state of the assistant.
 void TellAssistant(sim::Member& user);
 
 }  // namespace confctrl

@@ -1,4 +1,4 @@
-// The links to the conference servers, and what is reached over links of its own.
+// The links to the conference servers, and the services that have links of their own.
 
 #include "confctrl/links.h"
 
@@ -26,7 +26,7 @@ constexpr uint32_t kManagementServer = 2;
 constexpr uint32_t kDefaultPort = 443;
 constexpr uint32_t kMediaDetectInterval = 60;  // seconds
 
-/// Both links, which come and go together. Any thread.
+/// Both links, which always have the same state. Any thread.
 class Links : public sim::View {
 public:
     static Links& Get() {
@@ -60,7 +60,7 @@ public:
 
     void Connect() { m_status = kLinkConnecting; }
     void Close() { m_status = kNoLink; }
-    void Await() { m_status = kLinkReconnecting; }  ///< it comes with the line
+    void Await() { m_status = kLinkReconnecting; }  ///< until the network works again
 
     /// The servers have answered.
     void Establish() {
@@ -99,7 +99,7 @@ private:
     }
 
     std::atomic<uint32_t> m_status = kNoLink;
-    std::atomic<bool> m_isLost = false;  ///< as was told, until it is told otherwise
+    std::atomic<bool> m_isLost = false;  ///< as last reported
     std::mutex m_mutex;
     std::string m_region;
     std::vector<std::string> m_regions;
@@ -107,7 +107,7 @@ private:
     tagCONFCTRL_S_SERVER_INFO m_management{};
 };
 
-/// For settings that the servers need not hear of.
+/// For settings that are only recorded, because these servers do not need them.
 template <class... Args>
 int Keep(std::string_view operation, const Args&... args) {
     return sim::NoteCall(operation, args...).refusal;
@@ -155,7 +155,7 @@ std::string RandomOf(const Meeting& conf) {
 
 using namespace confctrl;
 
-/// A secret that a record points to.
+/// A secret that a record points to. It is freed at the end of the call.
 using GivenSecret = std::unique_ptr<char, decltype([](char* secret) { std::free(secret); })>;
 
 // ---- The conference servers ----
@@ -185,7 +185,7 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
     return refusal;
 }
 
-/// Connects again to servers that are known. A link that is there, or on its way, stays.
+/// Connects to known servers again. If that fails, the link waits until the network works again.
 static int Connect(const Request& request) {
     Links& links = Links::Get();
     links.Connect();
@@ -237,7 +237,7 @@ int oko_confctrl_enable_chip_encrypt(uint32_t enable) {
 int oko_confctrl_set_client_capability(const tagCONFCTRL_S_CLIENT_CAPABILITY& capability) {
     return Keep("set_client_capability", capability);
 }
-/// The controller says everything back.
+/// The controller sends every message back.
 int oko_confctrl_send_msg_to_controller(const char* message) {
     return Request::OfUser("send_msg_to_controller", message)
         .AnswerUser<CONFCTRL_E_EVT_RECV_MSG_FROM_CONTROLLER_NOTIFY>(
@@ -247,14 +247,14 @@ int oko_confctrl_send_msg_to_controller(const char* message) {
             });
 }
 
-/// The servers want to know why media stay away.
+/// When no media arrive, the servers ask the client to examine the network.
 int oko_confctrl_nostream_notify(uint32_t isNoStream) {
     return Request::OfUser("nostream_notify", isNoStream).AcceptUser([=](Access&) {
         if (isNoStream) Raise({CONFCTRL_E_EVT_DETECT_NETWORK, {0, 0}, {}});
     });
 }
 
-/// Comes back at once, whatever the network does.
+/// This answer comes at once, even while the network is broken.
 int oko_confctrl_conf_operate_timeout() {
     const sim::Fate fate = sim::NoteCall("conf_operate_timeout");
     if (!fate.refusal) Raise(fate, {CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, {0, 0}, {}});
@@ -301,7 +301,7 @@ int oko_confctrl_set_detect_srvs(const DetectSrvsParam& param) {
 }
 
 int oko_confctrl_detect_net(uint32_t sn) {
-    constexpr uint32_t kStates[] = {0, 0, 1, 2, 0, 3};  // by slot; only those of three slots have a name
+    constexpr uint32_t kStates[] = {0, 0, 1, 2, 0, 3};  // by slot; only three slots have a state
     return Request::OfUser("detect_net", sn).SendOutside([=](Access& world, const Request::Outcome& outcome) {
         const DetectSrvsParam& param = DetectServers(world);
         for (uint32_t slot = 0; slot < std::size(param.servers); ++slot) {
@@ -405,13 +405,13 @@ int oko_confctrl_start_projection(const tagCONFCTRL_S_START_PROJECTION_PARAM& pa
         });
 }
 
-/// The device waits for the user in a conference of its own.
+/// The device waits for the user in a separate conference.
 int oko_confctrl_loacl_projection(const tagCONFCTRL_S_LOCAL_PROJECTION_PARAM& param) {
     return Request::OfUser("loacl_projection", param)
         .AnswerUser<CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT>([=](Access& world, auto& result) {
             Meeting& conf = world.Create({.subject = "Projection", .engine = world.EngineOfNew()});
             Member& device = world.Arrive(conf, {.name = "Room device", .number = param.deviceNumber});
-            device.record.projectionRole = 2;  // it receives
+            device.record.projectionRole = 2;  // receives what is cast
             world.Enter(device);
             Put(result.confId, conf.info.id);
             Put(result.random, "random-" + conf.uuid.substr(0, 40));
@@ -455,7 +455,7 @@ int oko_confctrl_stop_kvt_wss() {
     return Keep("stop_kvt_wss");
 }
 
-/// Speaks in tones: a tenth of a second for each letter.
+/// Makes a tone instead of speech: a tenth of a second for each letter.
 static std::string Speak(std::string_view text, uint32_t sampleRate) {
     constexpr double kPitch = 440;
     constexpr double kLoudness = 8000;

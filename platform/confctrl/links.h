@@ -11,15 +11,16 @@ struct Meeting;
 
 namespace confctrl {
 
-/// Lets the links to the servers hear of the network.
+/// From now on, the links follow the state of the network.
 void ConnectLinks();
 
-/// That of the host, or of those who take part in a webinar and are not in its audience.
+/// Whether this is the password of the host, or of the members of a webinar who are not in its audience.
 bool IsMembersPassword(const sim::Meeting& conf, std::string_view password);
-/// Finds a conference that this password or random opens, or returns why there is none.
+/// Finds a conference that can be joined with this password or random text. Returns 0, or the reason for a
+/// refusal.
 uint32_t FindToJoin(sim::Access& world, const char* confId, const char* password, const sim::Meeting*& conf,
                     std::string_view random = {});
-/// The secret at the end of the conference's links: everybody who has it can join.
+/// The secret at the end of the conference's links. Everyone who has it can join.
 std::string RandomOf(const sim::Meeting& conf);
 
 }  // namespace confctrl

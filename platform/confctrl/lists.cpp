@@ -1,4 +1,5 @@
-// Everything that the user is told because something has changed in his conference, whoever changed it.
+// Everything that the user is told because something has changed in the conference, whether the user or
+// another participant has changed it.
 
 #include "confctrl/lists.h"
 
@@ -53,7 +54,7 @@ void PutNames(Record& to, const tagCONFCTRL_S_PARTICIPANT& from) {
     to.clientDeviceType = from.clientDeviceType;
 }
 
-/// Whole, or what is new since the user was told last. Texts always come.
+/// The whole record, or only what has changed since the user was last told. Texts are always included.
 tagCONFCTRL_S_AUDIENCE AsAudience(Member& member, bool isWhole) {
     const tagCONFCTRL_S_PARTICIPANT& from = member.record;
     tagCONFCTRL_S_AUDIENCE record{};
@@ -120,7 +121,7 @@ tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE AsManager(const Member& member) {
     return update;
 }
 
-/// An event's list: the records of these members.
+/// The records of these members, as the list of an event.
 template <class Convert, class Record = std::invoke_result_t<Convert, Member&>>
 Record* NewList(const Members& members, Convert convert) {
     if (members.empty()) return nullptr;
@@ -135,7 +136,7 @@ void TellMembers(Member& user, const Members& members, bool isWhole) {
 
 void TellAudience(Member& user, const Members& members, bool isWhole) {
     for (const auto& [handle, member] : user.meeting->members) {
-        // Who has left the audience during a break comes back as somebody new.
+        // A participant who has left the audience during a break counts as new when joining it again.
         if (isWhole && member->ListedIn() != Listing::Audience) member->told.reset();
     }
     Tell<CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND>(
@@ -172,7 +173,7 @@ void TellOver(Member& user) {
     TellEnd(user, meeting.endResult, meeting.endReason, meeting.endType);
 }
 
-/// Where somebody waits, and who can let him in.
+/// Tells a user who waits about the waiting room, and about the hosts who can let the user in.
 void TellWaitingRoom(Member& user, uint32_t topics) {
     const Meeting& meeting = *user.meeting;
     if (topics & kWaitingRoomInfo) {
@@ -197,7 +198,7 @@ void TellStart(Member& user) {
     }
 }
 
-/// Those who are on a list, and those who have just left it.
+/// Members who are on a list, and those who have just left it.
 Members Concerned(const Members& members, Listing listing) {
     Members concerned;
     std::copy_if(members.begin(), members.end(), std::back_inserter(concerned), [=](const Member* member) {
@@ -248,7 +249,7 @@ public:
         }
     }
 
-    /// What was missed while signalling was broken comes as a whole.
+    /// After signalling was broken, the user gets whole lists instead of the changes.
     void OnNetwork(const sim::Network& network) override {
         if (std::exchange(m_isUp, network.isSignallingUp) || !m_isUp) return;
         Post([] {
@@ -264,14 +265,15 @@ public:
     }
 
 private:
-    /// Whole lists do not name those who are there no more.
+    /// Signalling is broken, but members who leave still have to be reported later: the whole lists that
+    /// follow do not name them.
     static void TellGone(Member& user, const sim::Change& change) {
         if (user.place != sim::Place::Inside) return;
         const Members members = Gone(change.members, Listing::Members);
         if ((user.topics & (kMembers | kAudience)) && !members.empty()) TellMembers(user, members, false);
     }
 
-    bool m_isUp = true;  // with the world locked
+    bool m_isUp = true;  // guarded by the world's lock
 };
 
 }  // namespace
@@ -315,7 +317,7 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
 
 void ConnectToWorld() {
     static const bool isConnected = [] {
-        // In the order in which the library is to hear that the network is back.
+        // The library is told in this order that the network works again.
         ConnectLinks();
         sim::AddView(*new Lists);
         ConnectLine();

@@ -1,4 +1,4 @@
-// What the client's login asks its own servers.
+// The login servers, as the login of a client calls them.
 
 #include <algorithm>
 #include <tuple>
@@ -12,7 +12,7 @@ namespace sim {
 
 namespace {
 
-/// `find` (world, found...) fills what a success brings, and returns 0 or a code.
+/// `find` (world, found...) fills in what a successful answer brings. It returns 0 or an error code.
 template <class... Found, class Find>
 void Ask(const confctrl::Request& request, const LoginServers::Answer<Found...>& answer, Find find) {
     static auto& thread = *new EventThread("login servers");

@@ -1,4 +1,4 @@
-// The ways into media rooms and the data conference.
+// What it takes to join media rooms and the data conference.
 
 #include "confctrl/media_rooms.h"
 
@@ -96,7 +96,7 @@ tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member) {
 
 using namespace confctrl;
 
-/// Once in each conference; the second servers are the last.
+/// Works once in each conference, because there are no further servers after the second ones.
 int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
     return Request("Apply_Refresh_Nmx", confHandle, errorCode)
         .AnswerWith<CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT>([=](Scene& at, auto& answer) {
@@ -111,7 +111,8 @@ int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
         });
 }
 
-/// For joining rooms again. The servers order it for the main one, and name those of interpretation.
+/// For joining rooms again. For the main room, the servers tell the client to rejoin. For a room of
+/// interpretation, they answer with the room.
 int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel) {
     constexpr uint32_t kRejoin = 0;
     constexpr uint32_t kMainRoom = 1;
@@ -135,7 +136,7 @@ int oko_confctrl_report_start_share_failed(uint32_t confHandle) {
     return Request("report_start_share_failed", confHandle).Accept();
 }
 
-/// The media room was joined again.
+/// The user has joined the media room again.
 int oko_confctrl_report_join_nmxmedia(uint32_t confHandle,
                                       const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param) {
     return Request("report_join_nmxmedia", confHandle, param)

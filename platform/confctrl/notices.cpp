@@ -45,7 +45,7 @@ confctrl::Event EventOf(const Notice& notice, uint32_t confHandle) {
             {bytes, bytes + notice.length}};
 }
 
-/// With a handle of its own, by which nobody is in the conference yet.
+/// The call has a new handle, with which the user is not in the conference yet.
 template <uint32_t event>
 void TellOfCall(const Conference& conf, const std::string& callerName) {
     Access world;

@@ -1,4 +1,4 @@
-// Coming and going, the waiting room, names, hands, microphones and cameras.
+// Inviting and removing participants, the waiting room, names, hands, microphones and cameras.
 
 #include "confctrl/people.h"
 
@@ -14,7 +14,7 @@ namespace {
 constexpr uint32_t kAskedByHost = 1;
 constexpr uint32_t kHardTerminal = 1;
 
-/// The host's word counts for the microphones of simulated people. The user is asked, and reports.
+/// The host can mute and unmute simulated participants. The user can be muted, but is only asked to unmute.
 void SetMute(Scene& at, Member& member, bool isMute) {
     if (member.isUser && &member != &at.me) {
         tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY notify{isMute, 0, kAskedByHost, {}};
@@ -32,7 +32,7 @@ void Remove(Access& world, Member& member) {
     world.Leave(member, true);
 }
 
-/// The name that everybody sees. Who waits is told of it alone.
+/// Sets the name that all participants see. A participant who waits is told in a separate event.
 void Rename(Scene& at, Member& member, const std::string& name) {
     Put(member.record.name, name);
     at.world.Touch(member);
@@ -45,14 +45,15 @@ void Rename(Scene& at, Member& member, const std::string& name) {
     Tell<CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND>(member, update);
 }
 
-/// Which answer a request gets may depend on whom it is about, also when it fails.
+/// Some requests have another answer if the caller is the participant that they are about. This also holds
+/// for failures.
 bool IsOwnId(uint32_t confHandle, const char* participantId) {
     Access world;
     const Member* me = world.FindMember(confHandle);
     return me && participantId && std::string_view(me->record.participantId) == participantId;
 }
 
-/// What the user says about himself, without an answer.
+/// What the user's client reports about the user. There is no answer.
 template <class Field>
 int Report(std::string_view operation, uint32_t confHandle, Field tagCONFCTRL_S_PARTICIPANT::*field,
            uint32_t value) {
@@ -122,9 +123,9 @@ void LetIn(Access& world, Member& member, bool isAll) {
 
 using namespace confctrl;
 
-// ---- Coming and going ----
+// ---- Inviting and removing ----
 
-/// Everybody is called at once; who picks up comes in.
+/// All are called at once. A participant who answers the call joins.
 int oko_confctrl_add_attendee(uint32_t confHandle, const tagCONFCTRL_S_ATTENDEE_LIST& attendees) {
     const auto invited = Entries(attendees.attendees, attendees.numOfAttendee);
     return Request("add_attendee", confHandle, invited)
@@ -200,7 +201,7 @@ int oko_confctrl_hang_up_attendee(uint32_t confHandle, const char* participantId
         });
 }
 
-/// Keys for whoever is in by telephone.
+/// Presses keys for a participant who takes part by telephone.
 int oko_confctrl_call_secondary_dialing(uint32_t confHandle, const char* participantId, uint32_t keyCode) {
     return Request("call_secondary_dialing", confHandle, participantId, keyCode)
         .About(participantId)
@@ -212,7 +213,7 @@ int oko_confctrl_call_secondary_dialing(uint32_t confHandle, const char* partici
         .Answer<CONFCTRL_E_EVT_CALL_SECONDARY_DIALING_RESULT>();
 }
 
-/// One at a time.
+/// Only one participant can be called up at a time.
 int oko_confctrl_roll_call_attendee(uint32_t confHandle, const char* participantId) {
     return Request("roll_call_attendee", confHandle, participantId)
         .ByHost()
@@ -303,7 +304,7 @@ uint32_t oko_confctrl_is_allow_rename() {
     return conf ? conf->status.isAllowRename : 1;
 }
 
-/// Everybody raises and lowers the own hand; hosts lower those of others.
+/// Participants raise and lower their own hands. Hosts can also lower those of others.
 int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* participantId) {
     const bool isOwn = IsOwnId(confHandle, participantId);
     return Request("handup", confHandle, isHandup, participantId)

@@ -14,7 +14,7 @@ namespace {
 
 constexpr sim::milliseconds kPatience = std::chrono::seconds(20);
 
-/// What the user was to be told while signalling was broken. With the world locked.
+/// Events that the user could not be sent while signalling was broken. Guarded by the world's lock.
 struct Missed {
     bool isLineUp = true;
     std::vector<Event> events;
@@ -24,7 +24,7 @@ Missed& GetMissed() {
     return *missed;
 }
 
-/// The way to the servers. What is asked while it is broken waits for it, but not for ever.
+/// The connection to the servers. While it is broken, requests wait for it, but not longer than kPatience.
 class Line : public sim::View {
 public:
     using Message = std::function<void(uint32_t failure)>;
@@ -34,7 +34,7 @@ public:
         return *line;
     }
 
-    /// On the event thread.
+    /// To be called on the event thread.
     void Carry(Message message) {
         if (MayPass()) return message(0);
         std::lock_guard lock(m_mutex);
@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    /// Nothing overtakes what still waits when the line is back.
+    /// When the connection works again, a new request must not overtake those that still wait.
     bool MayPass() {
         std::lock_guard lock(m_mutex);
         return m_isUp && m_waiting.empty();
@@ -84,7 +84,7 @@ private:
     uint64_t m_lastNumber = 0;
 };
 
-/// While a request is carried out, what people are told waits for its answer.
+/// Holds events back while a request is carried out, so that its answer comes first.
 class HeldBack {
 public:
     HeldBack() { s_current = this; }
@@ -102,7 +102,7 @@ private:
     std::vector<Event> m_events;
 };
 
-/// The newest of them.
+/// The newest handles that the library has given back.
 struct Released {
     static constexpr size_t kMost = 64;
     std::mutex mutex;
@@ -113,7 +113,7 @@ Released& GetReleased() {
     return *released;
 }
 
-/// Whoever has made a conference may leave or end it before he has joined it, and not once he has left.
+/// A user who has created a conference can leave or end it before joining it, but not after leaving it.
 Member* FindCreator(Access& world, uint32_t handle) {
     for (Meeting* conf : world.Meetings()) {
         if (conf->createdWith != handle || conf->User() || conf->lastUser.isSelf) continue;
@@ -134,7 +134,7 @@ void ReleaseHandle(uint32_t confHandle) {
     std::set<uint32_t>& handles = GetReleased().handles;
     handles.insert(confHandle);
     if (handles.size() > Released::kMost)
-        handles.erase(handles.begin());  // each new handle is a higher number
+        handles.erase(handles.begin());  // new handles have higher numbers, so this is the oldest
 }
 
 int CheckHandle(std::string_view operation, uint32_t confHandle) {
@@ -153,11 +153,11 @@ int CheckHandle(std::string_view operation, uint32_t confHandle) {
 void CheckHandles() {
     Access world;
     const std::lock_guard lock(GetReleased().mutex);
-    if (GetReleased().handles.contains(0)) return;  // he is leaving before he has one
+    if (GetReleased().handles.contains(0)) return;  // the user is leaving, and has no handle yet
     for (Meeting* conf : world.Meetings()) {
         const Member* user = conf->User();
         const bool isHeld = user && user->place != sim::Place::Gone;
-        if (!isHeld || GetReleased().handles.contains(user->handle)) continue;  // or he is leaving
+        if (!isHeld || GetReleased().handles.contains(user->handle)) continue;  // or the user is leaving
         sim::ReportMisuse("oko_confctrl_uninit before oko_confctrl_leave_conf of " +
                           std::to_string(user->handle));
     }
@@ -220,7 +220,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
         Access world;
         const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
-        if (!me && request.IsPerson()) return;  // has left, and does nothing any more
+        if (!me && request.IsPerson()) return;  // has left, so further requests have no effect
         if (!me && request.m_handle) me = FindCreator(world, request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;

@@ -13,20 +13,21 @@
 #include "sim/confctrl.h"
 #include "sim/world_state.h"
 
-// How each request of this library is made: what it is about, what it changes in the world, and what answers.
+// How each request of this library is written: what it is about, what it changes in the world, and which
+// event answers.
 //
 //     int oko_confctrl_lockconf(uint32_t confHandle, uint32_t isLock) {
 //         return Request("lockconf", confHandle, isLock)
 //             .ByHost()
 //             .Do([=](Scene& at) {
 //                 at.conf.status.isLocked = isLock;
-//                 at.world.Touch(at.conf);  // or nobody is told
+//             at.world.Touch(at.conf);  // otherwise no participant is told
 //             })
 //             .Answer<CONFCTRL_E_EVT_LOCK_CONF_RESULT>(isLock);
 //     }
 //
-// A request is noted for tests and returns. The servers carry it out on the event thread; the answer comes
-// first, then what everybody is told of the change (lists.cpp).
+// The request is recorded for tests, and the call returns. The servers carry the request out on the event
+// thread. The answer comes first, then the events that tell all participants of the change (lists.cpp).
 
 namespace confctrl {
 
@@ -36,20 +37,20 @@ using sim::Member;
 
 struct NoRecord {};
 
-/// What an event carries, as code here fills it: a record, a text or nothing.
+/// What an event carries, in the type that this code fills in: a record, a text or nothing.
 template <uint32_t event, class Record = typename OkoEvent<event>::Record>
 using Payload = std::conditional_t<std::is_void_v<Record>, NoRecord,
                                    std::conditional_t<std::is_same_v<Record, char>, std::string, Record>>;
 
-/// A request on the servers, with the world locked.
+/// A request that the servers carry out. The world is locked.
 struct Scene {
     Access& world;
     Meeting& conf;
-    Member& me;               ///< who asks
-    Member* other = nullptr;  ///< whom it is about
+    Member& me;               ///< the participant who makes the request
+    Member* other = nullptr;  ///< the participant whom the request is about
 };
 
-/// An event on its way up.
+/// An event on its way to the library.
 struct Event {
     uint32_t id;
     OkoEventParamPair params;
@@ -70,16 +71,16 @@ Event MakeEvent(const OkoEventParamPair& params, const Payload<event>& payload) 
     }
 }
 
-/// As often and as late as the fate says.
+/// Raises the event with the delay and as often as `fate` says.
 void Raise(const sim::Fate& fate, Event event);
 inline void Raise(Event event) {
     Raise({}, std::move(event));
 }
 
-/// An event for this person alone. What a simulated one gets is only counted; the user gets his when
-/// signalling works again.
+/// Sends an event to this participant only. For a simulated participant, it is only counted. The user gets it
+/// as soon as signalling works.
 void Tell(Member& to, Event event);
-/// The same for the user, wherever he is.
+/// The same for the user, in any conference or in none.
 void TellUser(Event event);
 
 template <uint32_t event>
@@ -88,7 +89,8 @@ void Tell(Member& to, const Payload<event>& payload = {}, uint32_t value = 0, ui
     Tell(to, MakeEvent<event>(params, payload));
 }
 
-/// The same with a payload that is made for the user only: for long lists, which nobody else reads.
+/// The same with a payload that is only made for the user. For long lists, which simulated participants do
+/// not read.
 template <uint32_t event, class Make>
 requires std::is_invocable_v<Make>
 void Tell(Member& to, Make make) {
@@ -99,20 +101,20 @@ void Tell(Member& to, Make make) {
 inline constexpr int kNotInitialized = 1;
 inline constexpr int kNoHandle = 2;
 
-// The library holds a handle until it gives it back, by leaving or by turning a call down. It may do that
-// again when no answer has come, and it may join with it anew.
+// The library holds a handle until it gives it back, by leaving the conference or declining the call. If no
+// answer has come, it may give the handle back again. It may also join again with the same handle.
 
 void TakeHandle(uint32_t confHandle);
 void ReleaseHandle(uint32_t confHandle);
-/// Returns kNoHandle, and reports it, for 0 and for one that was given back.
+/// Returns 0 if the library holds the handle. Otherwise reports misuse and returns kNoHandle.
 int CheckHandle(std::string_view operation, uint32_t confHandle);
-/// At the end of the library: reports those by which the servers still see the user.
+/// At the end of the library: reports the handles with which the user is still in a conference.
 void CheckHandles();
 
 class Request {
 public:
-    /// The handle says who asks. One that the library does not hold is misuse. The arguments are for tests to
-    /// read.
+    /// The handle says which participant makes the request. A handle that the library does not hold is
+    /// reported as misuse. The arguments are recorded for tests.
     template <class... Args>
     Request(std::string_view operation, uint32_t confHandle, const Args&... args) : m_handle(confHandle) {
         if (IsPerson()) return;
@@ -133,7 +135,8 @@ public:
         m_other = ParticipantId(participantId ? participantId : "");
         return *this;
     }
-    /// What changes. It may return a code to refuse; then nothing should have changed.
+    /// What the request changes. `change` may return a code to refuse the request, and must not have changed
+    /// anything then.
     template <class Change>
     Request& Do(Change change) {
         m_change = [change](Scene& at) -> uint32_t {
@@ -147,14 +150,15 @@ public:
         return *this;
     }
 
-    // How it ends. Each of these sends the request and returns what the caller gets.
+    // The end of a request. Each of these functions sends the request, and returns what the caller of the
+    // library gets.
 
-    /// Nothing answers.
+    /// No event answers.
     int Accept() const {
         return Send([](Scene*, const Outcome&) {});
     }
 
-    /// The value comes back where the event has one, also when the request failed.
+    /// The value comes back if the event has a place for it, even after a failure.
     template <uint32_t event>
     int Answer(uint32_t value = 0) const {
         if constexpr (std::is_same_v<Payload<event>, uint32_t>) {
@@ -169,7 +173,7 @@ public:
     int AnswerRecord(const Payload<event>& payload, uint32_t value = 0) const {
         return Send([=](Scene*, const Outcome& outcome) { outcome.Give<event>(payload, value); });
     }
-    /// `fill` (scene, payload) makes what a success brings, and may return a code instead.
+    /// `fill` (scene, payload) makes the record of a successful answer. It may return an error code instead.
     template <uint32_t event, class Fill>
     int AnswerWith(Fill fill, uint32_t value = 0) const {
         return Send([=](Scene* scene, Outcome outcome) {
@@ -178,7 +182,7 @@ public:
             outcome.result ? outcome.Give<event>(value) : outcome.Give<event>(payload, value);
         });
     }
-    /// The same for what the user asks outside any conference: `fill` (world, payload).
+    /// The same for requests of the user outside of any conference: `fill` (world, payload).
     template <uint32_t event, class Fill>
     int AnswerUser(Fill fill, uint32_t value = 0) const {
         return SendOutside([=](Access& world, Outcome outcome) {
@@ -188,7 +192,7 @@ public:
         });
     }
 
-    /// `change` (world), which nothing answers.
+    /// `change` (world) makes a change that no event answers.
     template <class Change>
     int AcceptUser(Change change) const {
         return SendOutside([=](Access& world, const Outcome& outcome) {
@@ -200,7 +204,8 @@ public:
         uint32_t handle;
         uint32_t result;
         sim::Fate fate;
-        Member* person;  ///< a simulated asker, who gets the answer instead of the library
+        Member* person;  ///< the simulated participant who has made the request, and gets the answer instead
+                         ///< of the library
 
         template <uint32_t event>
         void Give(const Payload<event>& payload, uint32_t value) const {
@@ -220,7 +225,8 @@ public:
         }
     };
 
-    /// For answers that are not one event of one conference: `end` gets no scene when the request failed.
+    /// For answers that are not just one event of one conference. If the request has failed, `end` gets no
+    /// scene.
     int Send(std::function<void(Scene*, const Outcome&)> end) const;
     int SendOutside(std::function<void(Access&, const Outcome&)> end) const;
 
@@ -237,9 +243,9 @@ private:
     std::function<uint32_t(Scene&)> m_change;
 };
 
-/// What the user was to be told while signalling was broken.
+/// Sends the events that the user could not be sent while signalling was broken.
 void TellMissed();
-/// The library has ended.
+/// Drops these events, because the library has ended.
 void ForgetMissed();
 
 /// Copies a text into a field, which stays empty when the text does not fit.
@@ -248,7 +254,7 @@ void Put(char (&field)[size], std::string_view text) {
     strncpy_s(field, size, text.data() ? text.data() : "", text.size());
 }
 
-/// Lets this library hear of changes in the world. The first call counts.
+/// From now on, this library is told of changes in the world. Only the first call has an effect.
 void ConnectToWorld();
 void ConnectLine();
 

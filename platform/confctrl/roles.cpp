@@ -1,4 +1,4 @@
-// Who leads, who may do what, and what people ask of each other.
+// Hosts and other roles, permissions, and what participants ask of each other.
 
 #include "confctrl/breakouts.h"
 #include "confctrl/languages.h"
@@ -17,7 +17,8 @@ constexpr uint32_t kShareRejected = 0;
 constexpr uint32_t kAnnotationAnswer = 1;
 constexpr uint32_t kAnnotationRefused = 4;
 
-/// One participant at most has the mark. Whoever is before everybody watches who has put him there.
+/// Gives the mark to one participant, or to none. The marked participant watches the host who has set the
+/// mark.
 void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
     constexpr uint32_t kChosenView = 2;
     ForAll(at.conf, [&](Member& member) {
@@ -52,7 +53,7 @@ void PassHost(Scene& at, Member& next) {
     TellPlanOfGroups(at.world, next);
 }
 
-/// They are told who asks.
+/// Tells all other hosts which participant asks.
 template <uint32_t notification>
 void TellOtherHosts(Scene& at) {
     ForHosts(at.conf, [&](Member& host) {
@@ -68,7 +69,7 @@ int AskHosts(std::string_view operation, uint32_t confHandle) {
     return request.Answer<answer>();
 }
 
-/// The same for a recording, which a conference may not allow (`isPossible`); then another event answers.
+/// The same for a recording. If the conference does not allow it (`isPossible`), another event answers.
 template <uint32_t answer, uint32_t refusal, uint32_t notification>
 int AskToRecord(std::string_view operation, uint32_t confHandle,
                 bool (*isPossible)(const tagCONFCTRL_S_CONF_STATUS&)) {
@@ -83,7 +84,8 @@ int AskToRecord(std::string_view operation, uint32_t confHandle,
         });
 }
 
-/// A host answers. Who asked is told by whom, and `grant` does what was asked for.
+/// A host answers. The participant who asked is told which host has answered. If the host agrees, `grant`
+/// does what the participant asked for.
 template <uint32_t answer, uint32_t notification, class Grant>
 int AnswerAsker(std::string_view operation, uint32_t confHandle,
                 const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& param, Grant grant) {
@@ -97,7 +99,7 @@ int AnswerAsker(std::string_view operation, uint32_t confHandle,
 
 }  // namespace
 
-// ---- Whom everybody sees ----
+// ---- What all participants see ----
 
 int oko_confctrl_broadcast_attendee(uint32_t confHandle, const char* participantId, uint32_t isBroadcast) {
     Request request("broadcast_attendee", confHandle, participantId, isBroadcast);
@@ -142,7 +144,7 @@ int oko_confctrl_release_chairman(uint32_t confHandle, const char* participantId
         .Answer<CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT>();
 }
 
-/// For who has been the host before.
+/// For a participant who has been the host before.
 int oko_confctrl_retrieve_chairman(uint32_t confHandle, const char* participantId) {
     return Request("retrieve_chairman", confHandle, participantId)
         .Do([](Scene& at) -> uint32_t {
@@ -184,16 +186,16 @@ int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_
         .ByHost()
         .About(param.participantId)
         .Do([role = param.confRole](Scene& at) -> uint32_t {
-            // The host passes his role on before he becomes anything else.
+            // The host has to pass this role on before getting another one.
             constexpr auto kHost = static_cast<uint32_t>(sim::Role::Host);
             constexpr auto kLast = static_cast<uint32_t>(sim::Role::Audience);
             if (role > kLast || at.other->IsHost()) return sim::kNoPermission;
             Tell<CONFCTRL_E_EVT_SWITCH_ROLE>(*at.other, {}, role);
             if (role == kHost) at.world.MakeHost(*at.other);
             at.other->record.role = static_cast<int32_t>(role);
-            at.other->isSpeakable = false;  // a right of the audience, given anew each time
+            at.other->isSpeakable = false;  // a right of the audience, which has to be given again each time
             if (at.other->IsAudience()) at.other->record.isInterpreter = at.other->record.hasConfirm = 0;
-            if (at.other->IsAudience() && !at.other->isUser) {  // whose client ends his shares by itself
+            if (at.other->IsAudience() && !at.other->isUser) {  // the user's client ends its shares by itself
                 at.other->record.isSharing = 0;
                 at.world.StopWhiteBoard(*at.other);
             }
@@ -229,7 +231,8 @@ int oko_confctrl_grant_attendee_permission(uint32_t confHandle, const char* part
                 if (point == kLocalRecording) at.other->record.hasLocalRecordPermission = operation;
                 if (point == 0 || point > 32) continue;
                 const uint32_t bit = 1u << (point - 1);
-                uint32_t& held = at.other->record.forbidden;  // in spite of its name
+                // Despite this name, it holds the permissions that the participant has.
+                uint32_t& held = at.other->record.forbidden;
                 held = operation ? held | bit : held & ~bit;
             }
             at.world.Touch(*at.other);
@@ -348,7 +351,8 @@ int oko_confctrl_answer_share(uint32_t confHandle, uint32_t isAccept, uint32_t r
         });
 }
 
-/// Clients that share collaboratively are told the state itself, others whether they were refused.
+/// The answer to a participant who has asked to annotate. A client that shares over the media engine is told
+/// `state` itself. Other clients are only told whether it is a refusal.
 static Event AnnotationAnswer(const Member& asker, const Member& sharer, uint32_t state) {
     if (asker.record.isCollaborator) {
         using Answer = OkoEvent<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>;
@@ -362,7 +366,8 @@ static Event AnnotationAnswer(const Member& asker, const Member& sharer, uint32_
         PlaceEventParams(Answer::kParams, asker.handle, 0, state == kAnnotationRefused), answer);
 }
 
-/// To draw on what another participant shares. Simulated sharers let the user, unless a test has this fail.
+/// A participant asks to draw on the share of another one. Simulated participants always allow the user to do
+/// so, unless a test lets the request fail.
 int oko_confctrl_request_annotation(uint32_t confHandle, const char* participantId) {
     const ParticipantId sharerId(participantId ? participantId : "");
     return Request("request_annotation", confHandle, participantId)

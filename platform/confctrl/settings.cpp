@@ -20,7 +20,7 @@ LocalName& GetLocalName() {
 
 }  // namespace
 
-/// All libraries of the platform write to one log, which keeps its files small by itself.
+/// All libraries of the platform write to one log, which limits the size of its files by itself.
 int oko_confctrl_log_config(uint32_t level, uint32_t, uint32_t, const char* folder) {
     if (!folder || !*folder || !LogStream::SetFolder(folder)) return 1;
     LogStream::SetLevel(static_cast<LogStream::Level>(std::min<uint32_t>(level, LogStream::Debug)));

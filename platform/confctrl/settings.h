@@ -4,7 +4,7 @@
 
 namespace confctrl {
 
-/// The name under which the user appears unless a join brings another. Any thread.
+/// The user's name in conferences, unless a join brings another one. Any thread.
 std::string LocalConfName();
 
 }  // namespace confctrl

@@ -36,7 +36,7 @@ Notifier& GetNotifier() {
     return *notifier;
 }
 
-/// Lets the library hear of what happens in the world.
+/// Tells the library what happens in the simulated world.
 class WorldView : public sim::View {
 public:
     void OnChange(const sim::Change& change) override {
@@ -187,7 +187,7 @@ void Conference::Follow(Meeting& meeting) {
         Raise({CONF_MSG_USER_ON_LEAVE_IND, 0, 0, Bytes(user)});
     }
     members = std::move(present);
-    if (components == 0) return;  // nothing yet that shares could be seen with
+    if (components == 0) return;  // before components are loaded, no share can be seen
     FollowBoard(meeting);
 
     if (now == sharer) return sharing ? FollowAnnotation(meeting, *sharing) : void();
@@ -203,19 +203,19 @@ void Conference::Follow(Meeting& meeting) {
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kReceived, Bytes(tagCOMPT_SHARING_STATE{})});
     Raise({COMPT_MSG_AS_ON_SCREEN_SIZE, 0, 0, Bytes(kScreen)});
     Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 1, 0});
-    // The picture takes a moment, and may be lost.
+    // The picture comes a moment later, and a test can let it get lost.
     const sim::Fate fate = sim::NoteCall("keyframe");
     Raise(fate, {COMPT_MSG_AS_ON_SCREEN_KEYFRAME});
     FollowAnnotation(meeting, *sharing);
 }
 
-/// Once the sharer draws, everybody can.
+/// When the participant who shares begins to annotate, all others can annotate, too.
 void Conference::FollowAnnotation(const Meeting& meeting, const Member& sharing) {
     const bool isOn = meeting.papers.annotators.contains(sharing.handle);
     if (std::exchange(isSharerAnnotating, isOn) != isOn) SetAnnotated(isOn);
 }
 
-/// A share that goes on with another camera is no news.
+/// If only the camera of a running share changes, nothing is reported.
 void Conference::StartSending() {
     if (std::exchange(isSending, true)) return;
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kChannelCreated});
@@ -242,7 +242,8 @@ void Conference::EndControl() {
     Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 0, Bytes(std::exchange(controller, 0))});
 }
 
-/// Everybody is told in order whose it is: a notice that is late holds up those after it.
+/// The user is told in the right order who owns the whiteboard: a report that is delayed also delays those
+/// after it.
 void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
     const sim::milliseconds time(VESK_GetSysRunTimeEx());
     boardToldAt = std::max(boardToldAt, time + fate.delay);
@@ -261,20 +262,20 @@ void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
     if (board.docId == now.docId && board.pageId == now.pageId) return;
     board.docId = now.docId;
     board.pageId = now.pageId;
-    if (now.pageId != 0 && owner != self) {  // he knows his own pages
+    if (now.pageId != 0 && owner != self) {  // the user's library already knows the user's own pages
         Raise({.delay = fate.delay}, {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, now.docId, now.pageId});
     }
 }
 
 }  // namespace confsdk
 
-// ---- What tests tell people to do ----
+// ---- What tests let participants do ----
 
 namespace sim {
 
 namespace {
 
-/// Runs `f` with the joined data conference and the id of somebody in it.
+/// Runs `f` with the joined data conference, and the participant's id in it.
 template <class F>
 auto WithDataConf(const Participant& who, F f) {
     Access world;

@@ -34,14 +34,14 @@ inline constexpr uint32_t kCanBeControlled = 1 << 26;  ///< a member's capabilit
 /// What requests return when they cannot be carried out.
 enum Refusal : int { kNotInitialized = 1, kNoSuchConference = 2, kNotPossible = 3 };
 
-/// The whiteboard as the user was told last.
+/// The whiteboard as the user was last told.
 struct ShownBoard {
     uint32_t owner = 0;
     uint32_t docId = 0;
     uint32_t pageId = 0;
 };
 
-/// An event on its way up. Answers come as often and as late as a test has planned.
+/// An event on its way to the library. A test can plan how late and how often an answer comes.
 struct Event {
     uint32_t msgId;
     uint32_t param1 = 0;
@@ -59,7 +59,7 @@ struct Conference {
     uint32_t self = 0;  ///< the user's id
     std::string meetingId;
     std::string server;
-    bool canBeControlled = false;  ///< the user's screen, by others
+    bool canBeControlled = false;  ///< whether other participants may control the user's screen
     bool isJoined = false;
     uint32_t components = 0;
     std::map<uint32_t, std::string> params;
@@ -69,11 +69,11 @@ struct Conference {
     std::map<uint32_t, OkoConfRecordCallback> recordCallbacks;
     DataConfAppCallback appCallback = nullptr;
 
-    std::set<uint32_t> members;  ///< as the user was told
-    uint32_t sharer = 0;         ///< somebody else; 0 for nobody
+    std::set<uint32_t> members;  ///< as the user was last told
+    uint32_t sharer = 0;         ///< another participant who shares; 0 if there is none
     bool hasShareToken = false;
     bool isSending = false;
-    bool isPrepared = false;  ///< for sharing
+    bool isPrepared = false;  ///< whether a share is prepared
     bool isAnnotated = false;
     bool isSharerAnnotating = false;
     uint32_t controller = 0;
@@ -83,11 +83,11 @@ struct Conference {
     tagOkoShareCamera camera{};
 
     ShownBoard board;
-    sim::milliseconds boardToldAt{0};          ///< the run time at which the last notice about it arrives
-    std::optional<sim::Stroke> stroke;         ///< being drawn
-    std::pair<uint32_t, uint32_t> strokePage;  ///< where: document and page
+    sim::milliseconds boardToldAt{0};  ///< the run time at which the last report about the whiteboard arrives
+    std::optional<sim::Stroke> stroke;         ///< the line that is being drawn
+    std::pair<uint32_t, uint32_t> strokePage;  ///< the document and the page that it is on
     bool areNamesShown = false;
-    std::vector<uint32_t> found;  ///< by the last hit test
+    std::vector<uint32_t> found;  ///< ids that the last hit test has found
     tagOkoAnnoPen pen{};
     tagOkoAnnoBrush brush{};
     std::optional<sim::Picture> surface;
@@ -95,14 +95,14 @@ struct Conference {
     void Raise(Event event) const { Raise({}, std::move(event)); }
     void Raise(const sim::Fate& fate, Event event) const;
 
-    /// Brings what the user was told up to date with the world: who is there, and who shares what.
+    /// Tells the user what has changed in the world since the last report: who is there, and who shares what.
     void Follow(Meeting& meeting);
     void FollowBoard(const Meeting& meeting, sim::Fate fate = {});
     void StartSending();
     void StopSending();
     void SetAnnotated(bool isOn);
     void FollowAnnotation(const Meeting& meeting, const Member& sharing);
-    /// With the share, or when either side of it has gone.
+    /// Remote control ends with the share, or when one of the two participants has left.
     void EndControl();
 };
 
@@ -115,10 +115,10 @@ Conference* AnyConference();
 Conference& NewConference();
 void RemoveConference(uint32_t handle);
 
-/// The library's thread runs between these two.
+/// The library's thread runs from Start to End.
 void Start();
 void End();
-/// Runs `work` on that thread. False when there is none.
+/// Runs `work` on that thread. Returns false if the thread is not running.
 bool Post(std::function<void()> work);
 
 struct Scene {
@@ -135,14 +135,14 @@ struct Scene {
 
 class Request {
 public:
-    /// The arguments are for tests to read.
+    /// The arguments are recorded for tests.
     template <class... Args>
     Request(std::string_view operation, uint32_t confHandle, const Args&... args)
         : m_operation(operation),
           m_handle(confHandle),
           m_fate(sim::NoteCall(operation, confHandle, args...)) {}
 
-    /// `f` (scene) may return a code to refuse.
+    /// `f` (scene) may return an error code to refuse the request.
     template <class F>
     int Do(F f) const {
         if (m_fate.refusal) return m_fate.refusal;
@@ -157,7 +157,7 @@ public:
             return f(scene);
         }
     }
-    /// A setting that makes no difference here.
+    /// For settings without an effect here.
     int Accept() const {
         return Do([](Scene&) {});
     }

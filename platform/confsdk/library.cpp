@@ -1,4 +1,4 @@
-// Beginning and ending: the library, its servers, and the conference.
+// Start and end of the library and of its conferences, and the search for a server.
 
 #include "confsdk/conference.h"
 
@@ -21,7 +21,7 @@ std::string HostOf(const std::string& address) {
     return address.substr(0, address.find(':'));
 }
 
-/// The user is no longer there, for whatever reason.
+/// The user has left the data conference, or has lost it for another reason.
 void Leave(Access& world, Conference& conf) {
     Meeting* meeting = world.FindMeeting(conf.meetingId);
     Member* user = meeting ? meeting->User() : nullptr;
@@ -65,7 +65,7 @@ int oko_conf_set_local_ip(const char* localIp) {
     return sim::NoteCall(__func__, localIp).refusal;
 }
 
-/// The first server that can be reached is the best.
+/// The first server that can be reached counts as the best.
 int oko_conf_ping_request(const char (*addresses)[128], uint32_t count, OkoConfPingCallback callback,
                           uint32_t timeoutMs, uint32_t* pingId, uint32_t, uint32_t hasProxy,
                           uint32_t isWaitMode) {
@@ -147,7 +147,7 @@ int oko_conf_load_component(uint32_t confHandle, uint32_t componentIds) {
     return Request(__func__, confHandle, componentIds).Do([=](Scene& at) {
         Conference& conf = at.conf;
         if (!conf.isJoined) return int{kNotPossible};
-        // Who is there comes first: sharing needs to know.
+        // The list of participants comes first, because shares refer to it.
         Meeting* meeting = at.FindMeeting();
         if (meeting) conf.Follow(*meeting);
         for (const uint32_t component : {CONF_COMPONENT_BASE, CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
@@ -189,7 +189,7 @@ int oko_conf_release(uint32_t confHandle) {
     });
 }
 
-// ---- While it runs ----
+// ---- While the conference runs ----
 
 int oko_conf_update_param(uint32_t confHandle, const char* key, const char* value, uint32_t valueLength) {
     return Request(__func__, confHandle, key, value, valueLength).Accept();

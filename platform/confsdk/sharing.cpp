@@ -1,4 +1,4 @@
-// Sharing screens, windows and cameras, looking at what others share, and controlling it.
+// Sharing screens, windows and cameras, watching what others share, and remote control.
 
 #include <algorithm>
 #include <cstring>
@@ -31,7 +31,7 @@ int AskForToken(Scene& at, uint32_t tokenType) {
     bool isGranted = at.fate.failure == 0;
     if (isGranted)
         isGranted = isShare ? at.world.PrepareShare(*user) : user->meeting->papers.board.owner == 0;
-    if (isGranted && isShare) conf.Follow(*user->meeting);  // whoever has shared does so no more
+    if (isGranted && isShare) conf.Follow(*user->meeting);  // the previous participant no longer shares
 
     const tagCOMPT_TOKEN_INFO answer{kAnswer, tokenType, 0, conf.self,
                                      isGranted ? uint8_t{0} : std::max<uint8_t>(at.fate.failure, kRefused)};
@@ -64,7 +64,7 @@ int ReleaseToken(Scene& at, uint32_t tokenType) {
     return 0;
 }
 
-/// The number of whoever is seen, for the recording; 0 while nothing is.
+/// The number of the participant whose share or whiteboard is seen, for the recording. 0 if there is none.
 uint64_t SharersNumber(Scene& at) {
     Meeting* meeting = at.FindMeeting();
     if (!meeting) return 0;
@@ -76,7 +76,7 @@ uint64_t SharersNumber(Scene& at) {
     return 0;
 }
 
-/// Hands out what is shared as pictures, until nobody wants them any more.
+/// Passes on pictures of what is shared, until the last callback is removed.
 void Record(uint32_t confHandle) {
     constexpr sim::milliseconds kInterval(200);
     constexpr uint32_t kWidth = 640;
@@ -96,7 +96,7 @@ void Record(uint32_t confHandle) {
     const auto callback = conf->recordCallbacks.find(component);
     if (!page || callback == conf->recordCallbacks.end()) return;
     sim::Picture picture = page->Draw(kWidth, kHeight);
-    if (!isBoard) {  // something moves on the screen
+    if (!isBoard) {  // a moving line, so that the picture changes
         const auto x = static_cast<int32_t>(VESK_GetSystemTime() / 10 % kWidth);
         picture.DrawLine({x, 0}, {x, static_cast<int32_t>(kHeight)}, 0xFF202020);
     }
@@ -106,7 +106,7 @@ void Record(uint32_t confHandle) {
     });
 }
 
-/// Reads a setting that this side measures itself.
+/// Returns a setting that this library determines itself.
 template <class Value>
 int Answer(const tagOkoAsParam& param, const Value& value) {
     if (param.size < sizeof value) return kNotPossible;
@@ -300,12 +300,12 @@ void TellControl(const Conference& conf, Privilege action, uint32_t userId) {
 }
 }  // namespace
 
-/// Others let everybody control what they share, unless a test has this fail.
+/// Other participants always let the user control their shares, unless a test lets the request fail.
 int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege) {
     return Request(__func__, confHandle, privilege).Do([](Scene& at) {
         if (at.conf.sharer == 0) return int{kNotPossible};
         if (at.fate.failure) return TellControl(at.conf, kReject, at.conf.sharer), 0;
-        if (at.fate.answers == 0) return 0;  // the sharer has not decided
+        if (at.fate.answers == 0) return 0;  // the participant who shares has not decided yet
         at.conf.controller = at.conf.self;
         return TellControl(at.conf, kGrant, at.conf.self), 0;
     });
@@ -314,7 +314,7 @@ int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege) {
 int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t privilege, uint32_t action) {
     return Request(__func__, confHandle, userId, privilege, action).Do([=](Scene& at) {
         if (action == kGrant && !(at.conf.isSending && at.conf.canBeControlled)) return int{kNotPossible};
-        if (action == kReject) return 0;  // told to the other one only
+        if (action == kReject) return 0;  // only the other participant is told
         at.conf.controller = action == kGrant ? userId : 0;
         TellControl(at.conf, action == kGrant ? kGrant : kRelease, userId);
         return 0;

@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t kSurfaceWidth = 1280;
 constexpr uint32_t kSurfaceHeight = 720;
 
-/// A request about what is drawn on. `f` (scene, papers).
+/// A request about documents. `f` (scene, papers) carries it out.
 template <class F>
 int WithPapers(const Request& request, F f) {
     return request.Do([=](Scene& at) {
@@ -20,7 +20,7 @@ int WithPapers(const Request& request, F f) {
     });
 }
 
-/// A request about one page. `f` (scene, page).
+/// A request about one page. `f` (scene, page) carries it out.
 template <class F>
 int WithPage(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pageId, F f) {
     return WithPapers(request, [=](Scene& at, Papers& papers) {
@@ -53,7 +53,7 @@ int Save(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pageId,
     return result == 0 && !isSaved ? int{kNotPossible} : result;
 }
 
-/// Gives the caller the strokes of one user of which `f` is true.
+/// Gives the caller the ids of a user's lines for which `f` returns true.
 template <class F>
 void Find(Conference& conf, const Page& page, uint32_t userId, const uint32_t** annoIds, uint32_t* count,
           F f) {
@@ -103,7 +103,7 @@ int oko_conf_ds_get_current_page(uint32_t confHandle, uint32_t ciid, uint32_t do
     });
 }
 
-/// Also for who only looks at the whiteboard: then nobody else's page changes.
+/// A user who only watches the whiteboard can turn the page, too. It then changes for this user alone.
 int oko_conf_ds_set_current_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                  uint32_t sync) {
     return WithPapers({__func__, confHandle, ciid, docId, pageId, sync}, [=](Scene& at, Papers& papers) {
@@ -129,7 +129,7 @@ int oko_conf_ds_get_pageinfo(uint32_t confHandle, uint32_t ciid, uint32_t docId,
     });
 }
 
-// ---- How they look ----
+// ---- How pages look ----
 
 int oko_conf_ds_set_bgcolor(uint32_t confHandle, uint32_t ciid, uint32_t color) {
     return Request(__func__, confHandle, ciid, color).Accept();
@@ -167,7 +167,7 @@ int oko_conf_ds_set_dispmode(uint32_t confHandle, uint32_t ciid, uint32_t dispMo
     return Request(__func__, confHandle, ciid, dispMode).Accept();
 }
 
-// ---- Their pictures ----
+// ---- Pictures of pages ----
 
 const void* oko_conf_ds_get_surfacebmp(uint32_t confHandle, uint32_t, uint32_t* width, uint32_t* height) {
     return Surface(__func__, confHandle, width, height);

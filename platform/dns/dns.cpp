@@ -1,4 +1,4 @@
-// Names of servers, and the addresses behind them.
+// Finds the addresses of servers by their names.
 
 #include <arpa/inet.h>
 #include <netdb.h>
@@ -20,7 +20,7 @@ constexpr int kRefused = 1;
 constexpr uint32_t kNotFound = 1;
 constexpr uint32_t kTimedOut = 2;
 
-// The simulated service: whatever its servers are called, they are at home here, but for the media relays.
+// The simulated service. All names below it have this address, except those of the media relays.
 constexpr std::string_view kService = ".qvo.example";
 constexpr char kServiceAddress[] = "192.0.2.20";
 
@@ -43,7 +43,7 @@ Names& TheNames() {
     return names;
 }
 
-/// Tells of results from one thread, one at a time.
+/// All results are reported from this thread, one at a time.
 sim::EventThread& Events() {
     static auto& thread = *new sim::EventThread("dns");
     return thread;
@@ -79,7 +79,7 @@ std::vector<GlxDnsAddress> AskSystem(const std::string& name) {
     return addresses;
 }
 
-/// One look-up. Whoever answers first, the resolver or the time-out, takes it.
+/// One look-up. Its answer comes from the resolver or from the time-out, whichever is first.
 class LookUp {
 public:
     LookUp(GlxDnsCallback callback, void* userData, bool isIpv4Only)
@@ -106,7 +106,8 @@ private:
 };
 
 void StartTimeout(const std::shared_ptr<LookUp>& lookUp, uint32_t seconds) {
-    using Waiting = std::weak_ptr<LookUp>;  // a look-up that has ended is no work any more
+    using Waiting = std::weak_ptr<LookUp>;  // weak: the timer must not keep an answered look-up, which would
+                                            // count as work
     auto* waiting = new Waiting(lookUp);
     const auto expired = [](void* userData) {
         const std::unique_ptr<Waiting> lookUp(static_cast<Waiting*>(userData));

@@ -1,4 +1,4 @@
-// The history of conferences: one table in a file of the user's data folder.
+// The history of conferences: one table in a file in the user's data folder.
 
 #include <cstdlib>
 #include <cstring>
@@ -39,7 +39,7 @@ int64_t Number(const OkoHistoryCondition& condition) {
     return std::strtoll(std::string(Text(condition.value)).c_str(), nullptr, 10);
 }
 
-/// The table with its lock.
+/// The table of the history, with its lock.
 class History {
 public:
     static History& Get() {

@@ -1,4 +1,4 @@
-// HTTP over libcurl: one thread drives all transfers, and connections are used again.
+// HTTP with libcurl. One thread carries out all transfers, and uses connections again.
 
 #include <curl/curl.h>
 #include <signal.h>
@@ -45,7 +45,7 @@ public:
     CURL* Easy() const { return m_easy.get(); }
     uint32_t Handle() const { return m_handle; }
 
-    /// Tells the requester, once.
+    /// Calls the requester's callback. Called once for each transfer.
     void Finish(CURLcode result) {
         OkoHttpRsp answer;
         long status = 0;
@@ -60,8 +60,8 @@ public:
         m_activity.reset();
     }
 
-    /// Names that are reserved for examples, as those of the simulated servers, exist nowhere. Name servers
-    /// may take their time to say so.
+    /// Names that are reserved for examples do not exist. The simulated servers have such names. A name
+    /// server may take a long time to answer that.
     bool IsHostReserved() const {
         const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
         char* host = nullptr;
@@ -94,7 +94,7 @@ private:
         curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);
         curl_easy_setopt(easy, CURLOPT_HEADERDATA, this);
 
-        Append("Expect:");  // large bodies go at once
+        Append("Expect:");  // large bodies are sent at once
         for (const OkoHttpHeader& header : param.headers) {
             if ((header.name + header.value).find_first_of("\r\n") != std::string::npos) continue;
             Append(header.value.empty() ? header.name + ";" : header.name + ": " + header.value);
@@ -120,7 +120,7 @@ private:
         }
     }
 
-    /// "Basic" sends the password as it is. Another computer in the network may answer in the proxy's place,
+    /// "Basic" sends the password as it is. Another computer in the network may answer in place of the proxy,
     /// and ask for that.
     static unsigned long WaysToLogIn(const OkoHttpProxyParam& proxy) {
         constexpr std::string_view kScheme = "https://";
@@ -148,7 +148,7 @@ private:
         const std::string_view line(data, size);
         const size_t colon = line.find(':');
         if (line.starts_with("HTTP/")) {
-            headers.clear();  // those of a proxy or of an interim answer are not the server's
+            headers.clear();  // headers of a proxy or of an interim answer are not the server's
         } else if (colon != line.npos) {
             headers.push_back(
                 {std::string(Trim(line.substr(0, colon))), std::string(Trim(line.substr(colon + 1)))});
@@ -193,7 +193,7 @@ private:
     std::string m_url;
     std::string m_body;
     size_t m_longestAnswer;
-    bool m_hasProxy = false;  // which looks the host up
+    bool m_hasProxy = false;  // the proxy then looks up the host
     char m_requestId[sizeof OkoHttpTraceInfo::requestId];
     std::unique_ptr<CURL, FreeCurl> m_easy{curl_easy_init()};
     std::unique_ptr<curl_slist, FreeCurl> m_headers;
@@ -220,7 +220,7 @@ public:
         return transfer->Handle();
     }
 
-    /// A released transfer that still runs answers all the same.
+    /// A transfer that is still running calls back even after its release.
     bool Release(uint32_t handle) {
         const std::lock_guard guard(m_lock);
         return m_transfers.erase(handle) == 1;
@@ -241,7 +241,7 @@ private:
 
     void Run() {
         VESK_PthreadSetName("http");
-        // A server that hangs up must not end the application.
+        // When a server closes the connection, the signal SIGPIPE must not end the application.
         sigset_t brokenPipe;
         sigemptyset(&brokenPipe);
         sigaddset(&brokenPipe, SIGPIPE);
@@ -282,7 +282,7 @@ private:
     std::vector<std::shared_ptr<Transfer>> m_added;
 
     CURLM* m_multi;
-    std::unordered_map<CURL*, std::shared_ptr<Transfer>> m_running;  // of the thread alone
+    std::unordered_map<CURL*, std::shared_ptr<Transfer>> m_running;  // used by the thread alone
 };
 
 }  // namespace
@@ -309,7 +309,7 @@ int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo) {
 
 int http_get_crl_abs_path(bool, bool, char* path, uint32_t size) {
     if (size == 0) return kRefused;
-    path[0] = '\0';  // none is kept here
+    path[0] = '\0';  // there is no such list here
     return 0;
 }
 

@@ -10,13 +10,13 @@ struct GlxDnsAddress {
 };
 static_assert(sizeof(GlxDnsAddress) == 20);
 
-/// Comes once for each accepted request, on a thread of this library and never inside the request.
-/// `resultCode` is 0 for success; the list is null on failure and valid during the call. `userData` is the
-/// receiver's again.
+/// Called once for each accepted request, on a thread of this library and never during the request.
+/// `resultCode` is 0 for success. The list is valid during the call, and null after a failure. `userData`
+/// belongs to the receiver again.
 using GlxDnsCallback = void (*)(uint32_t resultCode, uint32_t reserved1, const GlxDnsAddress* addressList,
                                 uint32_t addressCount, uint32_t reserved2, void* userData);
 
-/// `ipMode` is 0 for IPv4 only and 2 for both families, `timeout` in seconds, `flags` 0. Returns 0, or an
-/// error; then no callback comes and `userData` stays the caller's.
+/// `ipMode` is 0 for IPv4 only and 2 for both families, `timeout` is in seconds, `flags` is 0. Returns 0, or
+/// an error. After an error no callback comes, and `userData` stays with the caller.
 int GLX_NETB_DnsGetIpByAsynResolve(const char* domain, uint32_t ipMode, uint32_t timeout,
                                    GlxDnsCallback callback, void* userData, uint32_t flags);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// HTTP requests in the background, and random texts that name a request. Any thread may call. The certificate
-// of the other side is always checked.
+// HTTP requests in the background, and random texts that identify a request. Any thread may call. The
+// server's certificate is always checked.
 
 struct OkoHttpHeader {
     std::string name;
@@ -13,12 +13,12 @@ struct OkoHttpHeader {
 };
 
 struct OkoHttpProxyParam {
-    char uri[256];  ///< with "https://" before it, the way to the proxy is encrypted
+    char uri[256];  ///< if it begins with "https://", the connection to the proxy is encrypted
     uint32_t port;
     char userName[256];
-    char password[300];      ///< in clear; the caller wipes it after the request is sent
-    bool isPasswordInClear;  ///< it may travel so to the proxy; otherwise only where the way there is
-                             ///< encrypted
+    char password[300];      ///< in clear; the caller wipes it after the request has been sent
+    bool isPasswordInClear;  ///< the password may be sent to the proxy in clear; if false, it is sent only
+                             ///< over an encrypted connection
 };
 
 struct OkoHttpRsp {
@@ -40,8 +40,8 @@ enum : int32_t {
     OKO_HTTP_PROXY_REFUSED = 304,
 };
 
-/// Comes once for each accepted request, on a thread of this library and never inside oko_http_asyn_send.
-/// `httpRet` is 0 when the server answered; `rsp` is null when no answer came, and valid during the call. The
+/// Called once for each accepted request, on a thread of this library and never during oko_http_asyn_send.
+/// `httpRet` is 0 when the server answered. `rsp` is valid during the call, and null when no answer came. The
 /// receiver releases the handle.
 using OkoHttpCallback = int (*)(uint32_t handle, int32_t httpRet, const OkoHttpRsp* rsp);
 
@@ -51,15 +51,15 @@ struct OkoHttpSendParam {
     std::string body;
     std::vector<OkoHttpHeader> headers;
     std::string tlsCa;                              ///< trusted certificates as text; empty: the system's
-    const OkoHttpProxyParam* proxyParam = nullptr;  ///< null: no proxy. Read during the call only
+    const OkoHttpProxyParam* proxyParam = nullptr;  ///< null: no proxy. Only read during the call
     uint32_t tcpTimeout = 10;                       ///< s
     uint32_t requestTimeout = 30;                   ///< s
     uint32_t longestAnswer = 1024 * 1024;           ///< bytes; a longer one counts as a failure
     OkoHttpCallback callback = nullptr;
 };
 
-/// Returns 0 and the request's handle, or an error; then no callback comes. Another request may get a handle
-/// that was released.
+/// Returns 0 and the request's handle, or an error. After an error no callback comes. A released handle may
+/// be given to another request.
 int oko_http_asyn_send(const OkoHttpSendParam& param, uint32_t* handle);
 int oko_http_release_handle(uint32_t handle);
 
@@ -68,21 +68,21 @@ struct OkoHttpTraceInfo {
     char url[512];
 };
 
-/// What became of a request, until its handle is released. Also inside the callback.
+/// Tells about a request until its handle is released. May also be called in the callback.
 int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo);
 
-/// Where settings of the transport may lie, and its log. This one needs neither, and only checks that they
-/// are named.
+/// Tells the transport where to find its settings and where to write its log. This stand-in needs neither,
+/// and only checks that both paths are there.
 int oko_http_update_config_file_path(const char* configPath, const char* logPath);
 
-/// Where a list of revoked certificates lies; nothing when there is none. Returns 0, or an error when
-/// the path does not fit.
+/// Writes the path of the list of revoked certificates, or an empty text if there is none. Returns 0, or an
+/// error if the path does not fit.
 int http_get_crl_abs_path(bool isRoot, bool isAbsolute, char* path, uint32_t size);
 
-/// Fills the buffer with random letters and digits and the end of the text.
+/// Fills the buffer with random letters and digits, and a terminating zero.
 void oko_websocket_gen_sequence(char* buffer, uint32_t size);
 
-/// The value of global configuration 129, written when a proxy refuses a connection.
+/// The value of global configuration 129. It is written when a proxy refuses a connection.
 struct OkoProxyErrorInfo {
     uint32_t requestType;
     uint32_t linkType;
@@ -93,7 +93,7 @@ struct OkoProxyErrorInfo {
 };
 static_assert(sizeof(OkoProxyErrorInfo) == 908);
 
-/// The value of global configuration 130: how the user identifies to the proxy.
+/// The value of global configuration 130: the user's account at the proxy.
 struct OkoProxyAccount {
     char userName[256];
     char password[128];  ///< encrypted, as Base64

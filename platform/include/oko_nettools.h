@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// Tries which servers and ports the network lets through. Any thread may call; each accepted probe answers on
-// a thread of this library, never inside the request. Requests return 0 for success.
+// Finds out which servers and ports can be reached through this network. Any thread may call. Each accepted
+// probe answers on a thread of this library, never during the request. Requests return 0 for success.
 
 struct ServerStateDetectTarget {
     std::string addr = {};
@@ -17,7 +17,7 @@ struct ServerStateDetectTarget {
     uint32_t reserved2 = 20;
 };
 
-/// The server that answered first, or, when none did, the last that failed.
+/// The first server that answered. If none did, the last one that failed.
 struct ServerStateDetectResult {
     char sn[33];
     char server_uri[259];
@@ -39,11 +39,12 @@ struct ServerStateDetectParam {
     uint32_t timeout = 0;  ///< ms, for each server
     std::vector<ServerStateDetectTarget> targets;
     ServerStateDetectCallback callback = nullptr;
-    std::string sn;  ///< names the probe in its results; up to 32 characters
+    std::string sn;  ///< identifies the probe in its results; up to 32 characters
     std::string ca;  ///< the file with the trusted certificates; empty: the system's
     uint32_t tls_mode = 0;
-    uint32_t verify_server_mode = 0;  ///< not 0: the certificate has to name the address, which few do
-    uint32_t wait_policy = 0;         ///< 0 when the first server is given by its IPv4 address, else 2
+    /// Not 0: the certificate has to contain the address, which few certificates do.
+    uint32_t verify_server_mode = 0;
+    uint32_t wait_policy = 0;  ///< 0 if the first server is given by its IPv4 address, else 2
 };
 
 int oko_server_state_detect(const ServerStateDetectParam& param);
@@ -62,7 +63,7 @@ struct AnyPortProbeItem {
 
 struct AnyPortProbeResult {
     uint32_t sn = 0;
-    std::vector<AnyPortProbeItem> items;  ///< as asked, each with its result
+    std::vector<AnyPortProbeItem> items;  ///< the same as in the request, each with its result
 };
 
 struct AnyPortProbeParam {

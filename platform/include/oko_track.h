@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-// Telemetry: usage events, traces of the calls between libraries, and what the service tells its clients.
-// Every function may be called from any thread and returns at once. Results are 0 for success.
+// Telemetry: usage events, traces of the calls between libraries, and the data that the service gives to its
+// clients. Any thread may call these functions, and they return at once. Results are 0 for success.
 
 // ---- Usage events ----------------------------------------------------------------------------------------
 
-/// The texts are read during the call only.
+/// The texts are only read during the call.
 struct TrackUserTrackParam {
     const char* type = nullptr;
     const char* eventName = nullptr;
@@ -47,9 +47,10 @@ void Track_TimeTakenDotData(const char* text);
 void track_rtc_error(const char* operation, int32_t result, const char* extra);
 void Track_ErrorAnalyze(const char* eventName, const char* text);
 
-/// Counts a piece of work done: 0 by the logic thread, 10 by the media engine. Cheap enough for each of them.
+/// Counts one finished task: of the logic thread (0) or the media engine (10). Fast enough to be called for
+/// every task.
 void Track_MsgDotCount(int32_t module);
-/// Whether the logic thread gets too little of the processor at present.
+/// Whether the logic thread gets too little processor time at present.
 bool Track_IsMainThreadDelay();
 
 // ---- Switches --------------------------------------------------------------------------------------------
@@ -58,9 +59,9 @@ int Track_ConfigDotSwitch(uint32_t enable);
 int Track_SetMeetingSDKDotSwitch(uint32_t enable);
 void Track_ConfigKeyLogSwitch(uint32_t enable);
 
-// ---- What the service tells its clients ------------------------------------------------------------------
+// ---- What the service provides to its clients ------------------------------------------------------------
 
-/// The service's time in milliseconds since 1970, and the local running time at which it held.
+/// Returns the service's time in milliseconds since 1970, and the local running time that belongs to it.
 void Track_GetServerUtcTimeAndBaseTime(uint64_t* serverUtcTime, uint64_t* baseTime);
 /// Returns 1 when no address is configured.
 int GetConfctrlAddr(bool isInternational, std::string& address);

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The conferences that this computer took part in. Any thread may call; every call waits for the database and
-// returns 0 for failure, unlike elsewhere.
+// The history of the conferences in which this computer took part. Any thread may call. Every call waits for
+// the database. Unlike in the other libraries, a result of 0 means failure.
 
 struct OkoHistoryConf {
     uint32_t id;
@@ -34,8 +34,8 @@ struct OkoHistoryCondition {
 static_assert(sizeof(OkoHistoryCondition) == 1964);
 
 enum : uint32_t {
-    HISTORY_MODE_BY_CONF = 1,  ///< the conference of the first condition
-    HISTORY_MODE_BY_TIME = 2,  ///< those between the times of the two conditions
+    HISTORY_MODE_BY_CONF = 1,  ///< the conference that the first condition names
+    HISTORY_MODE_BY_TIME = 2,  ///< the conferences between the times of the two conditions
 };
 
 struct OkoHistoryQuery {
@@ -47,10 +47,10 @@ static_assert(sizeof(OkoHistoryQuery) == 9828);
 
 int oko_sqlite_add_historyconf(const OkoHistoryConf& conf);
 
-/// The caller frees the rows with free(). Without a match they are null.
+/// The caller frees the rows with free(). `rows` is null if nothing was found.
 int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount);
 
-/// The first condition picks the conference, the second is the column's new value.
+/// The first condition selects the conference. The second one is the new value of its column.
 int oko_sqlite_update_historyconf(const OkoHistoryQuery& query);
 
 int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition);

@@ -35,7 +35,7 @@ double Gigahertz() {
     return 0;
 }
 
-/// How long the busiest disk has worked, in milliseconds.
+/// How long the busiest disk has been working, in milliseconds.
 double DiskTime() {
     constexpr int kColumnsBefore = 9;
     std::ifstream file("/proc/diskstats");
@@ -66,7 +66,7 @@ Computer::Ticks Computer::ReadTicks() {
         double value = 0;
         machine >> value;
         ticks.all += value;
-        if (column == 3 || column == 4) ticks.idle += value;  // with waiting for disks
+        if (column == 3 || column == 4) ticks.idle += value;  // idle, or waiting for disks
     }
 
     std::ifstream process("/proc/self/stat");

@@ -5,10 +5,10 @@
 
 namespace media {
 
-/// What is used of the computer, in per cent, and of its memory, in bytes. What cannot be read is 0.
+/// The usage of the computer in per cent, and its memory in bytes. A value that cannot be read is 0.
 struct Usage {
     double cpu = 0;
-    double ownCpu = 0;  ///< this process's, of all processors together
+    double ownCpu = 0;  ///< by this process, in relation to all processors together
     double gigahertz = 0;
     double disk = 0;
     double swap = 0;
@@ -23,7 +23,8 @@ struct Usage {
 /// Measures the computer. Any thread.
 class Computer {
 public:
-    /// Times are those since the last measurement, at first since the start.
+    /// Processor and disk times count since the last call. The first call counts them since the computer's
+    /// start.
     Usage Measure();
 
 private:

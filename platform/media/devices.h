@@ -18,7 +18,7 @@ struct Device {
 };
 std::vector<Device> DevicesOf(sim::DeviceKind kind);
 
-/// The caller's array gets as many as fit into it.
+/// Writes as many devices as fit into the caller's array.
 template <class Record>
 uint32_t WriteDevices(sim::DeviceKind kind, Record* records, uint32_t* count) {
     const std::vector<Device> devices = DevicesOf(kind);
@@ -32,7 +32,7 @@ uint32_t WriteDevices(sim::DeviceKind kind, Record* records, uint32_t* count) {
     return 0;
 }
 
-/// Volume and mute state of all devices of one kind. The computer's, whichever engine is asked.
+/// Volume and mute state of all devices of one kind. They belong to the computer, so both engines share them.
 struct Loudness {
     std::atomic<uint32_t> volume{50};
     std::atomic<bool> isMuted{false};
@@ -41,24 +41,25 @@ Loudness& LoudnessOf(sim::DeviceKind kind);
 /// How loud the system plays this application.
 Loudness& ApplicationLoudness();
 
-/// Whether the device has been part of the computer from the start.
+/// Whether the computer has had this device from the start.
 bool IsBuiltIn(sim::DeviceKind kind, std::string_view path);
 
-/// An engine that tells of devices which come and go. It is asked on the thread that changes them, and posts.
+/// An engine that reports devices which are plugged in or removed. It is called on the thread that makes the
+/// change, and posts the report to its own thread.
 class DeviceListener {
 public:
     virtual void OnDevice(sim::DeviceKind kind, const Device& device, bool isPlugged) = 0;
-    /// The device in use; 0 when it works again.
+    /// The device in use has failed with this error. 0 means that it works again.
     virtual void OnFault(sim::DeviceKind, uint32_t) {}
     virtual void OnApplicationVolume() {}
-    /// The loudspeaker sounds back through the microphone.
+    /// The microphone picks up the loudspeaker.
     virtual void OnHowling(bool) {}
 
 protected:
     ~DeviceListener() = default;
 };
 void AddDeviceListener(DeviceListener& listener);
-/// When it returns, the listener is not being told.
+/// When this returns, the listener is no longer being called.
 void RemoveDeviceListener(DeviceListener& listener);
 
 }  // namespace media

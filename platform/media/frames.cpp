@@ -29,7 +29,7 @@ void Frames::ShowOwn(Picture picture) {
 void Frames::Beat() {
     Flow flow;
     {
-        // Whoever makes work wakes this up afterwards, and so none is missed.
+        // Wake is called after new work was made, and needs this lock. So no work is missed.
         const std::lock_guard lock(m_mutex);
         if (!m_isRunning) return;  // a beat that was due when the pulse stopped
         flow = m_room.Look();
@@ -75,7 +75,7 @@ void Frames::Show(const Flow& flow) {
 template <class Hand>
 void Frames::Draw(const Flow& flow, const std::vector<Stream>& streams, Hand hand) {
     for (const Stream& stream : streams) {
-        // As many beats of each second as the stream has pictures.
+        // Draws in only as many beats of each second as the stream has pictures.
         const auto drawn = [&](uint64_t beats) { return beats * stream.frameRate / kFramesOfSoundPerSecond; };
         if (drawn(m_beats) == drawn(m_beats + 1)) continue;
         m_picture.Resize(stream.width, stream.height);

@@ -8,16 +8,17 @@
 
 namespace media {
 
-/// Sound at a point of its way through the engine.
+/// Sound at one point of its way through the engine.
 enum class Tone {
     Microphone,  ///< as it comes in
     Processed,   ///< the same after the engine's own processing
     Record,      ///< the same as it is sent: silence while the user is mute
-    Playback,    ///< of the others
-    Mixed,       ///< the last two together
+    Playback,    ///< the sound of the other participants
+    Mixed,       ///< Record and Playback together
 };
 
-/// An engine's observers. Called on the media thread, with no lock held; frames may be changed in place.
+/// The observers of an engine. Called on the media thread, with no lock held. They may change frames in
+/// place.
 class FrameReceiver {
 public:
     virtual bool HasObserver() = 0;
@@ -33,16 +34,16 @@ protected:
     ~FrameReceiver() = default;
 };
 
-/// Draws and plays what happens in a room, as long as somebody looks or listens. Any thread.
+/// Makes the pictures and sounds of a room, as long as there is an observer for them. Any thread.
 class Frames {
 public:
     Frames(Room& room, FrameReceiver& receiver);
     /// Ends the media thread.
     ~Frames();
 
-    /// To be called when there may be something to do: an observer, a room or a preview is new.
+    /// To be called when there may be something to do: after a new observer, room or preview.
     void Wake();
-    /// One picture in place of the camera's, which draws none while OwnSide::isExternal.
+    /// Shows one picture in place of the camera's. The camera makes none while OwnSide::isExternal is set.
     void ShowOwn(Picture picture);
     void SetSampleRate(uint32_t sampleRate) { m_sampleRate = sampleRate; }
 

@@ -6,8 +6,8 @@
 
 namespace media {
 
-/// Tells regularly how loud a device is, from 0 to 100: by what goes through it in a room, and otherwise by
-/// somebody who tries it out. Any thread.
+/// Reports regularly how loud a device is, from 0 to 100. In a room, this is the sound that goes through it.
+/// Outside of a room, the values are those of a user who tries the device. Any thread.
 class LevelMeter {
 public:
     using Tell = std::function<void(uint32_t level)>;

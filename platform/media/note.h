@@ -2,18 +2,18 @@
 
 #include "sim/world_state.h"
 
-// What an engine is told and only keeps in mind: World::Calls has it. A refusal that a test has planned is
-// returned.
+// Calls to an engine that have no effect beyond being recorded for World::Calls. They return the refusal that
+// a test has planned, or 0.
 
 namespace media {
 
-/// For what the engine is asked and does not know.
+/// Writes zeros, for questions to which this engine has no answer.
 template <class... Values>
 void Zero(Values*... values) {
     ((values ? void(*values = {}) : void()), ...);
 }
 
-/// Stands for a record that may be missing.
+/// Returns the record, or an empty one for null.
 template <class Record>
 Record Optional(const Record* record) {
     return record ? *record : Record{};
@@ -24,7 +24,7 @@ uint32_t Note(const char* operation, const Args&... args) {
     return static_cast<uint32_t>(sim::NoteCall(operation, args...).refusal);
 }
 
-/// A text as it comes from outside.
+/// Converts a caller's text. Null becomes an empty text.
 inline std::string Text(const char* text) {
     return text ? text : "";
 }

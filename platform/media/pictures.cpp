@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint32_t kPeriod = 256;  // of the wave, in pixels
 
-/// Fills a colour plane each.
+/// Fills the two colour planes.
 void Paint(Picture& picture, sim::Colour colour) {
     const size_t luma = size_t{picture.width} * picture.height;
     const size_t chroma = luma / 4;

@@ -18,11 +18,11 @@ struct Picture {
     void Resize(uint32_t newWidth, uint32_t newHeight);
 };
 
-/// Neighbours in the list of people differ as much as they can.
+/// Participants who follow each other in the list get colours that differ as much as possible.
 sim::Colour ColourOf(uint64_t userNo);
-/// Somebody's video: a wave in that person's colour, which runs through the picture.
+/// A participant's video: a wave in the participant's colour, which moves through the picture.
 void DrawPerson(Picture& picture, uint64_t userNo, std::chrono::milliseconds time);
-/// What somebody shares: black lines on white paper, which roll by.
+/// What a participant shares: black lines on white paper, which scroll.
 void DrawShare(Picture& picture, uint64_t userNo, std::chrono::milliseconds time);
 
 }  // namespace media

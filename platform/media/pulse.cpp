@@ -24,7 +24,7 @@ void Pulse::Stop() {
 
 void Pulse::Count() {
     constexpr uint32_t kMostDue = 20;
-    // Who moves the clock himself waits until all has been done.
+    // A test that moves the clock waits until all work is done. So nothing may be left out then.
     if (m_due > kMostDue && !process_clock::IsTakenOver()) return;
     if (m_due++ == 0) m_thread.Post([this] { Run(); });
 }

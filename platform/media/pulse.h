@@ -10,16 +10,16 @@
 
 namespace media {
 
-/// Does something on an engine's thread again and again, in the OS adapter's time. What a busy machine cannot
-/// keep up with is left out. Any thread.
+/// Calls a function regularly on an engine's thread, by the clock of the OS adapter. If the machine is too
+/// slow, some calls are left out. Any thread.
 class Pulse {
 public:
     Pulse(sim::EventThread& thread, std::function<void()> beat);
-    /// Stop it before the thread ends, and let the thread end before this is gone.
+    /// Stop the pulse before its thread ends, and let the thread end before the pulse is destroyed.
     ~Pulse();
 
     void Start(std::chrono::milliseconds period);
-    /// What is due already is still done.
+    /// Calls that are already due still happen.
     void Stop();
 
 private:

@@ -6,7 +6,7 @@
 #include "media/pictures.h"
 #include "media/room.h"
 
-// The records in which both engines say the same. Each has its own type.
+// Records that have the same content in both engines. Each engine has its own types for them.
 
 namespace media {
 
@@ -32,7 +32,7 @@ Stats PictureStats(const Stream& stream, const Passage& network) {
     if constexpr (requires { stats.userId; }) Put(stats.userId, stream.person.userId);
     return stats;
 }
-/// Shares are measured apart.
+/// Without shares, which are measured separately.
 template <class Stats>
 std::vector<Stats> PictureStats(const std::vector<Stream>& streams, const Passage& network) {
     std::vector<Stats> all;
@@ -48,7 +48,7 @@ Info QualityOf(const Flow& flow, const std::string& userId) {
     Put(info.userId, userId);
     return info;
 }
-/// Of each video that the user receives.
+/// The quality of each video that the user receives.
 template <class Info>
 std::vector<Info> ReceivedQualities(const Flow& flow) {
     std::vector<Info> qualities;
@@ -58,7 +58,7 @@ std::vector<Info> ReceivedQualities(const Flow& flow) {
     return qualities;
 }
 
-/// Those who are heard.
+/// All who can be heard, with the user.
 template <class Info>
 std::vector<Info> Volumes(const Flow& flow) {
     std::vector<Info> volumes;
@@ -100,7 +100,7 @@ Frame PictureFrame(Picture& picture) {
     return frame;
 }
 
-/// A copy of what the application supplies; empty without data.
+/// Copies what the application supplies. Empty if there is no data.
 template <class Frame>
 Picture PictureOf(const Frame* frame) {
     if (!frame || !frame->data) return {};

@@ -13,7 +13,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// What the media servers answer.
+// Error codes of the media servers.
 constexpr uint32_t kNoSuchRoom = 90000012;
 constexpr uint32_t kBadSignature = 90000013;
 constexpr uint32_t kAlreadyInside = 90000051;
@@ -43,7 +43,7 @@ const Member* Find(Meeting& meeting, const EngineId& userId) {
     return any == meeting.members.end() ? nullptr : any->second.get();
 }
 
-/// What does not fit through the network is lost, of every stream the same part.
+/// If the streams need more than the network's bandwidth, each of them loses the same part.
 Passage Squeeze(const sim::Network& network, std::vector<Stream>& pictures) {
     uint32_t needed = kSoundBitRate;
     for (const Stream& picture : pictures) needed += picture.BitRate();
@@ -102,13 +102,13 @@ Room::~Room() {
     m_attempts.reset();
 }
 
-// ---- In and out ----
+// ---- Joining and leaving ----
 
 void Room::Join(const JoinRequest& request, const sim::Fate& fate) {
     std::weak_ptr<char> attempt;
     {
         Access world;
-        if (!world.GetNetwork().isMediaUp) return;  // lost on the way
+        if (!world.GetNetwork().isMediaUp) return;  // the request gets lost
         attempt = m_attempts;
     }
     for (uint32_t i = 0; i < fate.answers; ++i) {
@@ -182,7 +182,7 @@ void Room::LeaveLanguage(const std::string& roomId) {
     m_inside.erase(roomId);
 }
 
-/// With the world locked. Returns the room.
+/// Leaves all rooms. The world must be locked. Returns the id of the conference's own room.
 std::string Room::Clear() {
     ++m_stay;
     for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
@@ -196,7 +196,7 @@ std::string Room::Clear() {
     return std::exchange(m_id, {});
 }
 
-// ---- What there is to see and to hear ----
+// ---- What can be seen and heard ----
 
 void Room::Watch(bool isShare, std::vector<Wish> wishes) {
     Access world;
@@ -284,7 +284,7 @@ uint64_t Room::CountPackets() {
     return m_packets;
 }
 
-// ---- What happens there ----
+// ---- Reports of what happens in the room ----
 
 void Room::OnChange(const sim::Change& change) {
     if (m_id.empty() || change.meeting.roomId != m_id) return;
@@ -338,7 +338,7 @@ void Room::TellOwnVoice(const Member* user) {
     if (std::exchange(m_isHeard, isHeard) != isHeard) Tell(&RoomListener::OnOwnVoice, bool{isHeard});
 }
 
-/// What has begun or ended while nothing could be told shows in the whole list.
+/// Reports the whole list of shares. So the library also learns what has begun or ended during a break.
 void Room::TellAllShares(const Meeting& meeting) {
     std::vector<Person> people;
     m_sharers.clear();
@@ -351,7 +351,7 @@ void Room::TellAllShares(const Meeting& meeting) {
     TellShares(meeting);
 }
 
-/// Where several may share at a time, each is told.
+/// Several participants may share at a time. Each share that begins or ends is reported.
 void Room::TellShares(const Meeting& meeting) {
     if (!m_isConnected) return;
     std::map<uint64_t, EngineId> sharers;

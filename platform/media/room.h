@@ -14,18 +14,18 @@
 
 namespace media {
 
-/// What somebody who wants into a room brings along, and gets back with the answer.
+/// What the user sends to join a room. The answer refers to it.
 struct JoinRequest {
     std::string roomId;
     std::string signature;
-    std::string relay = {};        ///< that the request goes to
-    std::string mediaServer = {};  ///< behind it
+    std::string relay = {};        ///< the media relay that the request goes to
+    std::string mediaServer = {};  ///< the media server behind the relay
     std::string requestSn = {};
     uint32_t role = 0;
-    bool wantsFastNetwork = false;  ///< if the conference has one
+    bool wantsFastNetwork = false;  ///< uses the accelerated network, if the conference has one
 };
 
-/// The conference whose people meet in the room; languages have rooms of their own.
+/// Finds the conference that the room belongs to. It may be the room of an interpreted language.
 sim::Meeting* FindRoom(sim::Access& world, const std::string& roomId);
 
 struct Person {
@@ -33,22 +33,22 @@ struct Person {
     uint64_t userNo = 0;
 };
 
-/// How many lines a picture has at the level that is asked for: 0 to 4.
+/// The number of lines of a picture at a requested level. Levels go from 0 to 4.
 uint32_t LinesOf(uint32_t level);
 
 /// A picture that the user wants to see.
 struct Wish {
-    EngineId userId;  ///< "0" for whoever speaks
+    EngineId userId;  ///< "0" for the participant who speaks
     uint32_t lines = 0;
-    uint32_t frameRate = 0;  ///< 0: as usual
+    uint32_t frameRate = 0;  ///< 0: the usual rate
 };
 
 /// A picture that is sent or received.
 struct Stream {
     Person person;
-    EngineId watchedAs = {};  ///< the user id by which the user asked for it
+    EngineId watchedAs = {};  ///< the user id that the user had asked for
     bool isShare = false;
-    bool isBoard = false;    ///< of a whiteboard
+    bool isBoard = false;    ///< shows a whiteboard
     bool isOwn = false;      ///< shared by the user
     bool isCarried = false;  ///< the engine carries this share, and not a data conference
     uint32_t width = 0;
@@ -58,7 +58,7 @@ struct Stream {
     uint32_t BitRate() const;  ///< kbit/s
 };
 
-/// How media get through the network, in per cent and milliseconds.
+/// How well media get through the network, in per cent and milliseconds.
 struct Passage {
     uint32_t packetLoss = 0;
     uint32_t delay = 0;
@@ -67,48 +67,48 @@ struct Passage {
     uint32_t Quality() const;  ///< from 1, the best, to 5
 };
 
-/// What there is to see and to hear at a moment.
+/// What can be seen and heard at one moment.
 struct Flow {
     std::string roomId;  ///< empty outside of a room
-    uint64_t stay = 0;   ///< Room::IsOver tells when it has ended
+    uint64_t stay = 0;   ///< tells Room::IsOver whether the user has left since then
     Voice user;
-    bool isMuted = false;          ///< he
-    std::vector<Voice> voices;     ///< of the others
-    std::vector<Stream> sent;      ///< the user's own picture, or its preview outside of a room too
-    std::vector<Stream> received;  ///< of those that he wants
-    std::vector<Stream> shared;    ///< by whoever shares
+    bool isMuted = false;          ///< the user
+    std::vector<Voice> voices;     ///< of the other participants
+    std::vector<Stream> sent;      ///< the user's own picture; its preview is possible outside of a room, too
+    std::vector<Stream> received;  ///< the pictures that the user wants to see
+    std::vector<Stream> shared;    ///< all shares in the room
     Passage network;
 };
 
 inline constexpr uint32_t kSoundBitRate = 64;    ///< kbit/s
 inline constexpr uint32_t kUsualFrameRate = 15;  ///< of a camera
 
-/// What the engine has been told about the user's own side. Any thread.
+/// What the library has told the engine about the user's own media. Any thread.
 struct OwnSide {
     static constexpr uint32_t kWidth = 1280;
     static constexpr uint32_t kHeight = 720;
 
     std::atomic<bool> hasMicrophone{true};
     std::atomic<bool> hasCamera{false};
-    std::atomic<bool> isPlayer{false};  ///< who only receives, whatever he has open
+    std::atomic<bool> isPlayer{false};  ///< the user only receives, even with an open microphone or camera
     std::atomic<bool> isPreviewing{false};
     std::atomic<bool> isExternal{false};  ///< the picture comes from the application, not from a camera
     std::atomic<uint32_t> frameRate{kUsualFrameRate};
     std::atomic<bool> hearsOthers{true};
-    std::atomic<bool> usesTcp{false};  ///< for media, where UDP does not get through
+    std::atomic<bool> usesTcp{false};  ///< for media, because UDP does not get through
 
     bool IsHeard() const { return hasMicrophone && !isPlayer; }
 };
 
-/// Hears what happens in the room. On the engine's thread, with no lock held.
+/// Is told what happens in the room. Called on the engine's thread, with no lock held.
 class RoomListener {
 public:
     virtual void OnJoined(const JoinRequest& request, const Person& user) = 0;
     virtual void OnRefused(const JoinRequest& request, uint32_t error) = 0;
     virtual void OnConnection(const std::string& roomId, bool isUp) = 0;
-    /// It does not come back by itself.
+    /// The connection has failed, and will not come back by itself.
     virtual void OnConnectionFailed(const std::string& roomId) = 0;
-    /// The servers have ended the user's stay.
+    /// The servers have removed the user from the room.
     virtual void OnPutOut(const std::string& roomId, uint32_t reason) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
@@ -116,11 +116,11 @@ public:
     virtual void OnSharedSound(const Person&, bool) {}
     virtual void OnFloor(const EngineId& speaker) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
-    /// There is a voice in what the user sends, or none any more.
+    /// The sound that the user sends begins or ceases to contain a voice.
     virtual void OnOwnVoice(bool) {}
     virtual void OnFirstPicture(const std::string& roomId, const Stream& picture) = 0;
 
-    // Regularly, while media flow.
+    // Called regularly while the user is in the room.
     virtual void OnVolumes(const Flow& flow) = 0;
     virtual void OnMeasured(const Flow& flow) = 0;
     virtual void OnPackets(const std::string& roomId, uint64_t count) = 0;
@@ -129,16 +129,18 @@ protected:
     ~RoomListener() = default;
 };
 
-/// The media room that the user of an engine is in, and his way into it. Any thread.
+/// The media room that an engine's user is in or joins. Any thread.
 class Room final : private sim::View {
 public:
     Room(sim::MediaEngine engine, RoomListener& listener, sim::EventThread& thread);
-    /// The thread may still hold events of the room's, and so has to end before the room is gone.
+    /// The thread may still hold events of this room. So it has to end before the room is destroyed.
     ~Room();
 
-    /// Starts to join. The rooms of interpreted languages are joined beside the conference's own.
+    /// Starts to join. The user may be in the rooms of interpreted languages and in the conference's own room
+    /// at the same time.
     void Join(const JoinRequest& request, const sim::Fate& fate);
-    /// Returns which room it was, or nothing. A join on its way is given up.
+    /// Returns the id of the room that the user was in, or an empty text. A join that is still running is
+    /// given up.
     std::string Leave();
     void LeaveLanguage(const std::string& roomId);
     /// Media go through another server from now on.
@@ -147,13 +149,13 @@ public:
 
     /// Replaces all wishes for videos, or for shares.
     void Watch(bool isShare, std::vector<Wish> wishes);
-    /// Between reports of volumes.
+    /// The time between two reports of volumes.
     void SetVolumeInterval(std::chrono::milliseconds interval) { m_volumeInterval = interval; }
-    /// A number that rises while media flow.
+    /// Returns a number that grows while media arrive.
     uint64_t CountPackets();
 
     Flow Look();
-    /// Whether the user has left since he looked.
+    /// Whether the user has left since Look returned this flow.
     bool IsOver(const Flow& flow) const { return flow.stay != m_stay; }
 
     OwnSide own;
@@ -177,7 +179,7 @@ private:
     void TellFirstPictures(sim::Meeting& meeting);
     void Report(void (RoomListener::*event)(const Flow& flow));
 
-    /// Has the listener told on its thread.
+    /// Calls the listener on its thread.
     template <class... Params, class... Args>
     void Tell(void (RoomListener::*event)(Params...), Args... args) {
         m_thread.Post([this, event, ... args = std::move(args)] { (m_listener.*event)(args...); });
@@ -189,19 +191,19 @@ private:
     std::atomic<uint64_t> m_stay{0};
     std::atomic<std::chrono::milliseconds> m_volumeInterval{std::chrono::seconds(1)};
 
-    // Whoever holds the world may touch what follows.
-    std::shared_ptr<char> m_attempts = std::make_shared<char>();  // given up when this is replaced
+    // The world's lock guards all that follows.
+    std::shared_ptr<char> m_attempts = std::make_shared<char>();  // replaced when running joins are given up
     std::string m_id;                                             // empty outside of a room
-    std::set<std::string> m_inside;                               // with the rooms of languages
+    std::set<std::string> m_inside;                               // all joined rooms, with those of languages
     std::string m_mediaServer;
     bool m_isConnected = false;
     bool m_hasFailed = false;
-    bool m_isHeard = false;                  // the user, as told last
-    EngineId m_floor;                        // as told last
-    std::map<uint64_t, EngineId> m_sharers;  // ids by number, as told last
+    bool m_isHeard = false;                  // whether the user's voice is sent, as last reported
+    EngineId m_floor;                        // as last reported
+    std::map<uint64_t, EngineId> m_sharers;  // ids by number, as last reported
     std::map<uint64_t, EngineId> m_soundSharers;
     std::vector<Wish> m_wishes[2];  // for videos and for shares
-    std::set<uint64_t> m_arrived;   // whose pictures have been told of
+    std::set<uint64_t> m_arrived;   // participants whose first picture was reported
     uint64_t m_packets = 0;
 
     Pulse m_volumes;

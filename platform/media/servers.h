@@ -6,8 +6,7 @@
 
 namespace media {
 
-/// A conference's media go through one of these. Its relay is asked first, by name or by address, and names
-/// the server behind it.
+/// A media server. The client first asks the relay, by name or address, and the relay names the server.
 struct Server {
     const char* relay;
     const char* externalIp;
@@ -20,7 +19,7 @@ inline constexpr Server kServers[] = {
 };
 inline constexpr uint32_t kRelayPort = 8443;
 
-/// Where the accelerated network begins, for conferences that have it.
+/// The entry to the accelerated network, for conferences that have one.
 inline constexpr char kAcceleratedServer[] = "media.fast.qvo.example";
 
 struct Ports {
@@ -30,7 +29,7 @@ struct Ports {
 inline constexpr Ports kPorts{10050, 443};
 inline constexpr Ports kAcceleratedPorts{10060, 8445};
 
-/// Null for a relay that nobody knows.
+/// Returns null for an unknown relay.
 inline const Server* FindServer(std::string_view relay) {
     const auto* found = std::ranges::find_if(kServers, [&](const Server& server) {
         return relay == server.relay || relay == server.externalIp || relay == server.internalIp;

@@ -8,7 +8,7 @@
 
 namespace media {
 
-/// Who speaks, and how loud: 1 to 100.
+/// A participant who speaks, and the volume: 1 to 100.
 struct Voice {
     EngineId userId;
     uint64_t userNo = 0;
@@ -17,16 +17,16 @@ struct Voice {
 
 inline constexpr uint32_t kFramesOfSoundPerSecond = 100;
 
-/// What an engine refuses to play: there is no such file.
+/// The error code for a file that does not exist.
 inline constexpr uint32_t kNoSuchFile = 2;
 bool IsFile(const char* path);
 
-/// Ten milliseconds of 16 bits a sample.
+/// Ten milliseconds of sound, with 16 bits per sample.
 using Samples = std::vector<int16_t>;
 
-/// In hertz.
+/// The pitch of a participant's voice, in hertz.
 uint32_t PitchOf(uint64_t userNo);
-/// Adds what a voice says in one frame: a tone of its own pitch.
+/// Adds one frame of a participant's voice: a tone with the participant's own pitch.
 void Sing(Samples& samples, const Voice& voice, uint64_t frame);
 void Mix(Samples& samples, const Samples& others);
 

@@ -7,12 +7,13 @@
 
 namespace media {
 
-/// The observer of one kind of frames, or none. It is called on one thread, with no lock held, and replaced
-/// on any.
+/// Holds the observer of one kind of frames, or none. The observer is called on one thread, with no lock
+/// held. Any thread may replace it.
 template <class Observer>
 class Tap {
 public:
-    /// When it returns, the old observer is not being called, unless by the caller itself.
+    /// When this returns, the previous observer is no longer being called, unless that observer made this
+    /// call.
     void Set(Observer* observer) {
         std::unique_lock lock(m_mutex);
         const bool isOther = std::exchange(m_observer, observer) != observer;
@@ -25,7 +26,7 @@ public:
         return m_observer != nullptr;
     }
 
-    /// False without an observer, or what `f` returns with it.
+    /// Returns false without an observer, otherwise the result of `f`.
     template <class F>
     bool Call(F f) {
         Observer* observer = Begin();

@@ -19,7 +19,7 @@ sim::EventThread& Events() {
     return thread;
 }
 
-/// Calls `answer` on the event thread: as often, and as late, as a test has planned.
+/// Calls `answer` on the event thread, with the delay and as often as a test has planned.
 void AnswerAfter(const sim::Fate& fate, milliseconds delay, std::function<void()> answer) {
     for (uint32_t i = 0; i < fate.answers; ++i) {
         sim::After(delay + fate.delay, [answer] { Events().Post(answer); });
@@ -30,7 +30,7 @@ bool IsReachable(sim::Access& world, const std::string& address, uint32_t port) 
     return world.IsReachable(address) && world.IsReachable(address + ":" + std::to_string(port));
 }
 
-/// As a test sees it among the arguments of the call.
+/// The target as a test sees it, among the arguments of the call.
 std::string Describe(const ServerStateDetectTarget& target) {
     return target.addr + (target.isDomain ? " by name" : "") + (target.noUseProxy ? "" : " by proxy");
 }
@@ -90,7 +90,7 @@ int oko_any_port_detect_new(const AnyPortProbeParam& param) {
     };
     AnyPortProbeResult result{param.sn, param.items};
     const milliseconds delay = ask(result);
-    // Whoever does not answer is asked until the end: the line may be back by then.
+    // Ports that have not answered are tried again at the end, because the network may work again by then.
     AnswerAfter(fate, delay, [=, callback = param.callback] {
         AnyPortProbeResult answer = result;
         ask(answer);

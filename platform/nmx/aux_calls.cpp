@@ -1,4 +1,4 @@
-// What is asked of the auxiliary stream by number.
+// The auxiliary stream's functions that are called by number.
 
 #include "nmx_sdk/aux_calls.h"
 
@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t kSurfaceWidth = 1280;
 constexpr uint32_t kSurfaceHeight = 720;
 
-/// Runs `f` (papers) with what the user's conference draws on.
+/// Runs `f` (papers) with the documents and the whiteboard of the user's conference.
 template <class F>
 uint32_t OnPapers(F f) {
     sim::Access world;
@@ -27,7 +27,7 @@ template <class Record>
 const Record& DataOf(const AuxNativeSdkCallRecord& call) {
     return *static_cast<const Record*>(call.data);
 }
-/// Where the engine is to write what was asked for.
+/// The memory into which the engine writes the result.
 template <class Record>
 Record& OutputOf(const AuxNativeSdkCallRecord& call) {
     return *static_cast<Record*>(const_cast<void*>(call.data));
@@ -37,7 +37,7 @@ uint32_t Save(const sim::Page& page, const char* path) {
     return ResultOf(page.Draw(kSurfaceWidth, kSurfaceHeight).Save(path));
 }
 
-/// For everybody, by whoever has the whiteboard.
+/// Turns the page for all participants. Only the owner of the whiteboard can do that.
 uint32_t TurnTo(const AuxPage& asked) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
@@ -95,7 +95,7 @@ uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call) {
         case AUX_NATIVE_SDK_FUNC_GET_PAGE_INFO:
             return Describe(DataOf<AuxPageInfo>(call));
 
-        // These two bring the application's records: a component, a document and a page, and then the value.
+        // These two take records of the application: a component, a document, a page, and then the value.
         case AUX_NATIVE_SDK_FUNC_SET_PAGE_BG_COLOR: {
             const auto* words = static_cast<const uint32_t*>(call.data);
             return OnPapers([&](Papers& papers) {
@@ -166,7 +166,7 @@ uint32_t Engine::CarryOut(const AuxNativeSdkCallRecord& call) {
         case AUX_NATIVE_SDK_FUNC_LOCK_SURFACE:
             return DrawSurface(call);
 
-        // Settings that make no difference here.
+        // Settings without any effect here.
         case AUX_NATIVE_SDK_FUNC_STOP_SHARE:
         case AUX_NATIVE_SDK_FUNC_SET_SHARE_STRATEGY:
         case AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE:
@@ -208,7 +208,7 @@ uint32_t Engine::CarryOut(const AuxNativeSdkCallRecord& call) {
     }
 }
 
-/// What is drawn.
+/// Functions for drawn lines.
 uint32_t Engine::CarryOutOnStrokes(const AuxNativeSdkCallRecord& call) {
     using sim::Page;
     using sim::Papers;
@@ -268,7 +268,7 @@ uint32_t Engine::CarryOutOnStrokes(const AuxNativeSdkCallRecord& call) {
     }
 }
 
-/// The whiteboard as a picture.
+/// Draws the whiteboard as a picture.
 uint32_t Engine::DrawSurface(const AuxNativeSdkCallRecord& call) {
     const auto& wanted = DataOf<AuxSurface>(call);
     return OnPapers([&](sim::Papers& papers) {
@@ -282,7 +282,7 @@ uint32_t Engine::DrawSurface(const AuxNativeSdkCallRecord& call) {
     });
 }
 
-/// Of the user's own whiteboard.
+/// Shows the first page of the user's own whiteboard.
 uint32_t Engine::ShowFirstPage(const AuxNativeSdkCallRecord& call) {
     const auto& size = DataOf<AuxWbMedia>(call);
     sim::Access world;

@@ -30,7 +30,8 @@ uint32_t Engine::setCollaborate(bool enable) {
     return Note("setCollaborate", enable);
 }
 
-/// Comes with the conference's own room, when it shares here.
+/// The user joins the auxiliary stream with the conference's own room, if the conference shares over the
+/// engine.
 void Engine::JoinAuxStream(const std::string& roomId) {
     static uint32_t s_lastHandle = 0;
     sim::Access world;
@@ -41,13 +42,14 @@ void Engine::JoinAuxStream(const std::string& roomId) {
     TellDrawing(*meeting);
 }
 
-// ---- The user's own ----
+// ---- The user's own share ----
 
 uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera) {
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     const media::Flow room = m_room.Look();
     sim::Access world;
-    if (!world.GetNetwork().isMediaUp) return 0;  // the media servers neither know of it nor answer
+    // The media servers do not get the request, and so do not answer.
+    if (!world.GetNetwork().isMediaUp) return 0;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || !user->isInRoom) return kRefused;
@@ -80,7 +82,8 @@ uint32_t Engine::StartCastShareParam(const SRTCCastShareParam* param) {
 uint32_t Engine::stopScreenShareAux() {
     if (const uint32_t refusal = Note("stopScreenShareAux")) return refusal;
     sim::Access world;
-    if (!world.GetNetwork().isMediaUp) return 0;  // everybody else goes on seeing it
+    // The media servers do not get the request, so all others still see the share.
+    if (!world.GetNetwork().isMediaUp) return 0;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || !user->record.isSharing) return kRefused;
@@ -93,9 +96,9 @@ uint32_t Engine::enableAudioShare(bool enable) {
     return static_cast<uint32_t>(Happen("enableAudioShare", enable).refusal);
 }
 
-// ---- Everybody's ----
+// ---- All shares ----
 
-/// One stream while somebody shares.
+/// There is one stream while a participant shares.
 uint32_t Engine::getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     const uint32_t room = std::exchange(*count, 0);
     if (const uint32_t refusal = Note("getAuxStreamStats")) return refusal;
@@ -117,7 +120,7 @@ uint32_t Engine::getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     return 0;
 }
 
-// How a received share lies in its window: as large as it is, moved by what the application has set.
+// How a received share lies in its window: in full size, moved by the offset that the application has set.
 
 uint32_t Engine::getAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, float* scaleY, int32_t* offsetX,
                                               int32_t* offsetY) {
@@ -162,7 +165,7 @@ void Engine::OnSharedSound(const media::Person& sharer, bool isSharing) {
     Happen("onRecvShareSound", sharer.userId.c_str(), isSharing);
 }
 
-/// The pictures begin to arrive.
+/// Begins to watch shares: their pictures start to arrive.
 uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
     std::vector<media::Wish> shares;
     std::string people;
@@ -185,7 +188,7 @@ uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
                      AuxScreenSize{kScreenWidth, kScreenHeight, sharer->userNo});
         }
         RaiseAux(AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, AuxWatchedUser{sharer->userNo, kShare});
-        const sim::Fate fate = sim::NoteCall("keyframe");  // may be lost
+        const sim::Fate fate = sim::NoteCall("keyframe");  // a test can let it get lost
         if (fate.answers) RaiseAux(AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY, sharer->userNo);
     }
     TellUnwatched(before);
@@ -205,7 +208,7 @@ void Engine::TellUnwatched(const std::set<uint64_t>& before) {
     }
 }
 
-// ---- Control of a screen: the servers confirm what the user does, and the others decide on the rest ----
+// ---- Remote control: the servers confirm what the user does. The rest is up to the other participants ----
 
 uint32_t Engine::remoteControlAction(const char* userId, SRTCRemoteControlAction action) {
     const sim::Fate fate = sim::NoteCall("remoteControlAction", userId, action);
@@ -219,7 +222,7 @@ uint32_t Engine::remoteControlAction(const char* userId, SRTCRemoteControlAction
     info.errorCode = fate.failure;
     Put(info.userId, userId ? userId : "");
     Answer(fate, [=](auto& handler) { handler.onRcActionResult(done, &info); });
-    if (action == SRTC_RC_RELEASE && !fate.failure) {  // the other side ends it as well
+    if (action == SRTC_RC_RELEASE && !fate.failure) {  // the other participant's client ends it as well
         Answer(fate, [=](auto& handler) { handler.onRcActionNotify(SRTC_RC_NOTIFY_DELETE, &info); });
     }
     return 0;

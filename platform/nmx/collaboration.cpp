@@ -40,7 +40,7 @@ tagSRTCAnnoInfoItem LayerOf(const media::Person& who, tagSRTCAnnoStatus status) 
 
 }  // namespace
 
-// ---- What the user is told of the others, and of himself as they see him ----
+// ---- What the user is told of whiteboards and annotation, including the user's own ----
 
 void Engine::OnChange(const sim::Change& change) {
     if (!change.isOver) TellDrawing(change.meeting);
@@ -66,7 +66,7 @@ void Engine::TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate) {
     }
 }
 
-/// After a break, the servers tell once more whose whiteboard there is.
+/// After a break, the servers report again whose whiteboard is shown.
 void Engine::TellWhiteBoardAgain() {
     sim::Access world;
     const sim::Meeting* meeting = m_drawing.roomId.empty() ? nullptr : world.FindRoom(m_drawing.roomId);
@@ -82,18 +82,19 @@ void Engine::TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate) 
         Answer(fate, [=](auto& handler) { handler.onWbStatusNotify(status, &board); });
     };
     if (before.owner != now.owner) {
-        tagSRTCWbInfo ended{};  // nothing but whose it was
+        tagSRTCWbInfo ended{};  // only says whose whiteboard it was
         Put(ended.userId, m_drawing.boardOwner.userId);
         if (before.owner) tell(SRTC_WB_STOPPED, ended);
         m_drawing.boardOwner = PersonOf(meeting, now.owner);
         if (now.owner) tell(SRTC_WB_STARTED, BoardOf(m_drawing.boardOwner, now.startTime));
     }
     const auto owner = meeting.members.find(now.owner);
-    if (owner == meeting.members.end() || owner->second->isUser) return;  // he knows his own pages
+    // The user's library already knows the user's own pages.
+    if (owner == meeting.members.end() || owner->second->isUser) return;
     if (before.docId != now.docId || before.pageId != now.pageId) TellPage(now);
 }
 
-/// The page can be seen. A smart board draws without documents, and tells of none.
+/// Reports that the page can be seen. A smart board draws without documents, so there is no page to report.
 void Engine::TellPage(const sim::WhiteBoard& board) {
     if (m_drawsByItself || board.pageId == 0) return;
     WbBoardInfo page{};
@@ -102,7 +103,7 @@ void Engine::TellPage(const sim::WhiteBoard& board) {
     RaiseAux(AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, page);
 }
 
-// ---- Whiteboards. Who starts one takes over ----
+// ---- Whiteboards. A participant who starts one takes it over from the previous owner ----
 
 uint32_t Engine::setAuxInitParam(const SRTCAuxInitParam* param) {
     m_drawsByItself = Optional(param).quorbaAnnotationMethod == 1;
@@ -129,7 +130,8 @@ uint32_t Engine::stopWbShareAux() {
     const sim::Fate fate = sim::NoteCall("stopWbShareAux");
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     sim::Access world;
-    if (!world.GetNetwork().isMediaUp) return 0;  // everybody else goes on seeing it
+    // The media servers do not get the request, so all others still see the whiteboard.
+    if (!world.GetNetwork().isMediaUp) return 0;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || meeting->papers.board.owner != user->handle) return kRefused;
@@ -165,7 +167,7 @@ uint32_t Engine::stopIndependentAnnotation(const SRTCIndAnnoParam* param) {
     return SetOwnLayer(userId, false, {});
 }
 
-/// Everybody sees the user's own layer. Those of others he only looks at.
+/// All participants see the user's own layer. The layer of another participant is only shown to the user.
 uint32_t Engine::SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
@@ -203,7 +205,7 @@ uint32_t Engine::drawAnnotationDone(uint64_t userNo, bool done) {
     return result;
 }
 
-/// Beside what the user has drawn.
+/// Asks for the user's name, to show it beside the drawn line.
 void Engine::AskForName() {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();

@@ -12,7 +12,7 @@
 
 namespace nmx {
 
-/// Runs `f` (papers, page) with what somebody shares: his whiteboard, or else his screen.
+/// Runs `f` (papers, page) with what a participant shares: the whiteboard, or else the screen.
 template <class F>
 uint32_t OnShareOf(uint64_t userNo, F f) {
     sim::Access world;
@@ -27,19 +27,19 @@ uint32_t OnShareOf(uint64_t userNo, F f) {
     return kRefused;
 }
 
-/// The user's side of whiteboards and layers: what he is drawing, and what he has been shown. The world's
-/// lock guards it.
+/// The user's side of whiteboards and annotation: what the user draws, and what the user was told. The
+/// world's lock guards it.
 struct Drawing {
-    std::string roomId;  ///< where his auxiliary stream is; empty without one
+    std::string roomId;  ///< the room whose auxiliary stream the user has joined; empty without one
 
     std::optional<sim::Stroke> stroke;  ///< on the share of `strokeUserNo`
     uint64_t strokeUserNo = 0;
-    std::vector<uint32_t> found;  ///< by the last hit test
+    std::vector<uint32_t> found;  ///< ids that the last hit test has found
     std::optional<sim::Picture> surface;
     bool areNamesShown = false;
     tagOkoPoint paintOffset{};
 
-    // As he was told last.
+    // As the user was last told.
     sim::WhiteBoard board;
     media::Person boardOwner;
     std::map<uint32_t, media::Person> annotators;  ///< by handle

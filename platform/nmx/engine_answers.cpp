@@ -38,7 +38,7 @@ template <class... Params>
 void Pass(void (Handler::*event)(Params...), Handler& handler, const Call& call) {
     Pass(event, handler, call, std::index_sequence_for<Params...>());
 }
-/// An event with what the call was made with.
+/// Reports the event with the arguments of the call.
 template <auto event>
 void Same(Handler& handler, const Call& call, uint32_t) {
     Pass(event, handler, call);
@@ -49,7 +49,7 @@ SRTCLocalVideoStreamState StateOf(uint32_t failure) {
 }
 
 constexpr AnswerRow kAnswers[] = {
-    // ---- The way to the media ----
+    // ---- The connection to the media servers ----
     {"setMrcDetectResult",
      [](Handler& handler, const Call& call, uint32_t) { handler.onMrcDetectJoinRoomFailed(Text(call, 1)); }},
     {"onMediaNetwrokInfoNotify",
@@ -61,7 +61,7 @@ constexpr AnswerRow kAnswers[] = {
     {"onMrcNetStatusNotify", Same<&Handler::onMrcNetStatusNotify>},
     {"onMrcDeviceStatusNotify", Same<&Handler::onMrcDeviceStatusNotify>},
 
-    // ---- Own pictures. What a camera fails with is the reason ----
+    // ---- The user's pictures. If a test plans a failure, its code is also the reason ----
     {"startPreview",
      [](Handler& handler, const Call& call, uint32_t failure) {
          handler.onLocalVideoStateChanged(StateOf(failure), SRTCLocalVideoStreamStateReason(failure),

@@ -5,14 +5,14 @@
 
 namespace nmx {
 
-/// An event that answers an operation, or tells what happens around the user: then it is called by its own
-/// name.
+/// An event that follows an occasion: either an operation of the engine, or something that happens around the
+/// user. In the second case, the occasion has the name of the event.
 struct AnswerRow {
     std::string_view occasion;
     /// `failure` is 0, or the code that a test has planned for the answer.
     void (*tell)(sorvik::nmx::ISRTCEngineEventHandler& handler, const sim::Call& call, uint32_t failure);
 };
-/// Null for what is not answered.
+/// Returns null if no event follows.
 const AnswerRow* FindAnswer(std::string_view occasion);
 
 }  // namespace nmx

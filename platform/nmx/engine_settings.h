@@ -17,7 +17,7 @@ using media::Zero;
 
 constexpr uint32_t kRefused = 1;
 
-/// Settings, and operations without an effect on the world.
+/// Settings, and operations that have no effect on the simulated world.
 class EngineSettings : public ISRTCEngine {
 public:
     // ---- Start ----
@@ -224,7 +224,7 @@ public:
         return Note("ExtractAudioEMB", reserved, first, second);
     }
 
-    // ---- Own video ----
+    // ---- The user's video ----
     uint32_t enableLocalVideo(bool enable) override { return Note("enableLocalVideo", enable); }
     uint32_t muteLocalVideo(bool isMute) override { return Note("muteLocalVideo", isMute); }
     uint32_t setVideoMuteImage(const char* path, uint32_t mode) override {
@@ -345,7 +345,7 @@ public:
     uint32_t setForegroundAnnoWindow() override { return Note("setForegroundAnnoWindow"); }
 };
 
-/// The same for the further interface.
+/// The same for ISRTCInformal.
 class InformalSettings : public ISRTCInformal {
 public:
     uint32_t releaseInformal() override { return Note("releaseInformal"); }

@@ -10,17 +10,17 @@
 
 namespace nmx {
 
-/// Comes with a library of its own, which the first recording loads: FFmpeg takes longer to load than the
-/// whole engine. One thread.
+/// The encoder is in a separate library, which the first recording loads: FFmpeg takes longer to load than
+/// the whole engine. To be used on one thread.
 class H264Encoder {
 public:
     using Receiver = std::function<void(const sorvik::nmx::SRTCEncodedVideoFrame& packet)>;
 
-    /// Null when there is none.
+    /// Returns null if there is no encoder.
     static std::unique_ptr<H264Encoder> Make(const sorvik::nmx::SRTCLocalRecordParam& param);
     virtual ~H264Encoder() = default;
 
-    /// I420, in the size that the encoder was made for.
+    /// Encodes an I420 picture. It has to have the size for which the encoder was made.
     virtual void Encode(const uint8_t* picture, const Receiver& receiver) = 0;
 };
 

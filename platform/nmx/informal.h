@@ -4,7 +4,7 @@
 
 namespace nmx {
 
-/// Models that work on pictures. Each is loaded at once, and says so.
+/// Models that change pictures. A model is loaded at once, and the result is reported.
 class Informal final : public InformalSettings {
 public:
     static Informal& Get();
@@ -20,11 +20,12 @@ public:
     uint32_t getAlgoInfo(SRTCAlgoInfo* info) override;
     uint32_t releaseInformal() override;
 
-    /// On the engine's thread.
+    /// To be called on the engine's thread.
     void TellPackets(const std::string& roomId, uint64_t count);
 
 private:
-    static constexpr uint32_t kAbilities = 0x88;  // with a processor of its own for models, and without
+    // Works with a special processor for models, and without one.
+    static constexpr uint32_t kAbilities = 0x88;
 
     std::atomic<ISRTCInformalEventHandler*> m_handler{nullptr};
     std::atomic<bool> m_hasModel{false};  // for backgrounds

@@ -1,4 +1,4 @@
-// What the engine makes of the sound on the user's side.
+// What the engine finds out about the sound on the user's side.
 
 #include <algorithm>
 #include <filesystem>
@@ -36,7 +36,7 @@ void Engine::OnOwnVoice(bool isHeard) {
 
 // ---- Voiceprints ----
 
-/// Tells how long the recording has become, once it ends.
+/// Starts or ends the recording of a voiceprint. At the end, its length is reported.
 uint32_t Engine::RecordVoice(bool isOn) {
     std::unique_lock lock(m_wayMutex);
     const uint64_t now = VESK_GetSysRunTimeEx();
@@ -55,7 +55,7 @@ uint32_t Engine::RecordVoice(bool isOn) {
 uint32_t Engine::saveVoiceprintRecordFile(const char* folder) {
     if (const uint32_t refusal = Note("saveVoiceprintRecordFile", folder)) return refusal;
     constexpr uint32_t kFrame = 10;        // milliseconds
-    constexpr uint32_t kLongest = 60'000;  // the rest is left out
+    constexpr uint32_t kLongest = 60'000;  // longer recordings are cut off
     constexpr size_t kSamplesOfFrame = 160;
     std::unique_lock lock(m_wayMutex);
     const uint32_t length = std::min(std::exchange(m_voiceLength, 0), kLongest);

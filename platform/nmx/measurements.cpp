@@ -6,7 +6,7 @@
 
 namespace nmx {
 
-/// Streams and the computer have intervals of their own.
+/// The interval is only for volumes. Streams and the computer are measured at a fixed interval.
 uint32_t Engine::setStatsInterval(uint32_t interval) {
     if (const uint32_t refusal = Note("setStatsInterval", interval)) return refusal;
     m_room.SetVolumeInterval(std::chrono::milliseconds(interval));

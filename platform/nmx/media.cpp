@@ -1,4 +1,4 @@
-// Files that are played, previews, sound, and the pictures of others.
+// Files that are played, previews, sound, and the pictures of other participants.
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ namespace {
 using sim::milliseconds;
 
 constexpr uint32_t kBusy = 1;
-constexpr uint32_t kOnlySound = 1;  // another one takes its place
+constexpr uint32_t kOnlySound = 1;  // the id of the only sound: a new one replaces it
 constexpr milliseconds kLengthOfSounds{1000};
 
 }  // namespace
@@ -90,7 +90,7 @@ uint32_t Engine::setExtCaptureInput(const SRTCExternalVideoFrame* frame, uint32_
 }
 uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {
     if (const uint32_t refusal = Note("setVideoProcessFrameRate", frameRate)) return refusal;
-    m_room.own.frameRate = std::min(frameRate, media::kUsualFrameRate);  // the camera has no more
+    m_room.own.frameRate = std::min(frameRate, media::kUsualFrameRate);  // the camera cannot make more
     return 0;
 }
 
@@ -112,7 +112,7 @@ uint32_t Engine::setAudioSampleRate(uint32_t sampleRate) {
     return 0;
 }
 
-/// A meter that is read out all the time, or not at all.
+/// Starts or stops the regular reports of a level.
 static uint32_t Switch(const char* operation, media::LevelMeter& meter, bool enable) {
     constexpr milliseconds kInterval{200};
     if (const uint32_t refusal = Note(operation, enable)) return refusal;
@@ -133,9 +133,10 @@ void Engine::OnSpeakingWhileMuted() {
     Tell(&ISRTCEngineEventHandler::onVoiceDetectNotify);
 }
 
-// ---- Pictures of others ----
+// ---- Pictures of other participants ----
 
-/// Shares are watched apart from videos: a request without videos is about them alone.
+/// Videos and shares are requested separately. A request without videos is for shares, and does not change
+/// the videos.
 uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) {
     if (const uint32_t refusal = Note("setupAllRemoteView", count, std::span(views, count))) return refusal;
     std::vector<media::Wish> videos;
@@ -151,7 +152,7 @@ uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views)
 uint32_t Engine::setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) {
     return setupAllRemoteView(count, views);
 }
-/// Until videos are asked for again.
+/// Ends all videos until the library requests videos again.
 uint32_t Engine::muteAllRemoteVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteAllRemoteVideo", isMute)) return refusal;
     if (isMute) m_room.Watch(false, {});

@@ -1,4 +1,5 @@
-// The way to the media: over which relay, which of a conference's two networks, and which transport.
+// The connection to the media servers: over which relay, which of a conference's two networks, and which
+// transport.
 
 #include <json/json.h>
 
@@ -17,7 +18,7 @@ bool IsReachable(const std::string& relay) {
 
 }  // namespace
 
-// ---- To a relay ----
+// ---- The relay ----
 
 uint32_t Engine::setRtcUrl(const char* url) {
     if (const uint32_t refusal = Note("setRtcUrl", url)) return refusal;
@@ -26,7 +27,7 @@ uint32_t Engine::setRtcUrl(const char* url) {
     return 0;
 }
 
-/// Of the settings by name, only these change anything here.
+/// Only these of the named settings have an effect here.
 uint32_t Engine::setParameters(const char* json) {
     if (const uint32_t refusal = Note("setParameters", json)) return refusal;
     Json::Value params;
@@ -40,7 +41,7 @@ uint32_t Engine::setParameters(const char* json) {
     return recording.isInt() ? RecordVoice(recording.asInt() != 0) : 0;
 }
 
-/// A name stands for several addresses, of which one may have been preferred.
+/// The name of a relay stands for several addresses. One of them may have been set as preferred.
 std::string Engine::AddressOf(const std::string& relay) {
     const std::lock_guard lock(m_wayMutex);
     const media::Server* server = media::FindServer(relay);
@@ -75,7 +76,7 @@ void Engine::JoinOver(const std::string& relay, media::JoinRequest request, cons
     m_room.Join(request, fate);
 }
 
-// ---- While the application still looks for a relay that answers ----
+// ---- Joins that wait until a relay is found that answers ----
 
 uint32_t Engine::startMrcDetect() {
     if (const uint32_t refusal = Note("startMrcDetect")) return refusal;
@@ -84,7 +85,7 @@ uint32_t Engine::startMrcDetect() {
     return 0;
 }
 
-/// Its result is an address, or nothing, before a "|".
+/// `result` contains the relay's address before a "|". Without an address, no relay has answered.
 uint32_t Engine::setMrcDetectResult(const char* result, const char* requestSn) {
     const std::string relay = Text(result).substr(0, Text(result).find('|'));
     std::unique_lock lock(m_wayMutex);
@@ -97,10 +98,10 @@ uint32_t Engine::setMrcDetectResult(const char* result, const char* requestSn) {
     return Note("setMrcDetectResult", result, requestSn);
 }
 
-// ---- From there on ----
+// ---- Network and transport ----
 
 uint32_t Engine::setMediaTransMode(const char* mode, uint32_t setType) {
-    constexpr uint32_t kNow = 1;  // the others say what may be chosen
+    constexpr uint32_t kNow = 1;  // other types only say which modes are allowed
     if (const uint32_t refusal = Note("setMediaTransMode", mode, setType)) return refusal;
     if (setType != kNow) return 0;
     const bool usesTcp = Text(mode) == "tcp";

@@ -42,7 +42,7 @@ public:
     uint32_t setMicPermission(bool hasPermission) override { return Note("setMicPermission", hasPermission); }
 
 private:
-    /// What has been plugged in may be anything.
+    /// A device that was plugged in later may be of any type.
     static int32_t SoundTypeOf(sim::DeviceKind kind, const char* path) {
         enum SoundType : int32_t { kBuiltIn = 1, kUnknown = 5 };
         return media::IsBuiltIn(kind, Text(path)) ? kBuiltIn : kUnknown;
@@ -69,7 +69,7 @@ public:
         return Note("setMediaConfig", config.c_str());
     }
 
-    /// The id of the camera in use: the first, unless another was chosen.
+    /// Returns the id of the camera in use: the chosen one, or else the first.
     std::string InUse();
 
 private:

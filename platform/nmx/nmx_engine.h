@@ -21,8 +21,8 @@
 
 namespace nmx {
 
-/// The engine as a view of the simulated world: it joins the media rooms of the conferences there, and tells
-/// who is in them, who speaks, shows a picture or shares. Its events come from a thread of its own.
+/// The engine as a view of the simulated world. It joins the media rooms of that world's conferences, and
+/// reports who is in them, who speaks, shows a picture or shares. Its events come from a separate thread.
 class Engine final : public EngineSettings,
                      private media::RoomListener,
                      private media::DeviceListener,
@@ -46,7 +46,7 @@ public:
     uint32_t getUserIdByUserNo(SRTCUserNoInfo* info) override;
     uint32_t mediaCapControl(const SRTCMediaCapControl* control) override;
 
-    // ---- The way to the media (network.cpp) ----
+    // ---- The connection to the media servers (network.cpp) ----
     uint32_t setRtcUrl(const char* url) override;
     uint32_t setMediaTransMode(const char* mode, uint32_t setType) override;
     uint32_t switchMediaNet(const SRTCMediaNetParam* param) override;
@@ -82,7 +82,7 @@ public:
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
 
-    // ---- What is listened for on the user's side (listening.cpp) ----
+    // ---- What the engine detects in the sound on the user's side (listening.cpp) ----
     uint32_t startBGMDetect() override;
     uint32_t stopBGMDetect() override;
     uint32_t enableHowlingDetect(bool enable) override;
@@ -97,7 +97,7 @@ public:
     uint32_t setLocalRecordParam(SRTCLocalRecordParam param) override;
     uint32_t pushRecordVideoFrame(const SRTCExternalVideoFrame* frame) override;
 
-    // ---- Sharing (sharing.cpp) ----
+    // ---- Sharing (aux_sharing.cpp) ----
     uint32_t setCollaborate(bool enable) override;
     uint32_t startScreenShareAux(const SRTCScreenShareParam* param) override;
     uint32_t startCameraShareAux(const SRTCCameraShareParam* param) override;
@@ -115,7 +115,7 @@ public:
     uint32_t setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_t offsetX,
                                   int32_t offsetY) override;
 
-    // ---- Whiteboard and annotation (collaboration.cpp) ----
+    // ---- Whiteboard and annotation (collaboration.cpp, aux_calls.cpp) ----
     uint32_t setAuxInitParam(const SRTCAuxInitParam* param) override;
     uint32_t sendAuxData(const AuxNativeSdkCallRecord* call) override;
     uint32_t startWbShareAux(const SRTCWbShareParam* param) override;
@@ -127,17 +127,17 @@ public:
     uint32_t drawAnnotationDone(uint64_t userNo, bool done) override;
 
     using Event = std::function<void(ISRTCEngineEventHandler&)>;
-    /// Tells the handler something from the engine's thread, if anybody listens.
+    /// Calls the handler from the engine's thread, if there is a handler.
     void Raise(Event event);
-    /// The same as late and as often as a test has planned.
+    /// The same, with the delay and the number of answers that a test has planned.
     void Answer(const sim::Fate& fate, const Event& event);
-    /// Notes an operation, or something that happens around the user, and answers with the event in
-    /// engine_answers.cpp.
+    /// Records an operation, or something that happens around the user, and then raises the event that
+    /// engine_answers.cpp names for it.
     template <class... Args>
     sim::Fate Happen(const char* occasion, const Args&... args) {
         return Play(sim::CallOf(occasion, args...));
     }
-    /// A message of the auxiliary stream.
+    /// Raises a message of the auxiliary stream.
     void RaiseAux(uint32_t type, uint32_t param1, uint32_t param2, std::string data);
     template <class Record>
     void RaiseAux(uint32_t type, const Record& record) {
@@ -148,7 +148,7 @@ private:
     Engine();
     sim::Fate Play(sim::Call call);
 
-    /// On the engine's thread.
+    /// To be called on the engine's thread.
     template <class... Params, class... Args>
     void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
         if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);
@@ -180,7 +180,7 @@ private:
 
     std::string GetUrl();
     std::string AddressOf(const std::string& relay);
-    /// At once, or when a relay has been found that answers.
+    /// Joins at once, or as soon as a relay has been found that answers.
     void JoinOver(const std::string& relay, media::JoinRequest request, const sim::Fate& fate);
     void TellMediaNetwork(const std::string& roomId);
     void TellNetworks(const std::string& roomId);
@@ -189,8 +189,8 @@ private:
     void JoinAuxStream(const std::string& roomId);
     void TellUnwatched(const std::set<uint64_t>& before);
     uint32_t StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera = {});
-    /// Tells the user who draws and who has the whiteboard, as far as he has not heard it yet. What he has
-    /// done himself comes with the answer to it.
+    /// Tells the user who annotates and who owns the whiteboard, as far as the user was not told yet. What
+    /// the user has changed is reported together with the answer to that request, as `fate` says.
     void TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate = {});
     void TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate);
     void TellWhiteBoardAgain();
@@ -215,30 +215,30 @@ private:
     media::LevelMeter m_speakerLevel{m_room, sim::DeviceKind::Speaker, m_events, [this](uint32_t level) {
                                          Tell(&ISRTCEngineEventHandler::onSpkOutputLevelChanged, level / 10);
                                      }};
-    std::atomic<uint64_t> m_sound{0};  // rises with each that begins or is stopped
+    std::atomic<uint64_t> m_sound{0};  // grows when a sound is started or stopped
     std::array<std::atomic<bool>, static_cast<size_t>(Noise::Count)> m_isListening{};
 
     struct WaitingJoin {
         media::JoinRequest request;
         sim::Fate fate;
     };
-    std::mutex m_wayMutex;  // of what follows
+    std::mutex m_wayMutex;  // guards the following fields
     std::string m_url;
-    std::string m_preferredIp;  // of those that its name stands for
-    std::string m_usualServer;  // for media that do not go over the accelerated network
+    std::string m_preferredIp;  // of the addresses that the relay's name stands for
+    std::string m_usualServer;  // for media that do not use the accelerated network
     bool m_isDetecting = false;
-    std::map<std::string, WaitingJoin> m_waiting;  // for a relay, by the request's text
-    std::optional<uint64_t> m_voiceStart;          // of the voiceprint that is being taken
-    uint32_t m_voiceLength = 0;                    // in milliseconds, of the one taken last
+    std::map<std::string, WaitingJoin> m_waiting;  // joins that wait for a relay, by requestSn
+    std::optional<uint64_t> m_voiceStart;          // when the voiceprint that is being recorded began
+    uint32_t m_voiceLength = 0;                    // of the last voiceprint, in milliseconds
 
     std::mutex m_recordMutex;
     std::shared_ptr<RecordEncoder> m_recordEncoder;
     Drawing m_drawing;
     std::atomic<bool> m_isCollaborating{false};
-    std::atomic<bool> m_drawsByItself{false};  // a smart board does
-    // Whoever holds the world may touch these.
+    std::atomic<bool> m_drawsByItself{false};  // true for a smart board
+    // The world's lock guards these.
     tagOkoShareCamera m_sharedCamera{};
-    std::set<uint64_t> m_watchedShares;  // by their sharers' numbers
+    std::set<uint64_t> m_watchedShares;  // numbers of the participants who share them
     sim::EventThread m_events{"nmx"};
 };
 

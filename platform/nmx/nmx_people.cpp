@@ -1,4 +1,4 @@
-// What others do on this engine, as a test tells it.
+// What tests let other participants do in this engine.
 
 #include <json/json.h>
 
@@ -44,14 +44,14 @@ void ShareSound(const Participant& who, bool isOn) {
     world.Touch(*member);
 }
 
-// ---- What the media servers see of her ----
+// ---- What the media servers notice about a participant ----
 
 namespace {
 
 constexpr uint32_t kListed = 0;
 constexpr uint32_t kRecovered = 4;
 
-/// One entry of a report: the fields that all of them have.
+/// An entry of a report, with the fields that all entries have.
 Json::Value ReportOf(const Member& who, uint32_t operType) {
     Json::Value report;
     report["operType"] = operType;
@@ -77,7 +77,7 @@ Json::Value NetworkOf(const Member& who) {
     }
     return report;
 }
-/// Tells the user when he is in the same room. `make` (member) is the report.
+/// Tells the user, who has to be in the same room. `make` (member) returns the report.
 template <class Make>
 void Tell(const Participant& who, const char* event, Make make) {
     Json::Value list(Json::arrayValue);
@@ -117,7 +117,7 @@ void TellFreezingOf(const Participant& who, bool isFreezing) {
 
 }  // namespace sim
 
-/// Who comes in is told how everybody does by now.
+/// A user who joins is told how good the networks of all participants are at present.
 void nmx::Engine::TellNetworks(const std::string& roomId) {
     Json::Value list(Json::arrayValue);
     {
@@ -146,7 +146,7 @@ void Echo(const Participant& who) {
     Engine::Get().Happen("onEchoDetectionNotify", who.RtcUserId().c_str());
 }
 void DistortVoice() {
-    constexpr uint32_t kSimilarity = 40;  // per cent of the voice as it was
+    constexpr uint32_t kSimilarity = 40;  // how much the voice still resembles the original, in per cent
     if (Engine::Get().ListensFor(Engine::Noise::Damage))
         Engine::Get().Happen("onVoicePnrDetectNotify", kSimilarity);
 }

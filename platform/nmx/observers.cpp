@@ -105,7 +105,8 @@ void Observers::OnOwnPicture(media::Picture& picture) {
     Pass(&ISRTCPacketFrameObserver::onSendVideoPacket, picture.data);
 }
 
-/// Shares are for the recorder's callback: nothing in a frame would tell them from the sharer's video.
+/// Shares are left out here, and go to the recording's callback. In a frame, nothing would tell a share from
+/// the video of the participant who shares.
 void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) {
     Pass(&ISRTCPacketFrameObserver::onRecvVideoPacket, picture.data);
     if (stream.isShare) return;
@@ -127,7 +128,7 @@ void Observers::OnShared(const media::Stream& stream, media::Picture& picture) {
     if (const SRTCRecordCallback callback = m_recordCallback) callback(CONF_COMPONENT_AS, &bitmap);
 }
 
-/// Whose it is was told when it began.
+/// The picture does not say who owns the whiteboard. That was reported when the whiteboard began.
 void Observers::OnBoard(const media::Stream& stream) {
     constexpr uint32_t kWidth = 640;
     constexpr uint32_t kHeight = 360;
@@ -154,7 +155,7 @@ void Observers::OnBoard(const media::Stream& stream) {
 
 // ---- Packets ----
 
-/// The first packet stands for all that a frame takes.
+/// Passes on one packet for each frame. It stands for all packets of the frame.
 void Observers::Pass(PacketEvent event, std::span<const uint8_t> media) {
     constexpr size_t kPayload = 1000;
     m_packets.Call([&](auto& observer) {

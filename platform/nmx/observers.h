@@ -8,7 +8,7 @@
 
 namespace nmx {
 
-/// Who sees and hears the frames of the engine's room.
+/// The observers that get the frames of the engine's room.
 class Observers final : public ISRTCMediaManager, private media::FrameReceiver {
 public:
     explicit Observers(media::Room& room) : m_frames(room, *this) {}
@@ -18,7 +18,7 @@ public:
     uint32_t registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver* observer) override;
     uint32_t registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver* observer) override;
     uint32_t registerPacketFrameObserver(ISRTCPacketFrameObserver* observer) override;
-    /// For pictures of what is shared.
+    /// The callback gets pictures of what is shared.
     uint32_t SetRecordCallback(SRTCRecordCallback callback);
 
     media::Frames& GetFrames() { return m_frames; }

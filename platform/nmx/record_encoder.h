@@ -11,17 +11,17 @@
 
 namespace nmx {
 
-/// Encodes the pictures of a local recording as H.264, on a thread of its own. Any thread.
+/// Encodes the pictures of a local recording as H.264, on a separate thread. Any thread.
 class RecordEncoder {
 public:
-    /// Hears of each packet, on that thread.
+    /// Gets each packet, on that thread.
     using Receiver = H264Encoder::Receiver;
     RecordEncoder(const sorvik::nmx::SRTCLocalRecordParam& param, Receiver receiver);
-    /// Encodes what has been pushed.
+    /// Still encodes everything that was pushed.
     ~RecordEncoder();
 
     bool IsOpen() const { return m_codec != nullptr; }
-    /// I420. Pictures of another size are left out.
+    /// Takes a picture as I420. Pictures of another size are ignored.
     void Push(const sorvik::nmx::SRTCExternalVideoFrame& picture);
 
 private:

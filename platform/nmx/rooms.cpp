@@ -1,4 +1,4 @@
-// Into media rooms and out of them, and who is there.
+// Joining and leaving media rooms, and who is in them.
 
 #include <cstring>
 
@@ -16,7 +16,7 @@ bool HasFastNetwork(const std::string& roomId) {
     return meeting && meeting->info.hasSecondNetwork;
 }
 
-/// The rooms of languages have roles of their own.
+/// True for a conference's own room. The user has other roles in the rooms of interpreted languages.
 bool IsMainRoom(const std::string& roomId) {
     sim::Access world;
     return world.FindRoom(roomId) != nullptr;
@@ -29,7 +29,7 @@ SRTCLeaveReason ReasonOf(uint32_t leaveMode) {
 
 }  // namespace
 
-// ---- In and out ----
+// ---- Joining and leaving ----
 
 uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32_t mediaType) {
     if (!param || !roomId) return kNotInRoom;
@@ -50,7 +50,8 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
 }
 
 void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
-    // Before he hears of the room: what he sets then is for this one.
+    // This comes before the user is told of the room, because everything that the library sets after that is
+    // for this room.
     if (sim::Access world; world.FindRoom(request.roomId)) m_drawing = {};
     m_observers.GetFrames().Wake();
     SRTCJoinSucParam joined{};
@@ -90,7 +91,7 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     const sim::Fate fate = sim::NoteCall("leaveRoom", leaveMode);
-    const std::string room = m_room.Leave();  // refused, he is out already
+    const std::string room = m_room.Leave();  // the user has left even if the call is refused
     {
         const std::lock_guard lock(m_wayMutex);
         m_waiting.clear();
@@ -113,7 +114,7 @@ uint32_t Engine::leaveRoomById(const char* roomId, uint32_t mode) {
     return 0;
 }
 
-// ---- Who is there ----
+// ---- Who is in the room ----
 
 void Engine::OnConnection(const std::string& roomId, bool isUp) {
     Happen("onWssLogReport", (isUp ? "connected: " : "connection lost: ") + roomId);
@@ -170,7 +171,7 @@ uint32_t Engine::getUserIdByUserNo(SRTCUserNoInfo* info) {
     return kNotInRoom;
 }
 
-// ---- Abilities of the servers ----
+// ---- Functions of the media servers ----
 
 uint32_t Engine::mediaCapControl(const SRTCMediaCapControl* control) {
     if (!control || control->type > SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) return kNotInRoom;

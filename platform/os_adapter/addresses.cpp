@@ -36,7 +36,7 @@ bool VESK_IsDomain(std::string_view name) {
     for (size_t dot; (dot = name.find('.')) != name.npos; name.remove_prefix(dot + 1)) {
         if (!IsLabel(name.substr(0, dot))) return false;
     }
-    // A last label of digits makes it an address, be it a valid one or not.
+    // If the last label has only digits, the text is an address, valid or not.
     return IsLabel(name) && name.find_first_not_of(kDigits) != name.npos;
 }
 

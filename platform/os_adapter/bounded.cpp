@@ -1,4 +1,4 @@
-// Copies that stay within their target.
+// Copies that never write beyond their target.
 
 #include "bounded.h"
 
@@ -10,12 +10,13 @@
 
 namespace {
 
-/// A size that was a negative number once is none.
+/// A size above PTRDIFF_MAX was a negative number before, and is invalid.
 bool IsTarget(const void* target, size_t size) {
     return target && size > 0 && size <= PTRDIFF_MAX;
 }
 
-/// Writes `length` characters and the end at `at`, or empties the target when they do not fit.
+/// Writes `length` characters and a terminating zero to position `at`. If they do not fit, empties the
+/// target.
 int Place(char* target, size_t targetSize, size_t at, const char* text, size_t length) {
     if (length >= targetSize - at) {
         target[0] = 0;
@@ -46,7 +47,8 @@ int memset_s(void* target, size_t targetSize, int value, size_t size) {
     asm volatile(""
                  :
                  : "r"(target)
-                 : "memory");  // a wiped secret is never read again, and wiped all the same
+                 : "memory");  // the compiler must not leave out the memset, although a wiped secret is never
+                               // read again
     return fits ? 0 : ERANGE;
 }
 
@@ -60,7 +62,7 @@ int strncpy_s(char* target, size_t targetSize, const char* source, size_t count)
         target[0] = 0;
         return EINVAL;
     }
-    // Looking further than the target reaches would tell nothing new.
+    // It is enough to look at as many characters as could fit.
     return Place(target, targetSize, 0, source, strnlen(source, count < targetSize ? count : targetSize));
 }
 

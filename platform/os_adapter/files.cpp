@@ -39,7 +39,8 @@ int MakeFolders(const std::string& path, uint32_t mode) {
     const size_t parentEnd = path.rfind('/');
     if (errno != ENOENT || parentEnd == 0 || parentEnd == path.npos) return -1;
     if (MakeFolders(path.substr(0, parentEnd), mode) != 0) return -1;
-    // Another thread may have made it meanwhile; and "a/b/" is "a/b", which exists by now.
+    // Another thread may have made the folder meanwhile. And for "a/b/", the call above has already made
+    // "a/b".
     return mkdir(path.c_str(), mode) == 0 || VESK_IsDir(path) ? 0 : -1;
 }
 

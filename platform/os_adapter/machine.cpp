@@ -47,7 +47,7 @@ void VESK_SetDesktop(const VESK_DESKTOP& desktop) {
 
 uint32_t VESK_Random() {
     uint32_t number = 0;
-    // Fails only for more than 256 bytes.
+    // getentropy fails only for more than 256 bytes.
     [[maybe_unused]] const int result = getentropy(&number, sizeof number);
     return number;
 }

@@ -13,15 +13,15 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int kMostLinks = 40;  // as the system itself
-// In a sandbox, everything from outside seems to belong to this account.
+constexpr int kMostLinks = 40;  // like the system's own limit
+// In a sandbox, all files from outside seem to belong to this account.
 constexpr uid_t kUnknownUser = 65534;
 
 bool IsOfUserOrRoot(const struct stat& state) {
     return state.st_uid == geteuid() || state.st_uid == 0;
 }
 
-/// Many systems give each user a group of the same name, which may write to all that the user makes.
+/// Many systems give each user a group with the user's name. It may write to everything that the user makes.
 bool IsGroupOfOwner(const struct stat& state) {
     char userTexts[4096], groupTexts[16384];
     passwd user{}, *foundUser = nullptr;
@@ -36,15 +36,15 @@ bool IsForOthersToWrite(const struct stat& state) {
     return (state.st_mode & S_IWGRP) && !IsGroupOfOwner(state);
 }
 
-/// Whether another account could put something else in the place of what lies in this folder.
+/// Whether another account can replace what is in this folder.
 bool CanOthersReplaceIn(const struct stat& state) {
     const bool isSticky = state.st_mode & S_ISVTX;
     return !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser) ||
            (IsForOthersToWrite(state) && !isSticky);
 }
 
-/// The home folder is the user's whatever it belongs to: a container may run as root with the home of
-/// another.
+/// Whether this is the home folder, or a folder above it. Such a folder is trusted, no matter who owns it: a
+/// container may run as root and use the home folder of another account.
 bool IsAboveHome(const fs::path& folder) {
     const char* const home = std::getenv("HOME");
     if (!home || *home != '/') return false;
@@ -79,7 +79,7 @@ bool IsOwnFolder(const std::string& folder) {
 }
 
 bool MakeOwnFile(const std::string& path) {
-    // Without O_NONBLOCK, a pipe in its place would hold up the caller.
+    // Without O_NONBLOCK, a named pipe at this path would block the caller.
     const int flags = O_WRONLY | O_CREAT | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC;
     const int file = open(path.c_str(), flags, 0600);
     if (file < 0) return false;

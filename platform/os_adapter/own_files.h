@@ -2,14 +2,13 @@
 
 #include <string>
 
-/// Files and folders that no other account of this computer can read along with or lead elsewhere. Any
-/// thread.
+/// Files and folders that other accounts of this computer can neither read nor replace. Any thread.
 
-/// Whether only the user and root can change what lies in this folder, or put another folder in its place.
-/// The folder has to exist.
+/// Whether only the user and root can change the content of this folder, or replace the folder itself. The
+/// folder has to exist.
 bool IsOwnFolder(const std::string& folder);
 
-/// Call it before a file is opened by its path. Makes the file if need be, and lets only the user read and
-/// write it. Returns false, and changes nothing, for a link, for another account's file, and for what is no
-/// file.
+/// To be called before a file is opened by its path. Makes the file if necessary, and lets only the user read
+/// and write it. Returns false, and changes nothing, if the path leads to a link, to another account's file,
+/// or to something that is not a file.
 bool MakeOwnFile(const std::string& path);

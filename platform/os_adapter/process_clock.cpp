@@ -9,10 +9,11 @@ namespace {
 
 constexpr int64_t kStands = 1;
 
-// One word, so that a reader sees both parts of one state. Its lowest bit tells whether the clock stands; the
-// rest is the run time when it stands, else what the clock is ahead of the machine's.
+// Both parts of the state are in one word, so that a reader gets parts that belong together. The lowest bit
+// is set while the clock stands still. The rest is then the run time. While the clock runs, the rest is how
+// far it is ahead of the machine's clock.
 std::atomic<int64_t> g_state{0};
-// From the run time to the date, while the clock stands.
+// The date minus the run time, while the clock stands still.
 std::atomic<int64_t> g_dateOffset{0};
 
 Time MachineRunTime() {
@@ -45,7 +46,8 @@ bool IsTakenOver() {
 void TakeOver() {
     if (IsTakenOver()) return;
     g_dateOffset = (MachineSystemTime() - MachineRunTime()).count();
-    // A little ahead: nobody who reads the running clock meanwhile may see it go back.
+    // The clock moves ahead a little, because a thread that is just reading the running clock must not see it
+    // go back.
     Store(RunTime() + std::chrono::milliseconds(1), kStands);
 }
 

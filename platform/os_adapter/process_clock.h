@@ -2,23 +2,23 @@
 
 #include <chrono>
 
-/// The clock that every time of the process is read from. Reading takes no lock; the functions that steer the
-/// clock belong to RelTimers, which tells everybody who waits for a time.
+/// The clock from which every time of the process is read. Reading takes no lock. Only RelTimers calls the
+/// functions that change the clock, and then wakes the threads that wait for a time.
 namespace process_clock {
 
 using Time = std::chrono::nanoseconds;
 
-/// Since some moment in the past. Never goes back.
+/// The time since some moment in the past. It never goes back.
 Time RunTime();
-/// Since 1970, UTC.
+/// The time since 1970, UTC.
 Time SystemTime();
 
 bool IsTakenOver();
 void TakeOver();
 void Release();
-/// Taken over only.
+/// Only for a clock that was taken over.
 void MoveTo(Time runTime);
-/// Of a clock that is taken over: the date alone.
+/// Changes only the date. Only for a clock that was taken over.
 void MoveDate(Time by);
 
 }  // namespace process_clock

@@ -26,7 +26,8 @@ bool RelTimers::Start(VESK_TIMER handle, Time delay, void* userData) {
     const Lock lock(m_mutex);
     const auto found = m_timers.find(handle);
     if (found == m_timers.end()) return false;
-    // Whoever waits for the end of this procedure expects no further run.
+    // Another thread has stopped this timer, and waits for the end of the procedure. So the procedure must
+    // not start the timer again.
     if (handle == m_run.timer && m_run.isStopped && IsTimerThread()) return false;
 
     Timer& timer = found->second;
@@ -119,7 +120,7 @@ void RelTimers::RunFirst(Lock& lock) {
     const VESK_TimerProc proc = timer.proc;
     void* const userData = timer.userData;
     if (timer.mode == VESK_TIMER_REPEAT) {
-        // A machine that was too busy does not get all the runs that it missed at once.
+        // If the machine was too busy, the missed runs do not all follow at once.
         Enqueue(handle, timer, std::max(place.first + timer.period, process_clock::RunTime()));
     } else if (timer.mode == VESK_TIMER_SELF_FREE) {
         m_timers.erase(handle);
@@ -145,7 +146,7 @@ void RelTimers::WaitForProcedure(Lock& lock, VESK_TIMER handle) {
     m_ended.wait(lock, [this, number = m_run.number] { return m_run.timer == 0 || m_run.number != number; });
 }
 
-/// Returns early when something has changed.
+/// Returns earlier if something has changed.
 void RelTimers::WaitUntil(Lock& lock, Time time) {
     if (process_clock::IsTakenOver() || time == Time::max()) {
         m_changed.wait(lock);

@@ -12,9 +12,9 @@
 #include "oko_os_adapter/vesk.h"
 #include "os_adapter/process_clock.h"
 
-/// The relative timers, the one thread that runs them, and everybody else who waits for a time. A taken-over
-/// clock is moved by that thread too, from one due time to the next, so that each procedure sees its own. Any
-/// thread.
+/// The relative timers, the one thread that runs them, and the threads that wait for a time. The timer thread
+/// also moves a clock that was taken over. It goes from one due time to the next, so that each procedure sees
+/// its own due time. Any thread.
 class RelTimers {
 public:
     using Time = process_clock::Time;
@@ -36,7 +36,7 @@ public:
 
     /// True while a timer that is due has not been run.
     bool HasDue();
-    /// Returns when none is due and no procedure runs.
+    /// Returns when no timer is due and no procedure is running.
     void WaitUntilIdle();
 
 private:
@@ -46,7 +46,7 @@ private:
     struct Timer {
         VESK_TimerProc proc;
         uint32_t mode;
-        std::string name;  // for whoever looks with a debugger
+        std::string name;  // for debugging
         Time period{};
         void* userData = nullptr;
         Place place{};
@@ -54,7 +54,7 @@ private:
     struct Run {
         VESK_TIMER timer = 0;
         uint64_t number = 0;
-        bool isStopped = false;  // by another thread, which waits for its end
+        bool isStopped = false;  // another thread has stopped the timer, and waits for the end of this run
     };
 
     RelTimers();
@@ -68,14 +68,14 @@ private:
     Time FirstTime() const { return m_queue.empty() ? Time::max() : m_queue.begin()->first.first; }
 
     std::mutex m_mutex;
-    std::condition_variable m_changed;  // the clock, or the first timer of the queue
-    std::condition_variable m_ended;    // a procedure
+    std::condition_variable m_changed;  // the clock has changed, or the first timer of the queue
+    std::condition_variable m_ended;    // a procedure has ended
     std::condition_variable m_idle;
     std::thread::id m_threadId;
     std::unordered_map<VESK_TIMER, Timer> m_timers;
     std::map<Place, VESK_TIMER> m_queue;
     Run m_run;
-    Time m_advanceTo{};  // where a taken-over clock is to go
+    Time m_advanceTo{};  // the time to which a clock that was taken over has to move
     VESK_TIMER m_lastHandle = 0;
     uint64_t m_starts = 0;
 };

@@ -1,4 +1,4 @@
-// What time it is, on the clock that a test may stop.
+// The date and the run time, from the clock that a test may stop.
 
 #include "oko_os_adapter/vesk.h"
 #include "os_adapter/process_clock.h"

@@ -1,4 +1,4 @@
-// Who still has work to do, so that a test can wait until nobody has.
+// Counts the work that is left, so that a test can wait until there is none.
 
 #include "sim/activity.h"
 
@@ -17,7 +17,7 @@ namespace sim {
 
 namespace {
 
-/// All the work of the platform, and who may cause more of it.
+/// All unfinished work of the platform, and the functions of AddSettler.
 class Work {
 public:
     static Work& Get() {
@@ -87,8 +87,8 @@ void Settle() {
         timers.WaitUntilIdle();
         work.WaitUntilAllDone();
         for (const auto& flush : settlers) flush();
-        // A timer leaves the queue after its run has begun to count: asked in this order, it is seen here or
-        // there.
+        // When a timer runs, it is first counted as begun work, and only then leaves the queue. So the queue
+        // has to be checked first: a timer that has just left it shows in the count.
     } while (timers.HasDue() || work.CountBegun() != begun);
 }
 
@@ -96,7 +96,8 @@ struct EventThread::State {
     struct Event {
         explicit Event(std::function<void()> event) : raise(std::move(event)) {}
 
-        Activity activity;  // ends last, when the event has let go of all that it held
+        Activity activity;  // ends last, so that the event counts as work until everything that it held has
+                            // been freed
         std::function<void()> raise;
     };
 

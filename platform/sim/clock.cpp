@@ -1,4 +1,4 @@
-// The clock in the hands of a test.
+// Gives a test control over the clock.
 
 #include "sim/clock.h"
 

@@ -1,4 +1,4 @@
-// Tells whoever listens that a stand-in was used wrongly.
+// Reports the wrong use of a stand-in to the listener.
 
 #include "sim/misuse.h"
 
@@ -24,7 +24,8 @@ Listener& GetListener() {
 
 void ReportMisuse(const std::string& what) {
     Listener& listener = GetListener();
-    const std::lock_guard lock(listener.mutex);  // whoever is replaced is not called any more
+    // Locked during the call, so that a listener is not called any more after it has been replaced.
+    const std::lock_guard lock(listener.mutex);
     if (listener.hear) return listener.hear(what);
     std::fprintf(stderr, "Misuse: %s\n", what.c_str());
 }

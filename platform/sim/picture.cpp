@@ -13,7 +13,8 @@ Picture::Picture(uint32_t width, uint32_t height, uint32_t color)
 void Picture::DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color) {
     const int64_t dx = int64_t{to.x} - from.x;
     const int64_t dy = int64_t{to.y} - from.y;
-    const int64_t reach = int64_t{m_width} + m_height;  // nobody sees the rest of a longer line
+    // Limits the work. A line that is longer than this gets gaps.
+    const int64_t reach = int64_t{m_width} + m_height;
     const int64_t steps = std::clamp<int64_t>(std::max(std::abs(dx), std::abs(dy)), 1, reach);
     for (int64_t step = 0; step <= steps; ++step) {
         const int64_t x = from.x + dx * step / steps;

@@ -7,13 +7,13 @@
 
 namespace sim {
 
-/// A picture of 32 bits a pixel, as BGRA.
+/// A picture with 32 bits per pixel, as BGRA.
 class Picture {
 public:
     Picture(uint32_t width, uint32_t height, uint32_t color);
 
     void DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color);
-    /// Writes it as a BMP file. False when that is not possible.
+    /// Writes a BMP file. Returns false if that fails.
     bool Save(const char* path) const;
 
     uint32_t Width() const { return m_width; }

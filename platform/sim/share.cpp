@@ -1,4 +1,4 @@
-// What happens to shares without the user, as a test tells it.
+// What happens to shares without an action of the user. Tests start it.
 
 #include "sim/share.h"
 
@@ -18,16 +18,16 @@ namespace {
 using nmx::Engine;
 using sorvik::nmx::AuxNativeSdkMsgType;
 
-/// Where a message has its values.
+/// Which part of a message carries the values.
 enum class Form : uint8_t { Params, Second, Word, Words, Text };
 
 constexpr uint32_t kNone = 0;
 
 struct Row {
     ShareEvent event;
-    uint32_t dataMessage;  ///< of the data conference; kNone where it has none
+    uint32_t dataMessage;  ///< the message of the data conference; kNone if it has none
     Form dataForm;
-    uint32_t auxMessage;  ///< of the engine
+    uint32_t auxMessage;  ///< the message of the media engine
     Form auxForm;
 };
 
@@ -93,7 +93,7 @@ Message MessageOf(Form form, uint32_t value, uint32_t secondValue, const std::st
     return {};
 }
 
-/// Runs `f` (member) when she is in the user's conference.
+/// Runs `f` with the participant, if the user is in the media room of the same conference.
 template <class F>
 void WithMember(const Participant& who, F f) {
     Access world;
@@ -146,7 +146,7 @@ void DrawOnWhiteBoard(const Participant& who) {
     });
 }
 
-/// The library frees the copy.
+/// The library frees the copied measurement.
 void MeasureShare(uint32_t kind, const void* measurement, size_t length) {
     sorvik::nmx::AuxCommonTrack track{static_cast<sorvik::nmx::AuxCommonTrack::Kind>(kind),
                                       std::malloc(length)};

@@ -1,4 +1,5 @@
-// What simulated people do. Where conference control has a request for it, they make it like everybody else.
+// What simulated participants do. If conference control has a request for it, they use that request, like a
+// real client.
 
 #include "sim/world.h"
 
@@ -19,7 +20,7 @@ namespace sim {
 
 namespace {
 
-/// Runs `f` with a member, if she is still there.
+/// Runs `f` with the participant, if the participant is still there.
 template <class F>
 auto With(uint32_t handle, F f) {
     Access world;

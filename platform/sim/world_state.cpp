@@ -55,7 +55,7 @@ Calls& GetCalls() {
     return *calls;
 }
 
-/// Unless the user has taken it along to another conference.
+/// Forgets the member's handle, unless the user already uses it in another conference.
 void ForgetHandle(const Member& member) {
     auto& members = GetState().members;
     const auto found = members.find(member.handle);
@@ -114,7 +114,8 @@ Member* Meeting::FindById(const EngineId& id) {
 }
 
 Member* Meeting::FindByNumber(std::string_view number) {
-    if (number.empty()) return nullptr;  // as many people's third account
+    // Many participants have an empty third account, which must not match.
+    if (number.empty()) return nullptr;
     for (const auto& [handle, member] : members) {
         if (number == member->record.number || number == member->record.thirdAccount) return member.get();
     }
@@ -240,7 +241,7 @@ void Access::OpenAgain(const Meeting& over) {
     Meeting& next = Create(over.info);
     next.isLasting = true;
     next.booking = over.booking;
-    if (over.booking) {  // a room is there at any time
+    if (over.booking) {  // a meeting room has no booking, and can be used at any time
         next.startTime = over.startTime;
         next.endTime = over.endTime - over.prolongedBy;
         Fill(next.status.startTime, std::to_string(next.startTime));
@@ -251,12 +252,12 @@ void Access::OpenAgain(const Meeting& over) {
     next.occurrences = over.occurrences;
 }
 
-/// What everybody is told of it.
+/// Sets what all participants are told about the conference.
 static void ShowInfo(tagCONFCTRL_S_CONF_STATUS& status, const ConferenceInfo& info) {
     Fill(status.confSubject, info.subject);
     Fill(status.scheduserName, info.organizer);
     Fill(status.chairmanPwd, info.hostPassword);
-    // Who takes part in a webinar has another password than its audience.
+    // The members of a webinar have another password than its audience.
     Fill(status.generalPwd, info.isWebinar ? "member-" + info.id : info.password);
     Fill(status.audiencePwd, info.password);
     status.mediaType = info.isVideo ? kVideoMedia : kAudioMedia;
@@ -280,7 +281,7 @@ Meeting& Access::Create(ConferenceInfo info) {
     const uint32_t number = ++state.lastMeeting;
     if (info.id.empty()) info.id = std::to_string(900000000 + number);
     auto& meeting = state.meetings[info.id];
-    if (meeting) return *meeting;  // the same one, also for a test that adds it twice
+    if (meeting) return *meeting;  // a test may add the same conference twice
 
     meeting = std::make_unique<Meeting>();
     meeting->uuid = "uuid-" + info.id + "-" + std::to_string(number);
@@ -313,7 +314,7 @@ Meeting& Access::Create(ConferenceInfo info) {
           &tagCONFCTRL_S_CONF_STATUS::supportBreakoutConf, &tagCONFCTRL_S_CONF_STATUS::supportSummary,
           &tagCONFCTRL_S_CONF_STATUS::supportMultiShare, &tagCONFCTRL_S_CONF_STATUS::supportWebinarGallery,
           &tagCONFCTRL_S_CONF_STATUS::supportIntelligentVoiceAssistant,
-          // What everybody may do until a host says otherwise.
+          // What participants may do until the host forbids it.
           &tagCONFCTRL_S_CONF_STATUS::commercialStatus, &tagCONFCTRL_S_CONF_STATUS::isAllowUnmute,
           &tagCONFCTRL_S_CONF_STATUS::isAllowRename, &tagCONFCTRL_S_CONF_STATUS::enableAllowOpenCamera,
           &tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, &tagCONFCTRL_S_CONF_STATUS::isAllowAudienceJoin,
@@ -322,7 +323,7 @@ Meeting& Access::Create(ConferenceInfo info) {
     }
     for (const std::string& language : info.interpretation) {
         tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
-        channel.channel = meeting->channels.size();  // no number of a language
+        channel.channel = meeting->channels.size();  // the channel's number is not the language's number
         channel.language = kFirstChannel + channel.channel;
         Fill(channel.name, language);
         Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.language));
@@ -360,7 +361,8 @@ uint32_t Access::NewUserHandle() {
 Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHandle) {
     State& state = GetState();
     const auto isThere = [](const auto& other) { return other.second->place != Place::Gone; };
-    if (std::ranges::count_if(meeting.members, isThere) >= 2) meeting.isCall = false;  // a third one comes
+    // A third participant arrives.
+    if (std::ranges::count_if(meeting.members, isThere) >= 2) meeting.isCall = false;
     const uint32_t number = ++state.lastPerson;
     const std::string suffix = std::to_string(100000 + number);
     const uint32_t handle = userHandle ? userHandle : kFirstPersonHandle + number;
@@ -383,7 +385,8 @@ Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHand
     Fill(record.clientCapabilities, person.capabilities);
     if (!person.isGuest) {
         Fill(record.userUuid, "user" + suffix);
-        Fill(record.accountId, "account" + std::string(record.number));  // the same on each computer
+        Fill(record.accountId,
+             "account" + std::string(record.number));  // a user has the same id on each computer
         Fill(record.orgId, "org1");
     }
     record.isSelf = member.isUser;
@@ -413,7 +416,7 @@ Member& Access::Invite(Meeting& meeting, const Person& person) {
 
 void Access::Enter(Member& member) {
     Meeting& meeting = *member.meeting;
-    // Who was sent to the waiting room stays there until he is let in, whoever he is.
+    // A participant who was sent to the waiting room stays there until the host lets them in, even a host.
     const bool mustWait =
         member.place == Place::Waiting || (!member.isHostByRight && meeting.status.isOpenWaitingRoom);
     const bool isClosed = !meeting.isOpen || (member.IsAudience() && !meeting.status.isAllowAudienceJoin);
@@ -498,7 +501,7 @@ void Access::MoveToWaitingRoom(Member& member) {
     member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
     member.place = Place::Waiting;
     member.isAdmitted = false;
-    member.topics = 0;  // who is let in subscribes anew
+    member.topics = 0;  // after the host has let the participant in, the client subscribes again
     Touch(member);
 }
 
@@ -523,7 +526,7 @@ bool Access::StartShare(Member& member) {
     return true;
 }
 
-/// Her client stops drawing with it, as the user's library does by itself.
+/// Ends the share. A simulated participant also stops annotating. The user's library does that by itself.
 void Access::StopShare(Member& member) {
     if (!member.isUser) SetAnnotating(member, false);
     member.record.isSharing = 0;

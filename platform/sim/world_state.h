@@ -20,57 +20,63 @@
 #include "sim/papers.h"
 #include "sim/world.h"
 
-// The world as the stand-ins see and change it. Conference control, the media engines and the data conference
-// are views of it: each shows the library the same state in its own way.
+// The simulated world as the stand-ins see and change it. Conference control, the media engines and the data
+// conference are views of this world. Each view shows the same state to the library in its own way.
 
 namespace sim {
 
 struct Meeting;
 
-/// Handles of simulated people begin here; the user's are below.
+/// The handles of simulated participants begin here. The user's handles are lower.
 inline constexpr uint32_t kFirstPersonHandle = 0x10000;
 
 enum class Place : uint8_t {
-    Called,   ///< the telephone rings
-    Early,    ///< waits until a host is there
+    Called,   ///< the conference is calling this participant
+    Early,    ///< waits for the host
     Waiting,  ///< in the waiting room
-    Inside,   ///< with record.role 2 in the audience
+    Inside,   ///< in the conference; with record.role 2 in its audience
     Gone,
 };
 
-/// The servers list people by what they are.
+/// The list in which the servers show a participant.
 enum class Listing : uint8_t { None, Members, Audience, Waiting };
 
-/// Somebody in a conference, or at its door.
+/// A participant of a conference. Also one who waits, is being called or has left.
 struct Member {
     Meeting* meeting = nullptr;
-    uint32_t handle = 0;  ///< names this person in requests to conference control
-    bool isUser = false;  ///< of the library, not a simulated person
+    uint32_t handle = 0;  ///< identifies this participant in requests to conference control
+    bool isUser = false;  ///< the user of the library, not a simulated participant
     bool isHostByRight = false;
-    bool isAdmitted = false;  ///< past the waiting room
+    bool isAdmitted = false;  ///< need not wait in the waiting room any more
     Place place = Place::Gone;
-    /// What everybody is told: isMute, cameraState (1 open), isSharing, isBroadcasted, role, rtcUserId …
+    /// What all participants are told: isMute, cameraState (1 open), isSharing, isBroadcasted, role,
+    /// rtcUserId …
     tagCONFCTRL_S_PARTICIPANT record{};
-    uint64_t userNo = 0;       ///< the media engines' number beside record.rtcUserId
-    uint32_t volume = 0;       ///< above 0 while this person speaks
-    bool sharesSound = false;  ///< of the computer
-    bool isInRoom = false;     ///< the user's: an engine has joined the media room
-    bool isSpeakable = false;  ///< in the audience, but may speak
+    uint64_t userNo = 0;       ///< the participant's number in the media engines; record.rtcUserId is the id
+    uint32_t volume = 0;       ///< above 0 while this participant speaks
+    bool sharesSound = false;  ///< shares the sound of the computer
+    bool isInRoom = false;     ///< only for the user: an engine has joined the media room
+    bool isSpeakable = false;  ///< in the audience, but allowed to speak
     bool hasSubtitles = false;
-    bool hasSensitiveWords = false;  ///< was told of some
+    bool hasSensitiveWords = false;  ///< was sent a list of such words
     uint32_t subtitleLanguage = 0;
-    uint32_t silentChannel = 0;         ///< an interpreter's other language, which he does not speak now
-    uint32_t invitedBy = 0;             ///< to share
-    bool hasOtherServers = false;       ///< was given them, when the first media servers could not be reached
-    bool isConnectionFailed = false;    ///< the user's: to his media room
-    uint32_t roomLossReason = 0;        ///< the user's: why the media servers have put him out of his room
-    std::vector<uint32_t> pressedKeys;  ///< for a telephone, by others
-    CmsQualityReport network{};         ///< as this person's client has told everybody
-    std::optional<Network> seenNetwork;  ///< as the media servers have last told
-    uint32_t topics = 0;                 ///< the user's: what conference control is to tell
-    std::vector<uint32_t> received;      ///< events for a simulated person alone
+    /// The other language of an interpreter, into which the interpreter does not speak now.
+    uint32_t silentChannel = 0;
+    uint32_t invitedBy = 0;  ///< the participant who has invited this one to share
+    /// Was sent other media servers, because the first ones could not be reached.
+    bool hasOtherServers = false;
+    bool isConnectionFailed = false;  ///< only for the user: the connection to the media room has failed
+    /// Only for the user: why the media servers have removed the user from the media room.
+    uint32_t roomLossReason = 0;
+    /// The keys that others have pressed for this participant, who takes part by telephone.
+    std::vector<uint32_t> pressedKeys;
+    CmsQualityReport network{};          ///< as this participant's client has last reported it
+    std::optional<Network> seenNetwork;  ///< as the media servers have last reported it
+    uint32_t topics = 0;                 ///< only for the user: what conference control has to report
+    std::vector<uint32_t> received;      ///< events that were sent to this simulated participant alone
 
-    /// What the user knows of somebody in the audience. A change brings only what is new.
+    /// What the user was last told about a member of the audience. A change reports only the values that are
+    /// new.
     struct AudienceState {
         uint32_t isMute;
         int32_t audioState;
@@ -83,8 +89,8 @@ struct Member {
     };
     std::optional<AudienceState> told;
 
-    Listing shownIn = Listing::None;  ///< where the views saw this person last
-    bool wasInside = false;           ///< then
+    Listing shownIn = Listing::None;  ///< the list in which the views have last seen this participant
+    bool wasInside = false;           ///< whether the participant was in the conference at that time
     Listing ListedIn() const;
     bool IsHost() const { return record.role == static_cast<int32_t>(Role::Host); }
     bool IsAudience() const { return record.role == static_cast<int32_t>(Role::Audience); }
@@ -94,16 +100,18 @@ private:
     bool m_isTouched = false;
 };
 
-/// The smaller conferences that a conference is split into.
+/// The breakout conferences of a conference.
 struct Breakout {
     std::vector<tagCONFCTRL_S_BREAKOUT_SUBCONF> subConfs;
     tagCONFCTRL_S_BREAKOUT_SETTING_PARAM settings{};
-    std::map<std::string, std::string> places;  ///< breakout id by call number and user agent
-    std::set<std::string> hosts;                ///< numbers of those who have gone to a group as the host
+    /// The breakout id of each participant, by call number and user agent.
+    std::map<std::string, std::string> places;
+    /// Numbers of the participants who have joined a breakout conference as the host.
+    std::set<std::string> hosts;
     bool isRunning = false;
 };
 
-/// What the user has settled for a conference that he has booked.
+/// What the user has set for a booked conference.
 struct Booking {
     tagCONFCTRL_S_CONF_SETTINGS settings;  ///< without its array
     std::vector<tagCONFCTRL_S_ATTENDEE> invited;
@@ -115,22 +123,24 @@ inline constexpr char kGuest[] = "guest";
 struct Meeting {
     ConferenceInfo info;
     std::string uuid;
-    std::string roomId;                                   ///< of its media; MediaSignature lets one in
-    tagCONFCTRL_S_CONF_STATUS status{};                   ///< without its arrays
-    std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they came
-    tagCONFCTRL_S_PARTICIPANT lastUser{};  ///< the user's record, when he has not left for good
-    bool isLastUserSpeakable = false;      ///< … and his word in the audience
-    std::vector<uint32_t> speaking;        ///< handles, the latest speaker first
-    bool isOpen = false;                   ///< nobody waits for a host any more
-    uint64_t startTime = 0;                ///< in milliseconds since 1970, as the end
+    std::string roomId;                  ///< of its media room; MediaSignature gives access to it
+    tagCONFCTRL_S_CONF_STATUS status{};  ///< without its arrays
+    std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they arrived
+    tagCONFCTRL_S_PARTICIPANT lastUser{};                 ///< the user's record, kept for a rejoin
+    bool isLastUserSpeakable = false;  ///< whether that user was in the audience and allowed to speak
+    std::vector<uint32_t> speaking;    ///< handles, the latest speaker first
+    bool isOpen = false;               ///< participants do not have to wait for the host any more
+    uint64_t startTime = 0;            ///< start and end are in milliseconds since 1970
     uint64_t endTime = 0;
-    uint64_t prolongedBy = 0;  ///< during the meeting: the next one of a series is as long as planned
-    uint32_t createdWith = 0;  ///< the user's handle for joining what he created
-    uint32_t endResult = 0;    ///< why it is over, as members are told
+    /// How much this meeting was extended. The next one of a series has the planned length again.
+    uint64_t prolongedBy = 0;
+    /// The handle with which the user joins a conference that the user has created.
+    uint32_t createdWith = 0;
+    uint32_t endResult = 0;  ///< why it ended, as participants are told
     std::string endReason;
     int32_t endType = -1;
-    bool isLasting = false;  ///< a room or a series: after each meeting there may be another
-    std::string booker;      ///< the account in whose list it is; empty: in everybody's
+    bool isLasting = false;  ///< a meeting room or a series: after each meeting there may be another one
+    std::string booker;      ///< the account whose list contains it; empty: it is in all lists
 
     std::optional<Booking> booking;
     tagCONFCTRL_S_CYCLE_CONF_INFO cycle{};  ///< without its array
@@ -140,15 +150,16 @@ struct Meeting {
     std::vector<tagCONFCTRL_S_LANGUAGE> channels;  ///< of simultaneous interpretation, each with its own room
     std::map<std::string, std::string> documents;  ///< names by id
     Breakout breakout;
-    Papers papers;                                       ///< what is drawn on
-    std::string mainConfId;                              ///< of what this one is a part of
-    std::string breakoutId;                              ///< then: which part
-    CONFCTRL_S_CUSTOM_MULTIPIC_INFO picture{};           ///< of several participants, for everybody
+    Papers papers;                                       ///< what participants draw on
+    std::string mainConfId;                              ///< of a breakout conference: the main conference
+    std::string breakoutId;                              ///< of a breakout conference: its id among them
+    CONFCTRL_S_CUSTOM_MULTIPIC_INFO picture{};           ///< of several participants, shown to all
     tagCONFCTRL_S_SERVER_MULTIPIC_INFO serverPicture{};  ///< composed by the servers
     std::vector<std::string> sensitiveWords;
-    bool isCall = false;                     ///< of two
-    bool hasAudience = false;                ///< there is one, or has been
-    std::optional<uint32_t> assistantState;  ///< once somebody has invited it or set its mode
+    bool isCall = false;       ///< between two participants
+    bool hasAudience = false;  ///< true as soon as there has been an audience
+    /// Empty until a participant has invited the assistant or set its mode.
+    std::optional<uint32_t> assistantState;
     uint32_t questionAnswerMode = 2;
 
     Member* User();
@@ -175,33 +186,34 @@ struct PastMeeting {
     uint32_t mediaType;
 };
 
-/// What a join answer gives to somebody for the media servers to check.
+/// The signature that the answer to a join contains. The media servers check it.
 std::string MediaSignature(const Member& member);
 
-/// What is new since the views were told last.
+/// What has changed since the views were last told.
 struct Change {
     Meeting& meeting;
-    std::vector<Member*> members;  ///< who came, changed or went: compare shownIn with ListedIn
+    std::vector<Member*> members;  ///< who arrived, changed or left: compare shownIn with ListedIn
     bool isStatusChanged = false;
     bool isSpeakerChanged = false;
-    bool hasOpened = false;  ///< who was early can come in
-    bool isOver = false;     ///< the conference; its members are still there to look at
+    bool hasOpened = false;  ///< participants who wait for the host can come in
+    bool isOver = false;     ///< the conference has ended; its members can still be read
 };
 
 class View {
 public:
     virtual ~View() = default;
-    /// Comes with the world locked, in the order of the changes: look, copy, and post to a thread of your
-    /// own.
+    /// Called in the order of the changes, while the world is locked. Only read and copy here. Post
+    /// everything else to a thread of the view.
     virtual void OnChange(const Change& change) = 0;
     virtual void OnNetwork(const Network&) {}
 };
 void AddView(View& view);
-/// When it returns, the view is not being told.
+/// When this returns, the view is no longer being called.
 void RemoveView(View& view);
 
-/// The world, locked for as long as this lives. Then the views are told what was touched. Not to be made
-/// while another one of the same thread lives, thus never in a view.
+/// The simulated world, which is locked as long as this object exists. The destructor tells the views what
+/// was touched. A thread must not make a second Access while it has one. So a view must not make any while it
+/// is being called.
 class Access {
 public:
     Access();
@@ -212,57 +224,59 @@ public:
     Meeting* FindMeeting(std::string_view confId);
     Meeting* FindRoom(std::string_view roomId);
     Member* FindMember(uint32_t handle);
-    /// The conference in which the user is, or at whose door.
+    /// The conference that the user is in, or waits for.
     Meeting* UsersMeeting();
     std::vector<Meeting*> Meetings();
     std::vector<PastMeeting>& PastMeetings();
     Network& GetNetwork();
     MediaEngine& EngineOfNew();
-    /// The number of the account that has logged in last. A guest has none, and `kGuest` for a number.
+    /// The number of the account that has logged in last. For a guest this is `kGuest`.
     std::string& Account();
     bool IsReachable(const std::string& address);
 
-    /// Say so after a change of somebody, or of a conference's status.
+    /// To be called after changing a participant, or a conference's status.
     void Touch(Member& member);
     void Touch(Meeting& meeting);
 
-    // What happens in conferences. All of it touches whom it concerns.
+    // What happens in conferences. These functions call Touch for everything that they change.
 
     Meeting& Create(ConferenceInfo info);
-    /// Its name, its passwords and who may come in as from now on. The id stays.
+    /// Changes the conference's name, its passwords and who may join from now on. The id stays.
     void Amend(Meeting& meeting, ConferenceInfo info);
     void End(Meeting& meeting, uint32_t result = 0, const std::string& reason = {});
     static uint32_t NewUserHandle();
-    /// Somebody comes to the door. Handle 0 is a simulated person.
+    /// A participant arrives, and does not join before Enter. Without a handle it is a simulated participant.
     Member& Arrive(Meeting& meeting, const Person& person, uint32_t userHandle = 0);
-    /// The conference calls somebody, who comes in with Enter.
+    /// The conference calls a participant, who then joins with Enter.
     Member& Invite(Meeting& meeting, const Person& person);
-    /// Lets her in as far as she may come now.
+    /// The participant joins the conference, or has to wait in the waiting room or for the host.
     void Enter(Member& member);
-    /// Removed people vanish from the list, others stay in it as absent unless they are guests.
+    /// Participants who were removed disappear from the list. Others stay on it as absent, unless they are
+    /// guests.
     void Leave(Member& member, bool isRemoved = false);
-    /// The same for somebody who comes back at once. A call of two waits for her.
+    /// The same for a participant who rejoins at once. A call between two does not end by this.
     void StepOut(Member& member, bool isRemoved = false);
     void MakeHost(Member& member);
-    /// Who is early need not wait any longer.
+    /// Participants who wait for the host can come in.
     void Open(Meeting& meeting);
     void SetSpeaking(Member& member, uint32_t volume);
     void MoveToWaitingRoom(Member& member);
-    /// Unless several may share at a time, a new sharer takes over. False when the conference does not let
-    /// her.
+    /// Ends the share of another participant, unless several may share at a time. Returns false when the
+    /// conference does not allow this participant to share.
     bool PrepareShare(Member& member);
-    bool StartShare(Member& member);  ///< the same, and from now on everybody knows that she shares
+    bool StartShare(Member& member);  ///< the same, and all participants are told of the share
     void StopShare(Member& member);
-    /// The whiteboard shows another page, or has come to somebody else.
+    /// The whiteboard shows another page, or has a new owner.
     void ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId);
-    void StopWhiteBoard(Member& owner);  ///< when it is hers
-    /// She opens a layer to draw on shares, or closes it.
+    void StopWhiteBoard(Member& owner);  ///< has no effect when another participant owns the whiteboard
+    /// The participant opens or closes a layer to draw on shares.
     void SetAnnotating(Member& member, bool isOn);
-    /// She records on her computer: 1, has paused: 2, or does not: 0. Everybody knows whether somebody does.
+    /// The state of this participant's local recording: 0 none, 1 running, 2 paused. All participants are
+    /// told whether there is any local recording.
     void SetLocalRecording(Member& member, uint32_t state);
 
 private:
-    /// For the next meeting in the same place.
+    /// Makes the conference for the next meeting of a meeting room or a series.
     void OpenAgain(const Meeting& over);
     Change& ChangeOf(Meeting& meeting);
     void Forget(Member& member);
@@ -272,11 +286,11 @@ private:
 
 /// What a test has planned for one call.
 struct Fate {
-    int refusal = 0;        ///< what the call returns, when not 0; nothing else happens then
-    uint32_t failure = 0;   ///< what the answer brings, when not 0; nothing changes then
+    int refusal = 0;        ///< if not 0, the call returns this, and nothing else happens
+    uint32_t failure = 0;   ///< if not 0, the answer carries this, and nothing changes
     milliseconds delay{0};  ///< of the answer
     uint32_t answers = 1;
-    milliseconds pause{0};  ///< between them
+    milliseconds pause{0};  ///< between the answers
 };
 
 Fate NoteCall(Call&& call);
@@ -305,13 +319,13 @@ Call CallOf(std::string_view operation, const Args&... args) {
     (add(args), ...);
     return call;
 }
-/// For the head of each operation of a stand-in that a test may ask about.
+/// To be called at the start of each operation of a stand-in that a test may ask about.
 template <class... Args>
 Fate NoteCall(std::string_view operation, const Args&... args) {
     return NoteCall(CallOf(operation, args...));
 }
 
-/// Calls `work` on the timer thread after the delay, or at once when there is none.
+/// Calls `work` on the timer thread after the delay. Without a delay, calls it at once.
 void After(milliseconds delay, std::function<void()> work);
 
 }  // namespace sim

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr size_t kKept = 4096;
-constexpr size_t kMaxSteps = 256;  // for an event that nobody ever finishes
+constexpr size_t kMaxSteps = 256;  // for an event that is never finished
 
 struct RunningEvent {
     std::optional<uint64_t> startTime;

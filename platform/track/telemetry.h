@@ -7,7 +7,7 @@ namespace telemetry {
 
 void AddTrack(sim::UserTrack track);
 
-/// Timed events, paired by their index name. Steps are kept even when the start was missed.
+/// Timed events. The index name connects the calls for one event. Steps are kept even if there was no start.
 void StartEvent(std::string_view indexName);
 void AddStep(std::string_view indexName, sim::UserTrack::Step step);
 void FinishEvent(std::string_view indexName, sim::UserTrack track);

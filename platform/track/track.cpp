@@ -46,7 +46,7 @@ std::atomic<uint64_t>* MessageCount(int32_t module) {
     return index < std::size(g_messages) ? &g_messages[index] : nullptr;
 }
 
-// What a test has said. Otherwise the watch over the threads knows.
+// What a test has set. Otherwise the watch over the threads decides.
 enum class Delay : uint8_t { AsMeasured, No, Yes };
 std::atomic<Delay> g_mainThreadDelay{Delay::AsMeasured};
 

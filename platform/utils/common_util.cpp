@@ -59,7 +59,7 @@ CommonUtil& CommonUtil::getInst() {
     return instance;
 }
 
-// All libraries of this client count their codes from bases of their own, so none needs another here.
+// Each library of this client has its own range of error codes, so no conversion is needed.
 uint32_t CommonUtil::GetGlobalErrorCode(int32_t code) {
     return static_cast<uint32_t>(code);
 }
@@ -68,7 +68,8 @@ std::string CommonUtil::GetModulePath(const void* address) {
     Dl_info module;
     if (dladdr(address, &module) == 0 || module.dli_fname == nullptr) return {};
     std::filesystem::path file = module.dli_fname;
-    // The name that it was loaded by, from where the process was then. It may have gone elsewhere since.
+    // The name may be relative to the folder in which the process was when it loaded the module. By now, the
+    // process may be in another folder.
     if (file.is_relative()) file = FileMappedAt(address);
     return file.lexically_normal().parent_path();
 }

@@ -15,7 +15,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr char kNowhere[] = "/dev/null/qvo_conf";  // cannot be made, so that each use of it fails
+constexpr char kNowhere[] = "/dev/null/qvo_conf";  // cannot be made, so each use of it fails
 
 std::string DefaultFolder() {
     if (const char* data = getenv("XDG_DATA_HOME"); data != nullptr && *data == '/') {
@@ -30,7 +30,7 @@ std::string DefaultFolder() {
 struct Place {
     std::mutex lock;
     std::string folder = DefaultFolder();
-    bool isOwn = false;  // looked at once: after that no other account can change it
+    bool isOwn = false;  // checked only once: after that, no other account can change the folder
 };
 
 Place& ThePlace() {
@@ -42,7 +42,7 @@ bool MakeOwnFolder(const std::string& folder) {
     return MakeFolders(folder, 0700) == 0 && IsOwnFolder(folder);
 }
 
-/// Another process of the user may do the same at once: the first file stays.
+/// Another process of the user may copy the same file at the same time. The first copy stays.
 void CopyFile(const fs::path& from, const fs::path& to) {
     const std::string draft = to.string() + "." + std::to_string(getpid());
     std::error_code failure;
@@ -52,11 +52,12 @@ void CopyFile(const fs::path& from, const fs::path& to) {
                               : fs::copy_file(from, draft, fs::copy_options::overwrite_existing, failure);
     if (isCopied) fs::create_hard_link(draft, to, failure);
     if (isCopied && failure && access(to.c_str(), F_OK) != 0)
-        fs::rename(draft, to, failure);  // no links there
+        fs::rename(draft, to, failure);  // the file system has no links
     fs::remove(draft, failure);
 }
 
-/// The key comes last. Once it is there, the folder has its own files, and nothing is brought there again.
+/// The key is copied last. If the folder has a key, it already has files of its own, and nothing is copied to
+/// it any more.
 void CopyFiles(const fs::path& from, const fs::path& to) {
     if (access((to / "secret.key").c_str(), F_OK) == 0) return;
     for (const char* name : {"history.db", "config.db", "secret.key"}) CopyFile(from / name, to / name);

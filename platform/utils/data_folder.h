@@ -4,8 +4,8 @@
 
 namespace commonutil {
 
-/// The folder of the user's settings and keys, made if need be. A folder that other accounts can change is
-/// not used: then this is a path where nothing can be made. Any thread.
+/// Returns the folder of the user's settings and keys, and makes it if necessary. A folder that other
+/// accounts can change is not used. Then the result is a path at which no file can be made.
 std::string DataFolder();
 void SetDataFolder(const std::string& folder);
 /// For CommonUtil::MoveUserDataPath.

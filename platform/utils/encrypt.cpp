@@ -35,17 +35,19 @@ std::optional<Key> ReadKey(const std::string& path) {
     return isWhole ? std::optional(key) : std::nullopt;
 }
 
-/// Processes of the user may do this at once: the first link wins, and all of them read that file.
+/// Several processes of the user may do this at the same time. The first link stays, and all of them read
+/// that file.
 void WriteKey(const Key& key, const std::string& path) {
     std::string draft = path + ".XXXXXX";
-    const int file = mkostemp(draft.data(), O_CLOEXEC);  // for the user alone
+    const int file = mkostemp(draft.data(), O_CLOEXEC);  // only the user can read it
     if (file < 0) return;
     const bool isWritten =
         write(file, key.data(), key.size()) == static_cast<ssize_t>(key.size()) && fsync(file) == 0;
     close(file);
     std::error_code failure;
     if (isWritten) std::filesystem::create_hard_link(draft, path, failure);
-    // Some file systems have no links, and a file that is cut off would be in the way for ever.
+    // Some file systems have no links. And an incomplete key file has to be replaced, because it could never
+    // be read.
     if (failure && !ReadKey(path)) std::rename(draft.c_str(), path.c_str());
     unlink(draft.c_str());
 }
@@ -100,7 +102,7 @@ std::string EncryptUtils::EncryptThenBase64Encode(std::string_view secret) const
     if (secret.empty() || secret.size() > kMaxSecretSize) return {};
     if (std::string known = Base64DecodeThenDecrypt(secret); !known.empty()) {
         OPENSSL_cleanse(known.data(), known.size());
-        return std::string(secret);  // encrypted already: records are often used again
+        return std::string(secret);  // already encrypted: records are often used again
     }
     auto key = UserKey();
     const CipherContext context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);

@@ -1,4 +1,4 @@
-// Where the log lies, and which old logs are removed.
+// The folder of the log, and the deletion of old logs.
 
 #include "qvo_utils/log_business.h"
 
@@ -21,7 +21,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The log of a version in use is written to much more often.
+// The log of a version that is still in use is written to much more often than this.
 constexpr int64_t kKeptSeconds = 30 * 24 * 60 * 60;
 constexpr uint32_t kConferenceLogs = 1;
 
@@ -98,7 +98,7 @@ void LogBusiness::DoAsyncDelete(uint32_t businessType) {
             DeleteForgottenLogs(GenerateLogPath("sdk_abstract_log"), [](const fs::path&) { return true; });
         });
     } catch (const std::system_error&) {
-        // No thread is left. Old logs can wait for the next time.
+        // No thread can be started. Old logs will be deleted another time.
     }
 }
 

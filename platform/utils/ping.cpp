@@ -1,4 +1,4 @@
-// Pings, and what answers them in a test.
+// Pings, which are answered as a test has set.
 
 #include <cstring>
 

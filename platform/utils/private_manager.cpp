@@ -1,4 +1,4 @@
-// Settings of the user that stay on this computer, and its secrets.
+// The user's settings on this computer, and stored secrets.
 
 #include "qvo_utils/private_manager.h"
 

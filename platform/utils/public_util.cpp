@@ -1,4 +1,4 @@
-// JSON, addresses, and what may be shown of names.
+// Parsing JSON, finding addresses, and masking names.
 
 #include "qvo_utils/public_util.h"
 
@@ -26,7 +26,7 @@ bool IsUnreserved(char c) {
            c == '_' || c == '.' || c == '~';
 }
 
-/// One character of a text, as the bytes that it takes in UTF-8 and the units that it takes in UTF-16.
+/// One character of a text: its number of bytes in UTF-8, and its number of units in UTF-16.
 struct Character {
     size_t bytes;
     size_t units;
@@ -66,7 +66,7 @@ bool PublicUtil::SafeParseJson(std::string_view text, Json::Value& value) {
         const std::unique_ptr<Json::CharReader> reader(settings.newCharReader());
         if (reader->parse(text.data(), text.data() + text.size(), &value, nullptr)) return true;
     } catch (const std::exception&) {
-        // Nested too deeply, mostly.
+        // In most cases, the text is nested too deeply.
     }
     value = Json::Value();
     return false;

@@ -1,4 +1,4 @@
-// What the service has configured, as a test tells it.
+// The configuration of the service, which a test can change.
 
 #include "sim/service_config.h"
 

@@ -8,10 +8,11 @@
 namespace commonutil {
 namespace {
 
-// Another process may be writing. Callers wait on this, so it is short.
+// Another process may be writing. This time is short, because the caller has to wait.
 constexpr int kBusyMilliseconds = 200;
 
-// A crash of the machine may cost the latest entries, never the file; no write waits for the disk.
+// If the machine crashes, the latest entries may be lost, but the file stays intact. No write waits for the
+// disk.
 constexpr char kJournal[] = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
 
 }  // namespace
@@ -21,7 +22,8 @@ int SqliteFile::Open(const std::string& path, const char* prepare) {
     if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) return error;
     LogStream("qvo_utils", LogStream::Error, __FILE__, __func__, __LINE__)
         << path.substr(path.rfind('/') + 1) << " is damaged, and begins anew";
-    // The file goes last: another process may put a new one in its place at once, with its own companions.
+    // The file itself comes last. As soon as it is renamed, another process may make a new one, with its own
+    // companion files.
     for (const char* companion : {"-wal", "-shm"}) std::remove((path + companion).c_str());
     std::rename(path.c_str(), (path + ".damaged").c_str());
     return TryOpen(path, prepare);
@@ -34,7 +36,8 @@ bool SqliteFile::IsOpen() const {
 }
 
 int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
-    // SQLite would let others read it, and gives its companions the rights of the file itself.
+    // SQLite itself would let other accounts read the file. Its companion files get the same rights as this
+    // file.
     if (!MakeOwnFile(path)) return SQLITE_CANTOPEN;
 
     sqlite3* handle = nullptr;
@@ -49,7 +52,7 @@ int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
     return error;
 }
 
-/// Else damage would be found when the entries there are wanted, again and again.
+/// Finds damage at once. Otherwise it would be found each time when a damaged entry is read.
 int SqliteFile::Check() {
     Statement check;
     if (const int error = Prepare("PRAGMA quick_check(1)", check)) return error;

@@ -14,14 +14,15 @@ struct CloseSqlite {
 };
 using Statement = std::unique_ptr<sqlite3_stmt, CloseSqlite>;
 
-/// A database in a file that nobody else may read. Results are SQLite's. The caller's lock guards it.
+/// A database in a file that only the user can read. Results are codes of SQLite. The caller has to guard the
+/// object with a lock.
 class SqliteFile {
 public:
-    /// Makes the file if need be, also in place of a damaged one, which is kept beside it. `prepare` is run
-    /// each time, to make the tables.
+    /// Opens the file, and makes it if necessary. A damaged file is replaced, and kept beside the new one.
+    /// `prepare` is run each time, to make the tables.
     int Open(const std::string& path, const char* prepare);
     void Close() { m_database.reset(); }
-    /// Not any more when somebody has removed the file: what is written to it then is lost.
+    /// Also false if the file was removed. What is written to it then is lost.
     bool IsOpen() const;
 
     int Execute(const char* sql) { return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr); }
@@ -34,7 +35,7 @@ private:
     std::unique_ptr<sqlite3, CloseSqlite> m_database;
 };
 
-/// Copies a database, also one that is in use, into an empty file.
+/// Copies a database to an empty file. The database may be in use.
 bool CopyDatabase(const std::string& from, const std::string& to);
 
 /// The text has to live until the statement has run.

@@ -55,7 +55,7 @@ int UserConfig::Open() {
     const std::string folder = DataFolder();
     if (m_database.IsOpen() && folder == m_folder) return SQLITE_OK;
     const int error = m_database.Open(folder + "/config.db", kTable);
-    // Everybody who asks for a setting comes by here: one line has to do.
+    // This is called for each setting that is read. So the same error is logged only once.
     if (error && (error != m_lastError || folder != m_folder)) {
         LogStream("qvo_utils", LogStream::Error, __FILE__, __func__, __LINE__)
             << "the user's settings cannot be opened: " << sqlite3_errstr(error);

@@ -2,22 +2,23 @@
 
 #include <cstdint>
 
-// What can be asked of the engine's auxiliary stream by number, and the data that belongs to each number. A
-// user number names whose share is meant. Data that the engine fills in is written before the call returns.
+// Functions of the engine's auxiliary stream, which are called by number, and the data that belongs to each
+// number. A user number says whose share is meant. The engine fills in data before the call returns.
 
 namespace sorvik::nmx {
 
-/// With what goes along: parameters, data, or nothing.
+/// The comment names what the call takes: parameters, data, or nothing.
 enum AuxNativeSdkFunc : uint32_t {
     // ---- The user's own share ----
     AUX_NATIVE_SDK_FUNC_STOP_SHARE = 9,
     AUX_NATIVE_SDK_FUNC_SET_SHARE_STRATEGY = 10,       ///< data: a word
     AUX_NATIVE_SDK_FUNC_SET_FRAME_RATE = 11,           ///< param1
     AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE = 21,     ///< AuxScreenShare
-    AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA = 22,  ///< where several may share at a time
-    AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA = 23,        ///< where one may
+    AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA = 22,  ///< where several participants may share at a time
+    AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA = 23,        ///< where only one participant may share
     AUX_NATIVE_SDK_FUNC_PREPARE_CAMERA_SHARE = 24,     ///< AuxCameraShare
-    AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS = 40,        ///< there are so many now that H.264 has to save
+    /// There are so many participants that H.264 has to save bandwidth.
+    AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS = 40,
     AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE = 41,  ///< data: a word
     AUX_NATIVE_SDK_FUNC_CAMERA_SHARE_DEVICE = 43,      ///< filled in: tagOkoShareCamera
     AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO = 45,     ///< param1
@@ -69,8 +70,8 @@ enum AuxNativeSdkFunc : uint32_t {
     AUX_NATIVE_SDK_FUNC_GET_SURFACE = 36,     ///< AuxSurface
     AUX_NATIVE_SDK_FUNC_START_WB_MEDIA = 46,  ///< AuxWbMedia
     AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA = 52,
-    AUX_NATIVE_SDK_FUNC_RECV_WB = 55,   ///< the user begins to see a received whiteboard
-    AUX_NATIVE_SDK_FUNC_WATCH_WB = 56,  ///< param1: whether he does
+    AUX_NATIVE_SDK_FUNC_RECV_WB = 55,   ///< the user begins to see another participant's whiteboard
+    AUX_NATIVE_SDK_FUNC_WATCH_WB = 56,  ///< param1: whether the user watches a whiteboard
 
     // ---- Everything else ----
     AUX_NATIVE_SDK_FUNC_SET_CONF_DATA_CALLBACK = 47,  ///< a conference handle and a function
@@ -93,7 +94,7 @@ struct AuxCameraShare {
     char cameraName[256];
     char cameraPath[1024];
 };
-/// A window that joins or leaves the shared ones.
+/// A window that is added to the shared windows, or removed from them.
 struct AuxAppWindow {
     uintptr_t hwnd;
     uint32_t isAdd;
@@ -114,8 +115,8 @@ struct AuxTransparentWindow {
     uint32_t transparent;
 };
 
-/// `shape` points to a line or a rectangle, each of four words, with the mode behind it. The strokes that
-/// were hit belong to the engine and live until the next test.
+/// `shape` points to a line or a rectangle of four words, followed by the mode. The ids of the strokes that
+/// were hit belong to the engine, and live until the next hit test.
 struct AuxHitTest {
     uint64_t userNo;
     const void* shape;
@@ -134,7 +135,7 @@ struct AuxStartAnno {
     uint32_t reserved2;
     uint32_t ppix;
     uint32_t ppiy;
-    uint64_t userNo;  ///< who annotates
+    uint64_t userNo;  ///< the participant who annotates
 };
 struct AuxAnnoWindowAttribute {
     uint64_t userNo;
@@ -144,12 +145,12 @@ struct AuxAnnoWindowAttribute {
 
 struct AuxPage {
     uint64_t userNo;
-    uint32_t ciid;  ///< which part of the data conference the document belongs to
+    uint32_t ciid;  ///< the component of the data conference that the document belongs to
     uint32_t docId;
     uint32_t pageId;
     int32_t width;
     int32_t height;
-    uint32_t sync;          ///< 1: for everybody
+    uint32_t sync;          ///< 1: for all participants
     uint32_t* foundPageId;  ///< filled in: the new page, or the current one
 };
 struct AuxBgColor {
@@ -161,9 +162,9 @@ struct AuxCanvasSize {
     int32_t width;
     int32_t height;
     uint32_t reserved1;
-    uint32_t isReceived;  ///< somebody else's whiteboard
+    uint32_t isReceived;  ///< the whiteboard of another participant
 };
-/// Where to write each.
+/// Addresses to which the engine writes each value.
 struct AuxPageInfo {
     uint32_t* reserved1;
     int32_t* width;
@@ -172,7 +173,8 @@ struct AuxPageInfo {
     int32_t* orgY;
     float* zoomPercent;
 };
-/// Where to write the whiteboard's picture, which belongs to the engine, and its size.
+/// Addresses to which the engine writes the whiteboard's picture and its size. The picture belongs to the
+/// engine.
 struct AuxSurface {
     uint32_t* width;
     uint32_t* height;
@@ -181,10 +183,10 @@ struct AuxSurface {
 struct AuxWbMedia {
     uint32_t width;
     uint32_t height;
-    uint64_t userNo;  ///< who shares it
+    uint64_t userNo;  ///< the participant who shares it
 };
 
-/// What the user does in the window of a screen that he controls.
+/// What the user does in the window of a screen that the user controls.
 struct AuxInput {
     uint64_t controlledUserNo;
     uint32_t message;
@@ -193,7 +195,7 @@ struct AuxInput {
     void* data;
     uint32_t length;
 };
-/// Who controls whose screen from now on, or no longer. Also comes with the engine's notices.
+/// Which participant controls whose screen, or no longer does. The engine's notices carry it, too.
 struct AuxRemoteControlRecord {
     enum Action : uint32_t { kDelete = 0, kAdd = 1, kRequest = 3, kReject = 4 };
 

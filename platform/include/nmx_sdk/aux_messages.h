@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-// What the engine tells of its auxiliary stream through onAuxNativeSdkMsg.
+// What the engine reports about its auxiliary stream through onAuxNativeSdkMsg.
 
 namespace sorvik::nmx {
 
-/// Every message that means something: number and name.
+/// Every message in use: number and name.
 #define NMX_AUX_MESSAGES(X)                                         \
     X(1, AUX_NATIVE_SDK_MSG_JOIN)                                   \
     X(2, AUX_NATIVE_SDK_MSG_SCREEN_DATA)                            \
@@ -54,8 +54,9 @@ enum AuxNativeSdkMsgType : uint32_t {
 #undef NMX_AUX_MESSAGE_ID
 };
 
-// What comes with them. AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY has the 64-bit number of who shares;
-// those that are not named here have a code or a state in param1 or param2 at most.
+// What the messages carry. AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY has the 64-bit user number of the
+// participant who shares. Messages that are not named here have at most a code or a state in param1 or
+// param2.
 
 /// AUX_NATIVE_SDK_MSG_SCREEN_DATA.
 struct AuxScreenDataChange {
@@ -74,13 +75,13 @@ struct AuxJoinInfo {
 struct AuxScreenSize {
     int32_t width;
     int32_t height;
-    uint64_t userNo;  ///< who shares
+    uint64_t userNo;  ///< the participant who shares
 };
 
 /// AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY.
 struct AuxAnnoStop {
     uint64_t reserved1[5];
-    uint64_t userNo;  ///< who has annotated
+    uint64_t userNo;  ///< the participant who annotated
 };
 
 /// The AUX_NATIVE_SDK_MSG_…WATCH_USER… messages.
@@ -100,7 +101,7 @@ struct WbBoardInfo {
 static_assert(sizeof(WbBoardInfo) == 352);
 
 /// AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK: a measurement for usage events. `data` is one of the following
-/// records and comes from malloc; the receiver owns it too.
+/// records and comes from malloc. The receiver frees it, too.
 struct AuxCommonTrack {
     enum Kind : uint32_t { kIdrRequest = 0, kJitterBufferReinit = 1, kTmmbr = 2, kCpuControl = 3 };
     Kind kind;
@@ -117,7 +118,7 @@ struct AuxJitterBufferReinit {
     uint32_t ssrc;
     uint32_t mediaType;
 };
-/// How much a receiver allows its sender.
+/// The bit rate that a receiver allows its sender.
 struct AuxTmmbr {
     uint16_t mediaType;
     uint32_t tmmbr;

@@ -33,8 +33,8 @@ struct SRTCDeviceInfo {
 };
 static_assert(sizeof(SRTCDeviceInfo) == 2588);
 
-/// Microphones and speakers. Lists are written into the caller's array: `count` says how many fit and returns
-/// how many there are in it. A device is chosen by its name.
+/// Microphones and speakers. Lists are written into the caller's array. `count` says how many devices fit,
+/// and returns how many were written. A device is chosen by its name.
 class ISRTCAudioDeviceManager {
 public:
     virtual uint32_t getRecordingDevices(SRTCDeviceInfo* devices, uint32_t* count) = 0;
@@ -63,7 +63,7 @@ protected:
     ~ISRTCAudioDeviceManager() = default;
 };
 
-/// Cameras; one is chosen by its device id.
+/// Cameras. A camera is chosen by its device id.
 class ISRTCVideoDeviceManager {
 public:
     virtual uint32_t getVideoDevices(SRTCDeviceInfo* devices, uint32_t* count) = 0;

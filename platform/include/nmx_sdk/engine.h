@@ -13,18 +13,18 @@ struct tagVeskDeviceInfo;
 
 namespace sorvik::nmx {
 
-// Called on threads of the engine's.
+// Called on threads of the engine.
 using SRTCMsgDotCountCallback = void (*)(const char* module);
 using SRTCUtSubEventCallback = void (*)(const char* index, const char* subEventName);
 
-/// The media engine of most conferences. There is one for the life of the process. Any thread; no call
-/// waits for a callback. Operations return 0 for success, else a code of the engine's. What is started
-/// answers through ISRTCEngineEventHandler.
+/// The media engine of most conferences. There is one for the whole life of the process. Any thread may call
+/// it, and no call waits for a callback. Operations return 0 for success, or an error code of the engine.
+/// Results of what was started come through ISRTCEngineEventHandler.
 class ISRTCEngine {
 public:
     // ---- Start ----
     static constexpr uint32_t kInformalInterface = 1;
-    /// Writes the address of a further interface, ISRTCInformal for kInformalInterface.
+    /// Writes the address of a further interface: for kInformalInterface, ISRTCInformal.
     virtual uint32_t queryInterface(uint32_t id, void** object) = 0;
     virtual uint32_t setLogParam(bool enable, const SRTCLogParam* param) = 0;
     virtual uint32_t setConfigFilePath(const char* path) = 0;
@@ -42,7 +42,7 @@ public:
     virtual uint32_t enableInitSwitchF(bool enable) = 0;
     virtual uint32_t setInitOptions(int32_t value, bool enable) = 0;
     virtual uint32_t setExternalAudioCapture(bool enable, int32_t sampleRate, int32_t channels) = 0;
-    /// The handler is called from now on, until the process ends.
+    /// The engine calls the handler from now on, until the process ends.
     virtual uint32_t initialize(const SRTCInitParam* param, ISRTCEngineEventHandler* handler) = 0;
     virtual uint32_t enableFeatureA(bool enable) = 0;
     virtual uint32_t enableFeatureB(bool enable) = 0;
@@ -55,7 +55,7 @@ public:
     /// Settings by name: one JSON object with dotted keys, such as {"media.watch.nomark": 1}.
     virtual uint32_t setParameters(const char* json) = 0;
 
-    // Each may be null, and may be another one at the next call.
+    // Each of these may return null, and another object at the next call.
     virtual ISRTCAudioDeviceManager* getAudioDeviceManager() = 0;
     virtual ISRTCVideoDeviceManager* getVideoDeviceManager() = 0;
     virtual ISRTCMediaManager* getMediaManager() = 0;
@@ -158,13 +158,13 @@ public:
     virtual uint32_t saveVoiceprintRecordFile(const char* folder) = 0;
     virtual uint32_t ExtractAudioEMB(uint32_t reserved, uint32_t first, uint32_t second) = 0;
 
-    // ---- Own video ----
+    // ---- The user's video ----
     virtual uint32_t enableLocalVideo(bool enable) = 0;
     virtual uint32_t muteLocalVideo(bool isMute) = 0;
     virtual uint32_t setVideoMuteImage(const char* path, uint32_t mode) = 0;
     virtual uint32_t setPreviewDevice(const char* deviceId) = 0;
     virtual uint32_t startPreview(uint32_t kind,
-                                  const char* deviceId) = 0;  ///< 0 own video, 1 camera to be shared
+                                  const char* deviceId) = 0;  ///< 0: user's video, 1: shared camera
     virtual uint32_t stopPreview() = 0;
     virtual bool getVideoPreviewState() = 0;
     virtual uint32_t setVideoPreview(uintptr_t view) = 0;
@@ -197,7 +197,8 @@ public:
 
     // ---- Local recording ----
     virtual uint32_t startLocalRecord(const char* path) = 0;
-    virtual uint32_t setLocalRecordParam(SRTCLocalRecordParam param) = 0;  ///< all 0 ends it
+    /// All fields 0: ends the recording.
+    virtual uint32_t setLocalRecordParam(SRTCLocalRecordParam param) = 0;
     virtual uint32_t pushRecordVideoFrame(const SRTCExternalVideoFrame* frame) = 0;
     virtual uint32_t setRecordCallback(SRTCRecordCallback callback) = 0;
 
@@ -252,11 +253,11 @@ protected:
     ~ISRTCEngine() = default;
 };
 
-/// What the engine offers besides, most of it done by models that have to be loaded.
+/// Further functions of the engine. Most of them need models that have to be loaded.
 class ISRTCInformal {
 public:
     virtual uint32_t registerInformalHandler(ISRTCInformalEventHandler* handler) = 0;
-    /// Unloads the models. The interface stays usable.
+    /// Unloads the models. The interface can still be used.
     virtual uint32_t releaseInformal() = 0;
 
     virtual uint32_t setRenderParam(const SRTCRenderParam* param) = 0;

@@ -13,9 +13,9 @@
 
 namespace sorvik::nmx {
 
-/// Receives the events of the NMX engine, on threads of the engine's. Texts, arrays and records are valid
-/// only during the call. The order of the operations is part of the interface; the numbered ones report what
-/// nobody here wants.
+/// Receives the events of the NMX engine, on threads of the engine. Texts, arrays and records are valid only
+/// during the call. The order of the methods is part of the interface. The numbered methods stand for events
+/// that the library does not use.
 class ISRTCEngineEventHandler {
 public:
     virtual ~ISRTCEngineEventHandler() = default;
@@ -50,7 +50,7 @@ public:
     virtual void onDeviceVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {}
     virtual void onAppVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {}
     UNUSED_EVENT(36) UNUSED_EVENT(37) UNUSED_EVENT(38) UNUSED_EVENT(39) UNUSED_EVENT(40)
-    /// The array may be kept.
+    /// The receiver may keep the array.
     virtual void onUserVolumeStats(const char* roomId, std::shared_ptr<const SRTCVolumeInfo[]> volumes,
                                    uint32_t count, uint32_t totalVolume) {}
     virtual void onActiveSpeaker(const char* userId) {}
@@ -72,7 +72,7 @@ public:
     UNUSED_EVENT(74) UNUSED_EVENT(75)
     virtual void onAddNmxTrack(uint32_t first, uint32_t second, bool flag) {}
     virtual void onAddMeetingUserTrack(const char* eventName, const char* json) {}
-    virtual void onVoiceDetectNotify() {}  ///< somebody speaks while muted
+    virtual void onVoiceDetectNotify() {}  ///< the user speaks while muted
     virtual void onBackGroundProcessResultNotify(uint32_t result) {}
     virtual void onBackGroundProcessAbilityNotify(uint32_t ability) {}
     virtual void onMicInputLevelChanged(uint32_t level) {}
@@ -115,7 +115,7 @@ public:
     // clang-format on
 };
 
-/// The same for events that the engine's own developers added later.
+/// Further events, which the engine's developers added later.
 class ISRTCInformalEventHandler {
 public:
     virtual ~ISRTCInformalEventHandler() = default;

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 // Raw media on its way through the NMX engine. The observers are called for every frame or packet, on the
-// engine's media threads, and what they get is valid only during the call. Samples and packets may be
-// changed in place.
+// engine's media threads. What they get is valid only during the call. They may change samples and packets in
+// place.
 
 namespace sorvik::nmx {
 
@@ -12,7 +12,7 @@ struct SRTCVideoFrame {
     static constexpr uint32_t kI420 = 100;
     static constexpr uint32_t kRgba = 206;
 
-    uint32_t format;  ///< anything but kRgba is I420: the planes Y, U and V one after the other
+    uint32_t format;  ///< every value except kRgba means I420: the planes Y, U and V one after the other
     uint32_t width;
     uint32_t height;
     uint8_t* data;
@@ -57,14 +57,15 @@ struct SRTCEncodedVideoFrame {
     uint32_t dts;
 };
 
-/// A media packet. Whoever changes the data in place writes its new size, at most `bufferSize`.
+/// A media packet. An observer that changes the data in place also writes its new size, at most `bufferSize`.
 struct SRTCPacket {
     uint8_t* data;
     uint32_t dataSize;
     uint32_t bufferSize;
 };
 
-/// Pushed into the engine: pictures of an external camera, and composed ones to encode for the recording.
+/// What the library gives to the engine: pictures of an external camera, or composed pictures to encode for
+/// the recording.
 struct SRTCExternalVideoFrame {
     uint32_t format;
     uint32_t width;
@@ -85,7 +86,7 @@ class ISRTCVideoFrameObserver {
 public:
     virtual ~ISRTCVideoFrameObserver() = default;
     virtual bool onCaptureVideoFrame(const SRTCCaptureInfo* capture, SRTCVideoFrame* frame) = 0;
-    /// The user id is the one that was asked for: "0" for whoever speaks.
+    /// `userId` is the id that the library asked for: "0" stands for the participant who speaks.
     virtual bool onRenderVideoFrame(const char* userId, SRTCVideoFrame* frame) = 0;
     virtual bool needCaptureVideoFrame() { return true; }
     virtual bool needRenderVideoFrame() { return true; }
@@ -119,8 +120,8 @@ public:
     virtual bool needSpecifyNodesAudioFrame() { return false; }
 };
 
-/// Sees each packet before it is sent and after it is received, to encrypt and decrypt it. Those of shares
-/// that this engine carries are video packets.
+/// Gets each packet before it is sent and after it is received, to encrypt and decrypt it. Packets of shares
+/// over this engine are video packets.
 class ISRTCPacketFrameObserver {
 public:
     virtual ~ISRTCPacketFrameObserver() = default;
@@ -130,7 +131,8 @@ public:
     virtual void onRecvVideoPacket(SRTCPacket*) {}
 };
 
-/// One observer of each kind, or null. When a call returns, the old observer is not being called.
+/// The engine calls at most one observer of each kind. Null removes it. When a call returns, the previous
+/// observer is no longer being called.
 class ISRTCMediaManager {
 public:
     virtual uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) = 0;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// What goes into and comes out of the NMX engine when it starts, joins a room and leaves one. The engine
-// copies what it keeps: texts and arrays need only live for the call, in both directions.
+// What the library and the NMX engine tell each other when the engine starts, joins a room and leaves one. In
+// both directions, texts and arrays are valid only during the call; the receiver copies what it needs later.
 
 namespace sorvik::nmx {
 
@@ -19,16 +19,17 @@ struct SRTCLogParam {
     const char* folder;
 };
 
-/// What the local user does in a room. The values from 4 on are for the rooms of interpreted languages.
+/// What the user does in a room. The values from 4 on are for the rooms of interpreted languages.
 enum SRTCRoleType : uint32_t {
     SRTC_ROLE_JOINER = 0,
     SRTC_ROLE_SPEAKER = 1,
     SRTC_ROLE_PLAYER = 2,  ///< receives only
     SRTC_ROLE_LANGUAGE_LISTENER = 4,
-    SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER = 5,  ///< an interpreter who hears the room he speaks into
+    /// An interpreter who also hears the room that the interpreter speaks into.
+    SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER = 5,
     SRTC_ROLE_LANGUAGE_SPEAKER = 6,
     SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING = 7,
-    SRTC_ROLE_LANGUAGE_SILENT = 8,  ///< joined in advance, to become the room spoken into
+    SRTC_ROLE_LANGUAGE_SILENT = 8,  ///< joined in advance; the interpreter will speak into this room later
     SRTC_ROLE_LANGUAGE_AUDIENCE = 9,
 };
 
@@ -43,7 +44,7 @@ struct SRTCJoinParam {
     const char* userName;
     const char* joinText1;  ///< signature: a secret
     const char* joinText2;
-    const char* mrcAddr;  ///< null: the engine finds the server itself
+    const char* mrcAddr;  ///< null: the engine finds the server by itself
     uint64_t joinNumber;
     const char* reserved1;  ///< empty
     const char* corpId;
@@ -66,7 +67,7 @@ struct SRTCAuxCodec {
     uint32_t cs;
 };
 
-/// What both ends of the auxiliary stream agree on.
+/// What the two ends of the auxiliary stream have agreed on.
 struct SRTCAuxSdpParam {
     static constexpr uint32_t kMaxCodecs = 4;
 
@@ -102,7 +103,7 @@ struct SRTCJoinSucParam {
     uint32_t cryptoSuiteType;
     SRTCAuxSdpParam auxSdp;
     SRTCCloudVirtualBackgroundType cloudVirtualBackgroundType;
-    bool negoFlag4;  ///< the third and fourth value of the negotiation, in the order they are reported on
+    bool negoFlag4;  ///< stands before negoFlag3, unlike in the library's record
     bool negoFlag3;
     uint32_t vbgOperate;
     uint32_t vbgResult;
@@ -128,7 +129,7 @@ enum SRTCConnChangeReason : uint32_t {
     SRTC_CONN_REASON_SIGNATURE_EXPIRED = 10,
 };
 
-/// A user's two names in the engine; the engine fills in the one that is missing.
+/// The number and the id of one participant in the engine. The engine fills in the missing one.
 struct SRTCUserNoInfo {
     uint64_t userNo;
     char userId[72];
@@ -162,7 +163,7 @@ struct SRTCDeviceStatus {
     const char* desc;
 };
 
-/// Abilities that the server lends to the client.
+/// Functions that the media server performs for the client.
 enum SRTCMediaCapType : uint32_t {
     SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND = 0,
     SRTC_MEDIA_CAP_AI_NOISE_REDUCTION = 1,

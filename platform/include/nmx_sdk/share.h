@@ -41,7 +41,7 @@ struct SRTCScreenShareParam {
     uint32_t shareAudio;
     uint32_t shareStrategy;
     uint32_t isAppShare;
-    uint64_t timeStamp;  ///< of the share that this one continues, or 0
+    uint64_t timeStamp;  ///< the start time of the share that this one continues, or 0
 };
 
 struct SRTCCameraShareParam {
@@ -95,7 +95,7 @@ struct SRTCPrepareDataShareParam {
     uint32_t valueCount;
 };
 
-/// Annotation of somebody on a layer of his own.
+/// A participant's annotation, which has a layer of its own.
 struct SRTCIndAnnoParam {
     uint32_t width;
     uint32_t height;
@@ -132,7 +132,8 @@ struct SRTCAuxStreamStats {
 };
 static_assert(sizeof(SRTCAuxStreamStats) == 56);
 
-/// A request to the auxiliary stream by number, with whatever belongs to that number as data.
+/// A call of one of the auxiliary stream's numbered functions (aux_calls.h), with the data that belongs to
+/// it.
 struct AuxNativeSdkCallRecord {
     uint32_t functionId;
     uint32_t param1;
@@ -143,7 +144,7 @@ struct AuxNativeSdkCallRecord {
     uint32_t dataLength;
 };
 
-/// A message from the auxiliary stream. The receiver owns the data, which came from malloc.
+/// A message from the auxiliary stream. The data comes from malloc. The receiver frees it.
 struct AuxNativeSdkMsg {
     uint32_t type;
     uint32_t param1;
@@ -152,25 +153,25 @@ struct AuxNativeSdkMsg {
     uint32_t dataLength;
 };
 
-/// Pictures of shared content for the local recording, as the data conference hands them out too. On a thread
-/// of the engine's.
+/// Gets pictures of shared content for the local recording, in the form that the data conference uses, too.
+/// Called on a thread of the engine.
 using SRTCRecordCallback = void (*)(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
-/// What a participant asks another one for, or answers.
+/// What one participant asks of another, or answers.
 enum SRTCRemoteControlAction : uint32_t {
     SRTC_RC_GRANT = 0,
     SRTC_RC_REQUEST = 1,
     SRTC_RC_REJECT = 2,
     SRTC_RC_RELEASE = 3,
     SRTC_RC_REVOKE = 4,
-    SRTC_RC_REFUSE = 5,  ///< controlled by somebody else already
+    SRTC_RC_REFUSE = 5,  ///< another participant already controls the screen
 };
 
 // ---- Events ----
 
 enum tagSRTCAuxStatus : uint32_t {
-    SRTC_AUX_OWN_START = 0,  ///< answer to the own request
-    SRTC_AUX_LIST = 3,       ///< who sends has changed
+    SRTC_AUX_OWN_START = 0,  ///< the answer to the user's own request
+    SRTC_AUX_LIST = 3,       ///< the list of participants who share has changed
 };
 
 struct tagSRTCAuxInfoItem {
@@ -196,7 +197,7 @@ struct tagSRTCAuxInfo {
 };
 
 enum tagSRTCAnnoStatus : uint32_t {
-    SRTC_ANNO_OWN_START = 0,  ///< answers to the own requests
+    SRTC_ANNO_OWN_START = 0,  ///< this and the next one answer the user's own requests
     SRTC_ANNO_OWN_STOP = 1,
     SRTC_ANNO_STARTED = 2,
     SRTC_ANNO_STOPPED = 3,
@@ -220,7 +221,7 @@ struct tagSRTCAnnoInfo {
 };
 
 enum tagSRTCWbStatus : uint32_t {
-    SRTC_WB_OWN_START = 0,  ///< answers to the own requests
+    SRTC_WB_OWN_START = 0,  ///< this and the next one answer the user's own requests
     SRTC_WB_OWN_STOP = 1,
     SRTC_WB_STARTED = 2,
     SRTC_WB_STOPPED = 3,

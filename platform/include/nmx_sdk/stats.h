@@ -35,14 +35,14 @@ struct SRTCVolumeInfo {
     uint32_t volume;
 };
 
-/// From 1, the best, to 5; 0 is not known.
+/// Quality from 1 (best) to 5. 0 means unknown.
 struct SRTCQualityInfo {
     char userId[76];
     uint32_t quality;
 };
 static_assert(sizeof(SRTCQualityInfo) == 80);
 
-/// The sums of a room that was left.
+/// The totals of a room, reported after the user has left it.
 struct SRTCStatsInfo {
     uint32_t values[8];
     uint64_t total;
@@ -60,7 +60,7 @@ static_assert(sizeof(MediaNetworkInfo) == 152);
 // ---- Sound ----
 
 struct SRTCAudioDeviceErrInfo {
-    uint32_t iAudioDevice;  ///< 0 the speaker's side
+    uint32_t iAudioDevice;  ///< 0: the speaker
     uint32_t iErrCode;
     uint32_t values[3];
     char text[256];
@@ -74,11 +74,11 @@ struct SRTCMicRecordErrInfo {
 
 struct SRTCAudioEchoDetectInfo {
     char userId[76];
-    float acceptability;  ///< the lower the worse
+    float acceptability;  ///< lower is worse
 };
 static_assert(sizeof(SRTCAudioEchoDetectInfo) == 80);
 
-/// Something else wants the microphone or the speaker.
+/// Another application wants the microphone or the speaker.
 struct tagAudioInterruptSTRU {
     uint32_t sourceType;
     uint32_t forceType;

@@ -6,18 +6,19 @@
 
 namespace sorvik::nmx {
 
-/// One remote video to receive and where to show it. A request names all of them; what it does not name ends.
+/// One remote video to receive, and the window that shows it. Each request lists all videos. A video that is
+/// missing in the list ends.
 struct SRTCRemoteView {
     static constexpr uint32_t kMaxViews = 26;
 
     uintptr_t render;
     uint32_t level;      ///< 0 below 180 lines, 1 from 180, 2 from 360, 3 from 720, 4 from 1080
-    const char* userId;  ///< "0" for whoever speaks
+    const char* userId;  ///< "0" for the participant who speaks
     uint32_t reserved2;
     uint32_t minResolution;
     uint32_t isAux;
     uint32_t decFrameRate;
-    uint32_t isCombined;  ///< drawn into a window shared with others, at these places
+    uint32_t isCombined;  ///< drawn into a window together with other videos, at these coordinates
     uint32_t combineCoordinates[6];
     uint32_t decWidth;
     uint32_t reserved1;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Bytes as text. Any thread.
+// Converts bytes to Base64 text and back. Any thread.
 
 std::string GLX_BASE64Encode(std::string_view bytes);
-/// Line breaks are skipped. Anything else that is not base64 makes the result empty.
+/// Skips line breaks. If the text contains anything else that is not Base64, the result is empty.
 std::string GLX_BASE64Decode(std::string_view text);

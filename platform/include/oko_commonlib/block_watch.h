@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// Watches that a thread keeps up: whoever cares registers an entry and has the thread remove it. An entry
-// that outlives its time is logged once as an error ("task blocked"), from a thread of its own, and again
-// with the time it took when it is removed at last. Any thread.
+// Finds threads that hang. The caller adds an entry with a time limit, and lets the watched thread delete it.
+// If the entry is still there when the time is over, this is logged once as an error ("task blocked"), from a
+// separate thread. When the entry is deleted after that, the log says how long it took. Any thread.
 
-/// An entry that is still there stays as it is, so that a long blockade is seen as one.
+/// If the entry already exists, it keeps its start time. So a long block counts as one.
 void AddBlockTask(uint32_t kind, const char* name, uint64_t milliseconds);
 void DeleteBlockTask(uint32_t kind, const char* name);
-/// Whether an entry has outlived its time and is still there.
+/// Whether an entry is still there after its time limit.
 bool IsAnyTaskBlocked();

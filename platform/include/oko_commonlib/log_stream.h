@@ -8,7 +8,7 @@
 #include <string_view>
 #include <type_traits>
 
-/// One line of the log, written when the object goes. Made through LOG (util/Log.h), never by hand.
+/// One line of the log. It is written when the object is destroyed. Always use the macro LOG (util/Log.h).
 class LogStream {
 public:
     enum Level : int { Error = 0, Warn = 1, Info = 2, Debug = 3 };
@@ -20,13 +20,13 @@ public:
     LogStream& operator=(const LogStream&) = delete;
 
     LogStream& operator<<(std::string_view text);
-    /// Null is written as nothing.
+    /// Null writes nothing.
     template <class Pointer>
     requires std::is_same_v < std::remove_cv_t<std::remove_pointer_t<Pointer>>,
     char > &&std::is_pointer_v<Pointer> LogStream& operator<<(const Pointer& text) {
         return text ? *this << std::string_view(text) : *this;
     }
-    /// A field of a record: its text may lack an end.
+    /// A text field of a record. It may lack the terminating zero.
     template <size_t N>
     LogStream& operator<<(const char (&text)[N]) {
         return *this << std::string_view(text, strnlen(text, N));
@@ -54,14 +54,15 @@ public:
     static bool IsOn(Level level) { return level <= s_level.load(std::memory_order_relaxed); }
     static void SetLevel(Level level) { s_level.store(level, std::memory_order_relaxed); }
 
-    /// Writes to rotating files in this folder from now on: "<module>.log" and its older parts. An empty
-    /// folder ends writing to files. Returns false, and leaves the log where it was, when the folder cannot
-    /// be written to. A disk that fills up later costs lines, never the process.
+    /// From now on, writes to rotating files in this folder: "<module>.log" and older parts. An empty folder
+    /// ends writing to files. If the folder cannot be written to, returns false, and the log stays where it
+    /// was. If the disk fills up later, lines are lost, but the process goes on.
     static bool SetFolder(const std::string& folder);
 
-    /// Texts that never reach the log: each occurrence is written as "***".
+    /// Adds a text that must never appear in the log. It is always written as "***".
     static void AddSensitiveWord(std::string_view word);
-    /// Masks a personal text (a name, an address, a number) and keeps just enough to tell two apart.
+    /// Masks a personal text (a name, an address, a number). Enough of it stays readable to tell two such
+    /// texts apart.
     static std::string FilterWord(std::string_view text);
 
     struct Record {
@@ -72,7 +73,8 @@ public:
         uint32_t line;
         std::string text;
     };
-    /// Hands every line to `sink` as well, on the thread that writes it; an empty one ends that.
+    /// From now on, also passes every line to `sink`, on the thread that writes the line. An empty function
+    /// ends this.
     static void SetSink(std::function<void(const Record&)> sink);
 
 private:

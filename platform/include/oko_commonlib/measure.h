@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Measures how long an operation and its named steps take, and logs the sum when the operation ends. A step
-// of an operation that is not being measured is logged when the step ends. Any thread.
+// Measures how long an operation and its named steps take, and logs all times when the operation ends. If the
+// operation itself is not being measured, a step is logged as soon as it ends. Any thread.
 
 void StartTimeTaken(uint32_t category, const char* operation);
 void StartTimeTakenStep(uint32_t category, const char* operation, const char* step);

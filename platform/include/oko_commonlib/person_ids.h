@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-/// One of the names that somebody has. Where a plain text becomes one, its kind is written down; after that
-/// the compiler refuses it for another kind.
+/// An id of a participant. A plain text has to be converted explicitly, and the type names the kind of id.
+/// After that, the compiler does not accept it where another kind of id is expected.
 template <class Kind>
 class PersonId : public std::string {
 public:

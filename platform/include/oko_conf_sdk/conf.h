@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Requests return 0
-// for success and may come from any thread; records and texts are the caller's. Callbacks come on a thread of
-// this library, never inside a request.
+// The data conference: screens, windows, cameras, whiteboards and annotation for all participants. Requests
+// return 0 for success and may come from any thread. Their records and texts stay with the caller. Callbacks
+// come on a thread of this library, never during a request.
 
 /// The library's parts. All three are loaded together.
 enum : uint32_t {
@@ -19,7 +19,7 @@ enum : uint32_t {
 using DataConfDataCallback = void (*)(uint32_t confHandle, uint32_t msgId, uint32_t param1, uint32_t param2,
                                       void* data, uint32_t length);
 
-/// The same for an application that listens by itself.
+/// The same messages, for an application that wants to receive them itself.
 using DataConfAppCallback = void (*)(unsigned int confHandle, int msgId, unsigned int param1,
                                      unsigned long param2, void* data, int length);
 
@@ -41,7 +41,7 @@ struct DataConfNewInfo {
     uint32_t confId;
     uint32_t userId;
     uint32_t confType;    ///< 1 or 8
-    uint32_t capability;  ///< 0x4000000: can be controlled from afar
+    uint32_t capability;  ///< 0x4000000: other participants can control its screen
     char confText2[32];
     char confText4[256];
     char confText5[16];
@@ -52,7 +52,7 @@ struct DataConfNewInfo {
     char confText3[32];
     char confText8[128];
     const char* userInfo;     ///< XML; may be null
-    uint16_t userInfoLength;  ///< with the end of the text
+    uint16_t userInfoLength;  ///< including the terminating zero
     uint32_t cascadeIdHigh;
     uint32_t cascadeIdLow;
     uint32_t confCtrlHandle;
@@ -80,7 +80,7 @@ struct DataConfNewInfo {
     uint32_t clientType;
 };
 
-/// The media engine's room as the data conference needs it.
+/// What the data conference needs to know of the media engine's room.
 struct DataConfSessionInfo {
     uint32_t channelId;
     uint32_t sessionId;
@@ -96,8 +96,8 @@ struct tagOkoCpuLevelResult {
     uint32_t reserved1[2];
 };
 
-/// A server address was chosen, or none answered. `type`: 2 success, 3 time-out, 4 failure; `address` may be
-/// null.
+/// Reports which server address was chosen, or that none answered. `type`: 2 success, 3 time-out, 4 failure.
+/// `address` may be null.
 using OkoConfPingCallback = void (*)(uint32_t pingId, const char* address, uint8_t type, uint32_t reserved1,
                                      uint32_t reserved2, uint32_t value);
 
@@ -108,31 +108,31 @@ struct tagOkoRecordBitmap {
     uint32_t width;
     uint32_t height;  ///< even
     uint32_t format;  ///< 0 BGRA, 1 RGBA, 2 I420 with its planes one after another
-    uint64_t userNo;  ///< who shares
+    uint64_t userNo;  ///< the participant who shares
 };
 using OkoConfRecordCallback = void (*)(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
 // The library.
 
 [[nodiscard]] int oko_conf_init(uint32_t version, const tagOkoConfInitInfo& info);
-/// No callback comes after it has returned.
+/// After this function has returned, no callback comes.
 [[nodiscard]] int oko_conf_uninit();
 [[nodiscard]] int oko_conf_set_log_path(const char* path);
-/// `addresses` are `count` texts of 128 bytes each. The answer carries the id.
+/// `addresses` are `count` texts of 128 bytes each. The callback gets the id that is written to `pingId`.
 [[nodiscard]] int oko_conf_ping_request(const char (*addresses)[128], uint32_t count,
                                         OkoConfPingCallback callback, uint32_t timeoutMs, uint32_t* pingId,
                                         uint32_t reserved, uint32_t hasProxy, uint32_t isWaitMode);
 
-// One conference, in calling order.
+// One conference, in the order of the calls.
 
 int oko_conf_set_local_ip(const char* localIp);
 [[nodiscard]] int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uint32_t option,
                                uint32_t* confHandle);
 [[nodiscard]] int oko_conf_reg_component_callback(uint32_t confHandle, uint32_t componentId,
                                                   DataConfDataCallback callback);
-/// Null ends it.
+/// Null removes the callback.
 [[nodiscard]] int oko_conf_set_data_callback(uint32_t confHandle, DataConfAppCallback callback);
-/// Null ends it.
+/// Null removes the callback.
 [[nodiscard]] int oko_conf_reg_record_callback(uint32_t confHandle, uint32_t componentId,
                                                OkoConfRecordCallback callback);
 /// The outcome comes as CONF_MSG_ON_CONFERENCE_JOIN.
@@ -143,9 +143,10 @@ int oko_conf_init_session(uint32_t confHandle, const DataConfSessionInfo& sessio
 int oko_conf_leave(uint32_t confHandle);
 [[nodiscard]] int oko_conf_release(uint32_t confHandle);
 
-// While it runs.
+// While the conference runs.
 
-/// Asks for the right to share (1) or gives it back (0). `tokenType` as in COMPT_TOKEN_MSG, which answers.
+/// Asks for the right to share (1) or gives it back (0). `tokenType` has the values of COMPT_TOKEN_MSG, which
+/// brings the answer.
 [[nodiscard]] int oko_conf_operate_token(uint32_t confHandle, uint32_t userId, uint8_t operType,
                                          uint32_t tokenType, uint32_t reserved1, uint32_t reserved2);
 int oko_conf_update_param(uint32_t confHandle, const char* key, const char* value, uint32_t valueLength);

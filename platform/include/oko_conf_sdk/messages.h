@@ -5,11 +5,11 @@
 
 #include "oko_conf_sdk/events.h"
 
-// The records that messages of the data conference carry. A message without one carries a text or nothing.
+// The records that the messages of the data conference carry. Other messages carry a text or nothing.
 
 /// COMPT_TOKEN_MSG: who holds the right to share.
 struct tagCOMPT_TOKEN_INFO {
-    uint32_t operation;  ///< 1 a request was answered, 2 somebody else got it, 3 released
+    uint32_t operation;  ///< 1: a request was answered, 2: another participant got it, 3: released
     uint32_t tokenType;  ///< 1 screen share, 2 whiteboard
     uint32_t reserved1;
     uint32_t userId;
@@ -27,7 +27,7 @@ struct tagCONF_CONNECT_STATUS {
 };
 static_assert(sizeof(tagCONF_CONNECT_STATUS) == 268);
 
-/// COMPT_MSG_ANNO_ADD_NAME_DISPLAY: the receiver fills the name and hands the record back.
+/// COMPT_MSG_ANNO_ADD_NAME_DISPLAY: the receiver fills in the name and passes the record back.
 struct tagCOMPT_ANNO_NAME_INFO {
     uint64_t userNo;
     char name[256];
@@ -39,7 +39,7 @@ static_assert(sizeof(tagCOMPT_ANNO_NAME_INFO) == 280);
 struct tagCONF_USER_INFO {
     uint32_t userId;
     uint8_t deviceType;
-    uint32_t capability;  ///< bit 26: can be controlled from afar
+    uint32_t capability;  ///< bit 26: other participants can control its screen
     uint32_t reserved1;
     char name[64];
     char number[128];
@@ -61,7 +61,7 @@ struct tagCOMPT_SHARING_STATE {
 };
 static_assert(sizeof(tagCOMPT_SHARING_STATE) == 8);
 
-/// The size of the record that a message carries; 0 for a text.
+/// The size of the record that a message carries. 0 if it carries a text.
 constexpr size_t DataRecordSize(uint32_t msgId) {
     switch (msgId) {
         case CONF_MSG_ON_COMPONENT_LOAD:

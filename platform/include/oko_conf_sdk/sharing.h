@@ -4,8 +4,8 @@
 
 #include "oko_conf_sdk/conf.h"
 
-// Sharing a screen, a window or a camera, looking at what others share, and controlling it from afar. A
-// window is as wide as a pointer.
+// Sharing a screen, a window or a camera, watching what others share, and remote control. A window handle has
+// the size of a pointer.
 
 struct tagOkoDisplayInfo {
     uint32_t id;
@@ -37,14 +37,14 @@ struct tagOkoShareCamera {
 };
 static_assert(sizeof(tagOkoShareCamera) == 1280);
 
-/// `title` belongs to the library and lives until the next list is asked for.
+/// `title` belongs to the library and is valid until the next list is requested.
 struct tagOkoAppWndInfo {
     uintptr_t hwnd;
     const char* title;
     uint32_t reserved1;
 };
 
-/// What AS_PARAM_QOS reads.
+/// The value of AS_PARAM_QOS.
 struct tagOkoShareQos {
     uint32_t width;
     uint32_t height;
@@ -60,8 +60,8 @@ struct tagOkoShareQos {
 };
 static_assert(sizeof(tagOkoShareQos) == 48);
 
-/// Ids for oko_conf_as_setparam and oko_conf_as_getparam, with the value's type where it is not one 32-bit
-/// word.
+/// Ids for oko_conf_as_setparam and oko_conf_as_getparam. The comment names the value's type if it is not one
+/// 32-bit word.
 enum : uint32_t {
     AS_PARAM_RENDER_VIEW_SIZE = 6,  ///< two words
     AS_PARAM_CAPTURE_TYPE = 9,
@@ -112,7 +112,7 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param);
 [[nodiscard]] int oko_conf_as_setsharingapp(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
 [[nodiscard]] int oko_conf_as_set_sharing_camera(uint32_t confHandle, const tagOkoShareCamera& camera);
 [[nodiscard]] int oko_conf_as_get_sharing_camera(uint32_t confHandle, tagOkoShareCamera* camera);
-/// `count` is the room in `windows`, and then the number of windows that there are.
+/// `count` says how many windows fit into `windows`, and returns how many there are.
 [[nodiscard]] int oko_conf_as_getapplist(uint32_t confHandle, tagOkoAppWndInfo* windows, uint32_t* count);
 [[nodiscard]] int oko_conf_set_skip_privacy_window(uint32_t confHandle, const uintptr_t* windows,
                                                    uint32_t count);
@@ -127,9 +127,9 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param);
 [[nodiscard]] int oko_conf_set_encoder_method(uint32_t confHandle, uint32_t method);
 [[nodiscard]] int oko_conf_set_share_role(uint32_t confHandle, uint32_t role);
 [[nodiscard]] int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate);
-/// Also while there is no conference: then its handle is 0.
+/// May also be called while there is no conference, with 0 as the handle.
 int oko_conf_set_surfaceview_handle(uint32_t confHandle, uintptr_t surface);
-/// A view of its own for what another device casts.
+/// Makes a separate view for what another device casts.
 int oko_conf_as_view_create(uint32_t confHandle, uint32_t width, uint32_t height, uint32_t bitsPerPixel);
 [[nodiscard]] int oko_conf_as_view_updata_data_ex(uint32_t confHandle, uint32_t value1, uint32_t value2,
                                                   uint32_t value3, uint32_t value4, uint32_t value5,
@@ -143,11 +143,11 @@ inline constexpr uint32_t kShareViewChannel = 5;
 [[nodiscard]] int oko_conf_as_attach(uint32_t confHandle, uint32_t channel, uintptr_t hwnd,
                                      uint32_t renderMode);
 [[nodiscard]] int oko_conf_as_detach(uint32_t confHandle, uint32_t channel);
-/// What the user does in the window of a screen that he controls.
+/// What the user does in the window of a screen that the user controls.
 [[nodiscard]] int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam,
                                           intptr_t lParam, void* data, uint32_t length);
 [[nodiscard]] int oko_conf_as_set_transparentwindow(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
-/// Saves the picture with its annotations.
+/// Saves the received picture together with its annotations.
 [[nodiscard]] int oko_conf_as_save(uint32_t confHandle, const char* path);
 
 // Remote control.

@@ -4,8 +4,8 @@
 
 #include "oko_conf_sdk/conf.h"
 
-// Documents, the whiteboard among them, and annotation on them and on shares. `ciid` is the component: its
-// pages are named by document and page; a share has document 0 and page 0.
+// Documents, which include the whiteboard, and annotation on them and on shares. `ciid` is the component. A
+// page is identified by component, document and page id. A share has document 0 and page 0.
 
 struct tagOkoPageInfo {
     uint32_t reserved1;
@@ -39,7 +39,7 @@ struct tagOkoRect {
     int32_t bottom;
 };
 
-/// What is annotated: size and density of the picture, and who does it.
+/// What is annotated (size and resolution of the picture), and which participant annotates.
 struct tagOkoStartAnnoInfo {
     uint32_t width;
     uint32_t height;
@@ -72,7 +72,7 @@ struct tagOkoAnnoBrush {
 [[nodiscard]] int oko_conf_ds_get_pageinfo(uint32_t confHandle, uint32_t ciid, uint32_t docId,
                                            uint32_t pageId, tagOkoPageInfo* info);
 
-// How they look. `sync` 1: for everybody.
+// How pages look. `sync` 1: for all participants.
 
 [[nodiscard]] int oko_conf_ds_set_bgcolor(uint32_t confHandle, uint32_t ciid, uint32_t color);
 [[nodiscard]] int oko_conf_ds_set_page_bgcolor(uint32_t confHandle, uint32_t ciid, uint32_t docId,
@@ -86,7 +86,7 @@ struct tagOkoAnnoBrush {
                                               int32_t height, uint32_t redraw);
 [[nodiscard]] int oko_conf_ds_set_dispmode(uint32_t confHandle, uint32_t ciid, uint32_t dispMode);
 
-// Their pictures, of 32 bits a pixel.
+// The pictures of the pages, with 32 bits per pixel.
 
 const void* oko_conf_ds_get_surfacebmp(uint32_t confHandle, uint32_t ciid, uint32_t* width, uint32_t* height);
 /// The picture stays as it is until it is unlocked.
@@ -116,7 +116,7 @@ const void* oko_conf_ds_lock_surfacebmp(uint32_t confHandle, uint32_t ciid, uint
                                              uint32_t pageId, const uint32_t* annoIds, uint32_t count);
 [[nodiscard]] int oko_conf_annotation_clear(uint32_t confHandle, uint32_t ciid, uint32_t docId,
                                             uint32_t pageId);
-/// The ids belong to the library and live until the next hit test.
+/// The ids belong to the library and are valid until the next hit test.
 [[nodiscard]] int oko_conf_annotation_hittest_line(uint32_t confHandle, uint32_t ciid, uint32_t docId,
                                                    uint32_t pageId, int32_t startX, int32_t startY,
                                                    int32_t endX, int32_t endY, uint32_t hitMode,
@@ -128,7 +128,7 @@ const void* oko_conf_ds_lock_surfacebmp(uint32_t confHandle, uint32_t ciid, uint
                                                    uint32_t* count);
 [[nodiscard]] int oko_conf_annotation_is_exist_anno_dets(uint32_t confHandle, uint32_t ciid,
                                                          uint32_t* isExist);
-/// The old pen and brush are written to `old`.
+/// The previous pen or brush is written to `old`.
 [[nodiscard]] int oko_conf_annotation_set_pen(uint32_t confHandle, uint32_t ciid, uint32_t penType,
                                               const tagOkoAnnoPen& pen, tagOkoAnnoPen* old);
 [[nodiscard]] int oko_conf_annotation_set_brush(uint32_t confHandle, uint32_t ciid, uint32_t value1,

@@ -5,15 +5,15 @@
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/request_records.h"
 
-// People in a conference: inviting and removing, rights and roles, microphones and cameras, and what one asks
-// of another. `participantId` is the server's id of a participant.
+// Participants of a conference: inviting and removing, rights and roles, microphones and cameras, and what
+// participants ask of each other. `participantId` is the server's id of a participant.
 
-// Coming and going.
+// Inviting and removing.
 
 [[nodiscard]] int oko_confctrl_add_attendee(uint32_t confHandle,
                                             const tagCONFCTRL_S_ATTENDEE_LIST& attendees);
 [[nodiscard]] int oko_confctrl_add_attendee_with_pwd(const tagCONFCTRL_S_ATTENDEE_WITH_PWD& attendee);
-/// By number when the participant id is empty.
+/// If the participant id is empty, `number` says who is removed.
 [[nodiscard]] int oko_confctrl_remove_attendee(uint32_t confHandle, const char* number,
                                                const char* participantId);
 [[nodiscard]] int oko_confctrl_remove_audience(uint32_t confHandle, const char* participantId);
@@ -55,7 +55,7 @@ int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* part
 [[nodiscard]] int oko_confctrl_refuse_open_camera(uint32_t confHandle, const char* participantId);
 [[nodiscard]] int oko_confctrl_allow_attendee_open_camera(uint32_t confHandle, uint32_t isAllow);
 [[nodiscard]] int oko_confctrl_set_camera_permission(uint32_t confHandle, uint32_t permission);
-/// The user's microphone, and whether the user switched it.
+/// Reports the state of the user's microphone, and whether the user has switched it.
 int oko_confctrl_ind_dev_status(uint32_t confHandle, uint32_t isMute, uint32_t isSelfOperation);
 /// `cameraState` as for joining.
 [[nodiscard]] int oko_confctrl_notice_camera_state(uint32_t confHandle, uint32_t deviceCameraState,
@@ -69,7 +69,7 @@ int oko_confctrl_set_terminal_device_param(uint32_t confHandle,
 int oko_confctrl_echo_detection(const tagCONFCTRL_S_ECHO_DETECTION_PARAM& param);
 int oko_confctrl_report_poor_network_quality(uint32_t confHandle, const CmsQualityReport& report);
 
-// Whom everybody sees.
+// What all participants see.
 
 [[nodiscard]] int oko_confctrl_broadcast_attendee(uint32_t confHandle, const char* participantId,
                                                   uint32_t isBroadcast);

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 // What the conference server reports about breakout conferences and the waiting room. Arrays behind pointers
-// live until the event is given back.
+// are valid until the event is given back.
 
 struct tagCONFCTRL_S_BREAKOUT_SUBCONF {
     char breakoutId[16];
@@ -13,7 +13,7 @@ struct tagCONFCTRL_S_BREAKOUT_SUBCONF {
 };
 static_assert(sizeof(tagCONFCTRL_S_BREAKOUT_SUBCONF) == 480);
 
-/// A person is known by callNumber and userAgent.
+/// callNumber and userAgent together identify the participant.
 struct tagCONFCTRL_S_BREAKOUT_ATTENDEE {
     uint32_t updateFlag;  ///< 1 removed
     char callNumber[128];
@@ -34,7 +34,7 @@ struct tagCONFCTRL_S_BREAKOUT_ATTENDEE {
 };
 static_assert(sizeof(tagCONFCTRL_S_BREAKOUT_ATTENDEE) == 3720);
 
-/// CONFCTRL_E_EVT_BC_SETTING_NOTIFY: how the breakout is planned.
+/// CONFCTRL_E_EVT_BC_SETTING_NOTIFY: the plan for the breakout conferences.
 struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO {
     uint32_t subConfCount;
     tagCONFCTRL_S_BREAKOUT_SUBCONF* subConfs;
@@ -51,22 +51,22 @@ struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO {
     tagCONFCTRL_S_BREAKOUT_ATTENDEE* attendees;
 };
 
-/// CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY: everybody; CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY: who is in a
-/// breakout conference.
+/// CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY: all participants. CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY: those
+/// who are in a breakout conference.
 struct tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST {
     uint32_t updateType;  ///< 0 the whole list, otherwise changes
     uint32_t count;
     tagCONFCTRL_S_BREAKOUT_ATTENDEE* attendees;
 };
 
-/// CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY: the breakout conferences that run, and the main one.
+/// CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY: the running breakout conferences, and the main one.
 struct tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST {
     char mainConfId[16];
     char confId[16];
     char confSubject[385];
     uint64_t reserved1;
     uint64_t reserved3;
-    char chairmanPwd[192];  ///< secret, as the next one
+    char chairmanPwd[192];  ///< secret, like the next one
     char generalPwd[192];
     char reservedText1[128];
     char reservedText2[128];
@@ -96,7 +96,7 @@ struct tagCONFCTRL_S_WAITING_ROOM_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_WAITING_ROOM_INFO) == 1172);
 
-/// Somebody whom those who wait may write to.
+/// A host or co-host to whom waiting participants may write.
 struct tagCONFCTRL_S_WAITING_ROOM_MANAGER {
     char participantId[128];
     char name[256];

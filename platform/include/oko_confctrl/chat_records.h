@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Chat, and the services around a conference: documents, votes and the nonces that let one in. The arrays of
-// an event live until it is given back.
+// Chat, and the services around a conference: documents, votes, and the nonces that give access to votes. The
+// arrays of an event are valid until it is given back.
 
 struct tagCONFCTRL_S_CHAT_RECEIVER {
     char userUuid[129];

@@ -8,12 +8,12 @@
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/server_records.h"
 
-// Conferences: creating, booking and querying them, joining and leaving, and what holds for a conference as a
-// whole.
+// Conferences: creating, booking and querying them, joining and leaving, and requests that concern a
+// conference as a whole.
 
 // Creating, booking, changing.
 
-/// The handle that counts comes with the event.
+/// The event brings the handle to use for the conference.
 [[nodiscard]] int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_t* confHandle);
 [[nodiscard]] int oko_confctrl_book_conf(const tagCONFCTRL_S_BOOK_CONF_INFO& info);
 [[nodiscard]] int oko_confctrl_book_cycle_conf(const tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO& info);
@@ -45,7 +45,7 @@
 [[nodiscard]] int oko_confctrl_join_conf(const tagCONFCTRL_S_JOIN_CONF_PARAM& param);
 [[nodiscard]] int oko_confctrl_accept_conf(uint32_t confHandle, uint32_t isVideoConf,
                                            const tagCONFCTRL_S_ACCEPT_CONF_PARAM& param);
-/// The user says no (1), or is in another conference (0).
+/// 1: the user declines the call. 0: the user is in another conference.
 int oko_confctrl_reject_conf(uint32_t confHandle, uint32_t isByUser);
 [[nodiscard]] int oko_confctrl_answer_invite_join_conf(const tagCONFCTRL_S_CONF_INCOMING_INFO& invitation,
                                                        uint32_t isAccept, uint32_t callId);
@@ -54,9 +54,9 @@ int oko_confctrl_process_invite_hangup_info(const tagCONFCTRL_S_HANGUP_INFO& inf
 [[nodiscard]] int oko_confctrl_report_joinconf(uint32_t confHandle,
                                                const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param);
 int oko_confctrl_report_join_nmxmedia(uint32_t confHandle, const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param);
-/// The media servers of the join did not let the user in: `errorCode` is the engine's.
+/// Reports that the media servers of the join did not accept the user. `errorCode` is the engine's.
 [[nodiscard]] int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode);
-/// `kind` (0 the user's rooms, 1 the user's role changes) comes back with the event.
+/// `kind` comes back with the event. 0: for the user's rooms, 1: for a change of the user's role.
 int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel);
 [[nodiscard]] int oko_confctrl_pre_leaveconf(uint32_t confHandle,
                                              const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
@@ -108,7 +108,7 @@ int oko_confctrl_init_vote_after_switch_role(uint32_t confHandle);
     uint32_t confHandle, const tagCONFCTRL_S_PICTURE_LAYOUT_PARAM& param);
 [[nodiscard]] int oko_confctrl_set_client_record_mode(uint32_t confHandle, uint32_t recordMode);
 int oko_confctrl_set_audio_record_state(uint32_t confHandle, uint32_t isOpen);
-/// What the user's own recording does: 0 nothing, 1 runs, 2 is paused.
+/// The state of the user's own recording: 0 none, 1 running, 2 paused.
 int oko_confctrl_report_client_record_status(uint32_t confHandle, uint32_t recordStatus);
 
 // Languages, subtitles, the assistant and digital humans.
@@ -119,7 +119,7 @@ int oko_confctrl_report_client_record_status(uint32_t confHandle, uint32_t recor
                                                     const tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM& param);
 int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
                                                 const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param);
-/// 0 declines, 1 accepts, 2 gives the accepted interpretation back.
+/// Whether the user agrees to interpret: 0 declines, 1 accepts, 2 gives up an accepted interpretation.
 int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept);
 [[nodiscard]] int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle);
 [[nodiscard]] int oko_confctrl_request_invite_intelligent_assistant(uint32_t confHandle);
@@ -129,7 +129,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept);
 
 // Chat and documents.
 
-/// The message and its receivers are from malloc, and the library's after the call.
+/// The message and its receivers have to come from malloc. After the call they belong to the library.
 [[nodiscard]] int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSAGE* message);
 [[nodiscard]] int oko_confctrl_query_chat_message(uint32_t confHandle,
                                                   const tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM& param);

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// Conferences that are created, booked, changed, listed or over, as requests and events describe them.
-// Requests copy what they need, also from behind pointers, before they return; the arrays of an event live
-// until it is given back. A count without an array means that there is nothing. Fields named reserved… pass
-// through.
+// Conferences that are created, booked, changed, listed or over, as requests and events describe them. A
+// request copies what it needs, including what pointers refer to, before it returns. The arrays of an event
+// are valid until it is given back. A count without an array means that there are no entries. Fields named
+// reserved… are passed on unchanged.
 
-// ---- People ----
+// ---- Participants ----
 
 struct tagCONFCTRL_S_ATTENDEE {
     char number[128];
@@ -36,7 +36,7 @@ struct tagCONFCTRL_S_ATTENDEE_LIST {
     const tagCONFCTRL_S_ATTENDEE* attendees;
 };
 
-/// Invites somebody who gets the conference's password along.
+/// Invites a participant, who is also sent the conference's password.
 struct tagCONFCTRL_S_ATTENDEE_WITH_PWD {
     char confId[16];
     char inviteText[16];
@@ -74,7 +74,7 @@ struct tagCONFCTRL_S_EX_CONFIG_INFO {
 /// What creating, booking and changing a conference have in common.
 struct tagCONFCTRL_S_CONF_SETTINGS {
     char subject[385];
-    uint32_t callType;  ///< 1 a call of two, 2 put together by calling everybody
+    uint32_t callType;  ///< 1: a call between two, 2: a conference that calls all its attendees
     uint32_t multiStreamFlag;
     uint32_t mediaType;
     uint32_t confFlag;
@@ -197,7 +197,7 @@ struct tagCONFCTRL_S_CHANGE_VMR_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_CHANGE_VMR_INFO) == 780);
 
-// ---- What exists ----
+// ---- Existing conferences ----
 
 struct tagCONFCTRL_S_GET_CONF_INFO_PARAM {
     char confId[16];
@@ -272,7 +272,7 @@ struct tagCONFCTRL_S_CONF_LIST_INFO {
 struct tagCONFCTRL_S_CONF_LIST {
     uint32_t total_count;
     uint32_t current_count;
-    int32_t update_type;  ///< 0 the whole list, 1 added or changed, 2 removed
+    int32_t update_type;  ///< 0: the whole list, 1: added or changed, 2: removed
     tagCONFCTRL_S_CONF_LIST_INFO* confListInfo;
 };
 
@@ -295,7 +295,7 @@ struct tagCONFCTRL_S_CREATE_CONF_RESULT {
     char startTime[32];
     char endTime[32];
     char guestJoinUri[256];
-    uint32_t createType;  ///< 2: a call of two has become this conference
+    uint32_t createType;  ///< 2: a call between two has become this conference
     uint32_t skipJoinRequest;
 };
 
@@ -332,7 +332,8 @@ struct tagCONFCTRL_S_BASIC_CONF_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_BASIC_CONF_INFO) == 3136);
 
-/// Somebody calls or invites. Caller first, then the one who is called.
+/// A participant calls the user, or invites the user to a conference. The caller's fields come first, then
+/// those of the participant who is called.
 struct tagCONFCTRL_S_CONF_INCOMING_INFO {
     uint32_t mediaType;
     char reservedText1[128];

@@ -5,9 +5,9 @@
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/server_records.h"
 
-// What events of a running conference carry, in the order of their numbers; on the way into a conference:
-// join_payloads.h. Arrays behind pointers live until the event is given back. event_records.h says which
-// event carries which record.
+// The records of events in a running conference, in the order of the events' numbers. The records of events
+// while joining are in join_payloads.h. Arrays behind pointers are valid until the event is given back.
+// event_records.h says which event carries which record.
 
 // Detection.
 
@@ -47,7 +47,7 @@ struct tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY {
     uint32_t isMute;
     uint32_t reserved1;
     uint32_t operationType;
-    char participantId[128];  ///< who did it
+    char participantId[128];  ///< who has muted or unmuted the user
 };
 
 struct tagCONFCTRL_S_REPORT_DEVICE_NOTIFY {
@@ -78,7 +78,7 @@ struct tagCONFCTRL_S_ALLOW_RECORD_RESULT {
     uint32_t isAllow;
 };
 
-/// An invitation to share, and what became of inviting and answering.
+/// An invitation to share. Also the result of sending one, and of answering one.
 struct tagCONFCTRL_S_INVITE_SHARE_INFO {
     uint32_t isShare;
     char participantId[128];
@@ -91,12 +91,13 @@ struct tagCONFCTRL_S_ANSWER_SHARE_INFO {
 };
 
 struct tagCONFCTRL_S_ALLOW_WAITING_RESULT {
-    uint32_t flags;  ///< bit 0: into the current meeting, bit 1: everybody
+    uint32_t flags;  ///< bit 0: into the current meeting, bit 1: all who wait
     char participantId[128];
 };
 
 struct tagCONFCTRL_S_INVITE_OPEN_CAMERA {
-    char inviteKind[766];  ///< "onlyAllowOpenCameraToJoin": who does not open it has to leave
+    char inviteKind[766];  ///< "onlyAllowOpenCameraToJoin": a participant who does not open the camera has to
+                           ///< leave
     char participantId[128];
 };
 
@@ -107,7 +108,7 @@ struct tagCONFCTRL_S_SENSITIVE_WORD {
 
 struct tagCONFCTRL_S_SENSITIVE_WORD_LIST {
     uint32_t count;
-    tagCONFCTRL_S_SENSITIVE_WORD* sensitive_words;  ///< null when there are none any more
+    tagCONFCTRL_S_SENSITIVE_WORD* sensitive_words;  ///< null when the list is empty
 };
 
 /// The answer to an annotation request.
@@ -139,7 +140,7 @@ struct tagCONFCTRL_S_ANSWER_HELP_RESULT {
     char askerBreakoutId[16];
 };
 
-/// Somebody was moved to another sub-conference.
+/// A participant was moved to another breakout conference.
 struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY {
     uint32_t moveType;
     char operatorName[256];
@@ -211,7 +212,7 @@ struct tagCONFCTRL_S_CONF_NOTICE {
 };
 static_assert(sizeof(tagCONFCTRL_S_CONF_NOTICE) == 336);
 
-/// The conference is running out of time. Times in milliseconds.
+/// The conference will end soon. Times in milliseconds.
 struct tagCONFCTRL_S_EXTEND_CONF_NOTIFY {
     uint32_t uiReturnCode;
     uint64_t finalEndTime;
@@ -219,7 +220,7 @@ struct tagCONFCTRL_S_EXTEND_CONF_NOTIFY {
 };
 static_assert(sizeof(tagCONFCTRL_S_EXTEND_CONF_NOTIFY) == 24);
 
-/// Handed on to the login layer as it came.
+/// Passed on to the login unchanged.
 struct tagCONFCTRL_S_CORP_PARA_NOTIFY {
     char content[40];
 };
@@ -243,7 +244,7 @@ struct tagCONFCTRL_S_APP_CONF_CTRL_PARA {
     uint32_t mediaAvailabilityDetectInterval;  ///< seconds
 };
 
-/// The server asks for a voice prompt.
+/// The server asks the client to play a voice prompt.
 struct tagCONFCTRL_S_IVR_PLAY_INFO {
     char ivrId[20];
     uint32_t isStop;
@@ -256,13 +257,13 @@ struct tagCONFCTRL_S_WAITING_ROOM_DYNAMIC_INFO {
     char confText188[188];
 };
 
-/// A call or an invitation ended before it was answered.
+/// A call or an invitation has ended before the user answered it.
 struct tagCONFCTRL_S_HANGUP_INFO {
     char confId[16];
     int32_t hangUpType;
 };
 
-/// How another participant's media leaves it.
+/// The quality of the media that another participant sends.
 struct PoorNetworkQualityNotifyInfo {
     char from[128];
     MediaQualityReport audio;
@@ -318,7 +319,7 @@ struct tagCONFCTRL_S_INTELLIGENT_ASSISTANT_STATE {
     uint32_t errorCode;
 };
 
-/// Something for a usage event that is not finished yet.
+/// An argument to add to a usage event that has not ended yet.
 struct tagCONFCTRL_S_UT_EVENT_ARGS {
     char actionType[64];
     char argsKey[64];
@@ -339,7 +340,7 @@ struct tagCONFCTRL_S_INTERPRETER_INFO {
     char participantId[128];
     char orgId[32];
     int32_t language;
-    int32_t type;  ///< 2 for one main speaker only, 3 heard on this device only
+    int32_t type;  ///< 2: only for one main speaker, 3: heard on this device only
     char aiDigitalInfo[128];
     char interpreterText1[32];
     char mainSpeakerAccount[128];
@@ -354,7 +355,7 @@ struct tagCONFCTRL_S_INTERPRETER_INFO {
 };
 
 struct tagCONFCTRL_S_INTERPRETER_GROUP {
-    int32_t groupType;  ///< 1 has the interpreters that a digital human stands in for
+    int32_t groupType;  ///< 1: the interpreters who are replaced by a digital human
     uint32_t count;
     tagCONFCTRL_S_INTERPRETER_INFO* interpreters;
 };
@@ -403,7 +404,7 @@ struct tagCONFCTRL_S_TTS_VOICE_DATA {
     char message[256];
     int32_t is_end;
     int32_t sample_rate;
-    char requestId[64];     ///< that of the text stands after an at sign
+    char requestId[64];     ///< the id of the spoken text follows an at sign
     const char* voiceData;  ///< 16-bit samples as Base64 text
 };
 
@@ -416,7 +417,7 @@ struct tagCONFCTRL_S_HIS_TEXT_INFO {
     int32_t secondLanguage;
 };
 
-/// A negative speed or volume stays as it is.
+/// A negative speed or volume means no change.
 struct tagCONFCTRL_S_MODIFY_ZAVO_INFO {
     char account[128];
     int32_t ttsSpeed;

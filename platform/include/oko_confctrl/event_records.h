@@ -10,17 +10,17 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/status_records.h"
 
-// What each event of conference control carries, for those who raise events and for those who handle them.
+// What each event of conference control carries, for code that raises events and for code that handles them.
 
-/// Two events are named unlike the others.
+/// The names of two events have another form. These are their usual names.
 enum : uint32_t {
     CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT = CONFCTRL_E_OPERATOR_TYPE_SET_CONF_PERMISSION_MODE_RESULT,
     CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT =
         CONFCTRL_E_OPERATOR_TYPE_GRANT_ATTENDEE_PERMISSION_RESULT,
 };
 
-/// What an event's two parameters say, in their order. A value is what the request asked for, or what is
-/// notified.
+/// The meaning of an event's two parameters, in their order. "Value" is what the request had asked for, or
+/// what the event reports.
 enum class OkoEventParams : uint8_t {
     None,
     Handle,
@@ -324,7 +324,7 @@ enum class OkoEventParams : uint8_t {
     X(ANSWER_PERMISSION_NOTIFY, char, ValueValue, , "")
 // clang-format on
 
-/// The same by event, for code that knows its event when it is compiled.
+/// The same by event, for code that knows the event at compile time.
 template <uint32_t event>
 struct OkoEvent;
 
@@ -337,7 +337,7 @@ struct OkoEvent;
 OKO_CONFCTRL_EVENT_RECORDS(OKO_EVENT_TRAITS)
 #undef OKO_EVENT_TRAITS
 
-/// The same as a table, for code that meets events as numbers.
+/// The same as a table, for code that gets events as numbers at run time.
 struct OkoEventRow {
     uint32_t event;
     OkoEventParams params;
@@ -357,7 +357,7 @@ struct OkoEventParamPair {
     uint32_t param2;
 };
 
-/// The parameters of an event, each where those who handle the event look for it.
+/// Puts the parameters of an event where the code that handles the event expects them.
 constexpr OkoEventParamPair PlaceEventParams(OkoEventParams params, uint32_t confHandle, uint32_t result,
                                              uint32_t value, uint32_t secondValue = 0) {
     switch (params) {

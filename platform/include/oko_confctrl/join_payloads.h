@@ -4,13 +4,14 @@
 
 #include "oko_confctrl/server_records.h"
 
-// What events on the way into a conference carry: who may join, the answer to the join with all that the
-// media engine and the data conference need, and the answers of the ways in without the management server.
+// The records of events while the user joins a conference: whether the user may join, the answer to the join
+// with all that the media engine and the data conference need, and the answers that are used when the
+// management server cannot be reached.
 
-/// Texts at the head of some answers say in words what went wrong.
+/// The size of the text at the start of some answers. It describes what went wrong.
 inline constexpr uint32_t kReturnDescSize = 766;
 
-/// CONFCTRL_E_EVT_CONF_AUTHINFO: whether a conference can be joined with what the user gave.
+/// CONFCTRL_E_EVT_CONF_AUTHINFO: whether the user can join the conference with the given id and password.
 struct tagCONFCTRL_S_CONF_AUTHINFO {
     uint32_t confServerType;  ///< 0 is a conference that cannot be joined this way
     uint32_t hasNoAccessNum;
@@ -23,8 +24,8 @@ struct tagCONFCTRL_S_CONF_AUTHINFO {
     char returnDesc[kReturnDescSize];
 };
 
-/// One media room: who the user is in it, and the servers that lead there. The addresses are those of the
-/// media relay (MRC).
+/// One media room: the user's identity in it, and the servers through which it is reached. The addresses are
+/// those of the media relay (MRC).
 struct tagCONFCTRL_S_RTC_JOIN_INFO {
     char joinText1[512];  ///< signature of the room, secret
     char joinText2[128];  ///< logged as the private application id
@@ -50,7 +51,7 @@ struct tagCONFCTRL_S_RTC_JOIN_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_RTC_JOIN_INFO) == 3132);
 
-/// The main media room, as it is also sent when only that room is to be joined again.
+/// The main media room. It is also sent alone, when the user has to join only that room again.
 struct tagCONFCTRL_S_NMX_JOIN_INFO : tagCONFCTRL_S_RTC_JOIN_INFO {
     char subject[385];
     uint32_t mediaType;
@@ -62,8 +63,8 @@ struct tagCONFCTRL_S_NMX_JOIN_INFO : tagCONFCTRL_S_RTC_JOIN_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_NMX_JOIN_INFO) == 3816);
 
-/// CONFCTRL_E_EVT_JOIN_CONF_RESULT. A failure may carry the record too, with the conflict fields when the
-/// user is in another conference already.
+/// CONFCTRL_E_EVT_JOIN_CONF_RESULT. A failure may carry the record, too. If the user is already in another
+/// conference, the conflict fields describe that one.
 struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t videoEncValue1;
     uint32_t videoEncValue2;
@@ -71,8 +72,7 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t role;  ///< 0 attendee, 1 chairman, 2 audience
     char selfUserId[128];
 
-    uint32_t
-        joinStatus;  ///< 0, 2, 5, 6 in the conference; 1 not started; 3 the host is awaited; 4 waiting room
+    uint32_t joinStatus;  ///< 0, 2, 5, 6: inside; 1: not started; 3: waiting for the host; 4: waiting room
     char startTime[32];
     char endTime[32];
     char serverTime[32];
@@ -117,7 +117,7 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t enableAdn;
     uint32_t enableH265;
     uint32_t serverCodecType;
-    char guestStartTime[32];  ///< for a guest who waits for the host; so are the next two
+    char guestStartTime[32];  ///< for a guest who waits for the host, like the next two
     uint32_t allowGuestStartConf;
     uint32_t joinBeforeHostTime;
     char audienceText1[256];  ///< for the audience of a webinar that is watched as a live stream
@@ -126,10 +126,11 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t joinValue4;
     uint32_t joinValue5;
     uint32_t joinValue6;
-    uint32_t isSimuInterpret;  ///< languages have media rooms of their own
+    uint32_t isSimuInterpret;  ///< each language has a media room of its own
 };
 
-/// CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT: other media servers, when those of the join could not be reached.
+/// CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT: other media servers, because the user could not reach those of the
+/// join.
 struct tagCONFCTRL_S_REFRESH_NMX_RESULT {
     char returnDesc[kReturnDescSize];
     uint32_t result;
@@ -137,15 +138,15 @@ struct tagCONFCTRL_S_REFRESH_NMX_RESULT {
     uint32_t sdkErrorCode;
 };
 
-/// CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND: let in from the waiting room.
+/// CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND: the host lets participants in from the waiting room.
 struct tagCONFCTRL_S_WAITING_JOIN_CONF {
     uint32_t isAll;
-    char selfUserId[128];  ///< whom it concerns, unless everybody
+    char selfUserId[128];  ///< the participant who is let in, unless isAll is set
 };
 
-/// CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY: to those who wait for the conference to start.
+/// CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY: sent to those who wait for the conference to start.
 struct tagCONFCTRL_S_CONFERENCE_STATE {
-    uint32_t conferenceState;  ///< 0, 1 it can be entered; 2 it was cancelled
+    uint32_t conferenceState;  ///< 0, 1: it can be joined; 2: it was cancelled
     uint32_t allowAudience;
 };
 
@@ -164,7 +165,7 @@ struct tagCONFCTRL_S_END_CONF_RESULT {
     int32_t projectionEndReason;
 };
 
-/// CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT: the way into the breakout conference.
+/// CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT: what the user needs to join the breakout conference.
 struct tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT {
     char returnDesc[kReturnDescSize];
     uint32_t result;
@@ -203,7 +204,7 @@ struct tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT {
     char confPassword[192];  ///< secret
 };
 
-/// CONFCTRL_E_EVT_CONF_MNG_DETECT_RESULT. A result of 0 is a server that answered.
+/// CONFCTRL_E_EVT_CONF_MNG_DETECT_RESULT. A result of 0 means that the server answered.
 struct tagCONFCTRL_S_CONF_MNG_DETECT_RESULT {
     uint32_t serverResult;
     uint32_t confMngResult;
@@ -244,7 +245,7 @@ struct tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT {
     uint32_t isWorking;
 };
 
-/// CONFCTRL_E_EVT_DATACONF_PARAMS_RESULT: all that the data conference needs to join.
+/// CONFCTRL_E_EVT_DATACONF_PARAMS_RESULT: everything that the data conference needs to join.
 struct tagCONFCTRL_S_DATACONF_PARAMS {
     char confId[16];
     char confText2[32];
@@ -284,7 +285,7 @@ struct tagCONFCTRL_S_DATACONF_PARAMS {
 };
 static_assert(sizeof(tagCONFCTRL_S_DATACONF_PARAMS) == 4360);
 
-/// CONFCTRL_E_EVT_NMX_MEDIA_REJOIN: join the media room, the data conference or both again.
+/// CONFCTRL_E_EVT_NMX_MEDIA_REJOIN: the user has to join the media room, the data conference or both again.
 struct tagCONFCTRL_S_NMX_MEDIA_REJOIN {
     char confId[16];
     uint32_t reserved1;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The people of a conference as the conference server reports them: participants, the audience of a webinar,
-// the waiting room, who speaks, and what is said. Arrays behind pointers live until the event is given back.
+// The participants of a conference as the conference server reports them, with the audience of a webinar, the
+// waiting room, who speaks, and what is said. Arrays behind pointers are valid until the event is given back.
 
 /// One entry of CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND.
 struct tagCONFCTRL_S_PARTICIPANT {
@@ -53,7 +53,7 @@ struct tagCONFCTRL_S_PARTICIPANT {
     uint32_t isCreator;
     uint32_t isUnregister;
     uint32_t isInviteShare;
-    uint32_t viewType;  ///< these two: what the user is to see while broadcast or called
+    uint32_t viewType;  ///< with viewPid: what the user is to see while broadcast or called
     char viewPid[128];
     uint32_t isRollCall;
     uint32_t isListenOriginalVoice;
@@ -86,8 +86,8 @@ struct tagCONFCTRL_S_PARTICIPANT {
 };
 static_assert(sizeof(tagCONFCTRL_S_PARTICIPANT) == 5424);
 
-/// One of a webinar's audience. In a list of changes, a field with a flag behind it counts only when the flag
-/// is set.
+/// A member of a webinar's audience. In a list of changes, a field that is followed by a field named …Changed
+/// counts only if that one is set.
 struct tagCONFCTRL_S_AUDIENCE {
     char participantId[128];
     char name[256];
@@ -132,7 +132,7 @@ static_assert(sizeof(tagCONFCTRL_S_AUDIENCE) == 5212);
 
 /// CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND.
 struct tagCONFCTRL_S_AUDIENCE_LIST {
-    uint32_t msgMode;  ///< 0 everybody, otherwise changes
+    uint32_t msgMode;  ///< 0: the whole audience, otherwise changes
     uint32_t updateCount;
     tagCONFCTRL_S_AUDIENCE* audiences;
 };
@@ -197,10 +197,10 @@ struct tagCONFCTRL_S_SUBTITLE {
     uint32_t reserved1[2];
     uint32_t values1[2];
     uint32_t values2[6];
-    uint32_t noSpeakerCheck;  ///< shown whoever speaks now
+    uint32_t noSpeakerCheck;  ///< shown also when another participant speaks now
     char name[256];
     uint32_t hasName;
-    uint32_t extraValue;  ///< this and the texts count with hasExtra only
+    uint32_t extraValue;  ///< counts only if hasExtra is set, like extraTexts
     char extraTexts[5][256];
     uint32_t hasExtra;
 };

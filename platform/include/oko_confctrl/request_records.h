@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-// What requests inside or about one conference take along. A record is the caller's: the library has copied
-// what it needs, also from behind pointers, when the request returns. Texts end with a zero; an empty
-// participant id where one is expected is refused by the server. Records for servers, links and detection:
+// The records of requests for one conference. A record belongs to the caller: when the request returns, the
+// library has copied what it needs, including what pointers refer to. Texts end with a zero. The server
+// refuses an empty participant id where one is needed. The records for servers, links and detection are in
 // server_records.h.
 
 // Joining and leaving.
 
 struct tagCONFCTRL_S_JOIN_CONF_PARAM {
-    uint32_t confHandle;  ///< 0 unless the conference was just created
+    uint32_t confHandle;  ///< 0, unless the user has just created the conference
     char confId[16];
     char confPwd[192];  ///< secret
     char selfConfName[256];
@@ -18,8 +18,8 @@ struct tagCONFCTRL_S_JOIN_CONF_PARAM {
     uint32_t joinOption;
     uint32_t isOpenMic;
     uint32_t isLiveWebinarAudience;
-    uint32_t cameraState;  ///< 0 closed, 1 open, 3 there is none
-    uint32_t joinType;     ///< 4 after a rejoin that the server asked for
+    uint32_t cameraState;  ///< 0 closed, 1 open, 3 no camera
+    uint32_t joinType;     ///< 4: the server has asked the user to rejoin
     uint32_t serverMultiPicType;
     uint32_t serverCodecType;
     uint32_t projectionRole;
@@ -29,9 +29,9 @@ struct tagCONFCTRL_S_JOIN_CONF_PARAM {
 static_assert(sizeof(tagCONFCTRL_S_JOIN_CONF_PARAM) == 1020);
 
 struct tagCONFCTRL_S_LEAVE_CONF_PARAM {
-    uint32_t confHandle;  ///< 0 while nobody has answered the join
+    uint32_t confHandle;  ///< 0 until the join has been answered
     uint32_t isAnonymous;
-    uint32_t isRejoin;  ///< the user comes back at once
+    uint32_t isRejoin;  ///< the user will join again at once
     uint32_t isUseTempToken;
 };
 
@@ -40,17 +40,17 @@ struct tagCONFCTRL_S_ACCEPT_CONF_PARAM {
     uint32_t isOpenMic;
 };
 
-/// Leaving a conference for one of its breakout conferences, or back.
+/// Leaving a conference to join one of its breakout conferences, or to return to the main one.
 struct tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM {
-    char preLeaveConfId[16];  ///< the conference to enter
+    char preLeaveConfId[16];  ///< the conference to join
     char participantId[128];
-    char breakoutId[16];  ///< its number among the breakout conferences; "0" is the main one
+    char breakoutId[16];  ///< the id of that breakout conference; "0" is the main one
     uint32_t leaveType;
 };
 static_assert(sizeof(tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM) == 164);
 
-/// Asks whether the user of an earlier connection is still in the conference. Without a check record only the
-/// first two fields are filled.
+/// Asks whether the servers still list the user in the conference, after a connection that broke. Without a
+/// check record only the first two fields are filled.
 struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM {
     char confUuid[129];
     char participantId[128];
@@ -72,7 +72,7 @@ struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM) == 2032);
 
-/// What the user's devices are like right after the media room was joined.
+/// The state of the user's devices right after the user has joined the media room.
 struct tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM {
     uint32_t is_mute;
     uint32_t camera_state;  ///< 2 for a conference without video, else as for joining
@@ -95,7 +95,7 @@ struct tagCONFCTRL_S_TERMINAL_DEVICE_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_TERMINAL_DEVICE_PARAM) == 2020);
 
-/// What the client can do. The server leaves out what it cannot.
+/// What the client supports. The server does not send or offer anything else.
 struct tagCONFCTRL_S_CLIENT_CAPABILITY {
     uint32_t isSupportCohosts;
     uint32_t isSupportInviteSharing;
@@ -114,7 +114,7 @@ struct tagCONFCTRL_S_CLIENT_CAPABILITY {
     uint32_t isSupportNmxInterpret;
     uint32_t isSupportRequestCloudRecord;
     uint32_t isSupportRequestLocalRecordAbility;
-    uint32_t reserved1;  ///< carries the flag that the application's record has in this place
+    uint32_t reserved1;  ///< carries the flag that is in this place of the application's record
     uint32_t isSupportForbidScreenShot;
     uint32_t isSupportConfIM;
     uint32_t reserved2;
@@ -136,7 +136,7 @@ static_assert(sizeof(tagCONFCTRL_S_CLIENT_CAPABILITY) == 34 * sizeof(uint32_t));
 
 // Participants and their rights.
 
-/// Names the user anew, also while the join is still running.
+/// Changes the user's name. Possible also while the join is still running.
 struct tagCONFCTRL_S_RENAME_SITE_PARAM {
     uint32_t confHandle;
     char participantId[128];
@@ -170,15 +170,15 @@ struct tagCONFCTRL_S_REMOVE_WAITING_PARAM {
     const tagCONFCTRL_S_REMOVE_WAITING_ITEM* attendees;
 };
 
-/// The host's answer to one participant's request: recording, or inviting the assistant.
+/// The host's answer to the request of a participant who wants to record, or to invite the assistant.
 struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM {
-    char participantId[128];  ///< who asked
+    char participantId[128];  ///< the participant who has asked
     uint32_t isAccept;
 };
 static_assert(sizeof(tagCONFCTRL_S_ANSWER_REQUEST_PARAM) == 132);
 
 struct tagCONFCTRL_S_PERMISSION_ANSWER_PARAM {
-    char participantId[128];  ///< who asked
+    char participantId[128];  ///< the participant who has asked
     uint32_t permissionPoint;
     uint32_t answer;
 };
@@ -204,7 +204,7 @@ struct tagCONFCTRL_S_CREATE_BREAKOUT_PARAM {
     char confId[16];
     uint32_t groupNumber;
     uint32_t breakoutType;
-    char breakoutName[256];  ///< default name of a sub-conference
+    char breakoutName[256];  ///< default name of a breakout conference
 };
 static_assert(sizeof(tagCONFCTRL_S_CREATE_BREAKOUT_PARAM) == 280);
 
@@ -247,13 +247,14 @@ struct tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM {
 };
 static_assert(sizeof(tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM) == 400);
 
-/// Who goes to which sub-conference once the breakout starts.
+/// Which participant goes to which breakout conference when they start.
 struct tagCONFCTRL_S_ADJUST_BREAKOUT_PARAM {
     uint32_t count;
     const tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM* attendees;
 };
 
-/// Moves one attendee during the breakout. Also what CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE carries.
+/// Moves one participant while the breakout conferences run. Also what
+/// CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE carries.
 struct tagCONFCTRL_S_MOVE_BREAKOUT_PARAM {
     char callNumber[128];
     char userAgent[256];
@@ -264,7 +265,7 @@ struct tagCONFCTRL_S_MOVE_BREAKOUT_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_MOVE_BREAKOUT_PARAM) == 916);
 
-/// Also what CONFCTRL_E_EVT_CONFCTRL_ASK_HELP carries; a request fills the type and the breakout id only.
+/// Also what CONFCTRL_E_EVT_CONFCTRL_ASK_HELP carries. A request fills in the type and the breakout id only.
 struct tagCONFCTRL_S_ASK_HELP_PARAM {
     char confId[16];
     uint32_t askHelpType;
@@ -278,7 +279,8 @@ struct tagCONFCTRL_S_ASK_HELP_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_ASK_HELP_PARAM) == 1444);
 
-/// Also what CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP carries; a request fills the type and the breakout id only.
+/// Also what CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP carries. A request fills in the type and the breakout id
+/// only.
 struct tagCONFCTRL_S_ANSWER_HELP_PARAM {
     char confId[16];
     uint32_t answerHelpType;
@@ -300,12 +302,13 @@ struct tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM) == 20);
 
-/// The interpretation rooms that the user now is in.
+/// The interpretation rooms in which the user is now.
 struct tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM {
     char listenRoomId[64];
     char speakRoomId[64];
     uint32_t isInterpreter;
-    uint32_t mode;  ///< 0 the listening room changed, 1 the speaking room, 2 both or the main room
+    /// 0: the room to listen to has changed, 1: the room to speak into, 2: both, or the main room.
+    uint32_t mode;
 };
 static_assert(sizeof(tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM) == 136);
 
@@ -315,7 +318,7 @@ struct tagCONFCTRL_S_PICTURE_LAYOUT_PARAM {
     uint32_t layout3;
 };
 
-/// How one kind of media arrives, or is sent.
+/// The quality of one kind of media, received or sent.
 struct MediaQualityReport {
     uint32_t packetLoss;
     uint32_t delay;
@@ -330,7 +333,7 @@ struct CmsQualityReport {
 };
 static_assert(sizeof(CmsQualityReport) == 48);
 
-/// Who causes an echo, and who hears it.
+/// An echo in the sound of `participantId`, and the participants who may cause it.
 struct tagCONFCTRL_S_ECHO_DETECTION_PARAM {
     char participantId[128];
     uint32_t count;
@@ -364,7 +367,7 @@ struct tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM) == 280);
 
-/// The receipt for a CONFCTRL_S_CONF_NOTICE.
+/// Confirms that a CONFCTRL_S_CONF_NOTICE has arrived.
 struct tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM {
     char taskUuid[64];
     uint64_t createTime;
@@ -374,7 +377,7 @@ struct tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM {
     char osName[16];
     char participantId[256];
     char confId[16];
-    uint32_t confValue;  ///< as it came with the join
+    uint32_t confValue;  ///< the value that came with the join
 };
 static_assert(sizeof(tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM) == 392);
 
@@ -388,7 +391,7 @@ struct tagCONFCTRL_S_START_PROJECTION_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_START_PROJECTION_PARAM) == 672);
 
-/// The second step of a projection, with what CONFCTRL_E_EVT_START_PROJECTION_RESULT brought.
+/// The second step of a projection, with the values from CONFCTRL_E_EVT_START_PROJECTION_RESULT.
 struct tagCONFCTRL_S_LOCAL_PROJECTION_PARAM {
     char projectionCode[128];
     char deviceAddress[256];

@@ -6,8 +6,8 @@
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/server_records.h"
 
-// Servers and links: where they are, what state they are in, detection, joining without the management
-// server, and the services that are reached over links of their own.
+// Servers and links: their addresses and states, detection, joining without the management server, and the
+// services that have links of their own.
 
 /// States of a link, as its status queries return them.
 inline constexpr uint32_t kLinkConnected = 5;
@@ -21,17 +21,17 @@ int oko_confctrl_create_wss_link();
 int oko_confctrl_clean_token();
 int oko_confctrl_destory_wss_and_set_status();
 [[nodiscard]] uint32_t oko_confctrl_get_confctrl_status();
-/// 0 is the link to the conference-control server, 1 that to the management server.
+/// Link 0 leads to the conference-control server, link 1 to the management server.
 [[nodiscard]] uint32_t oko_confctrl_get_link_status(uint32_t link);
-/// Writes the name and its end; a name that does not fit leaves the buffer empty.
+/// Writes the name and a terminating zero. If the name does not fit, the buffer is left empty.
 int oko_confctrl_get_region_name(char* name, uint32_t size);
 [[nodiscard]] int oko_confctrl_switch_region_name(const char* regionName);
-/// `size` counts the end of the text.
+/// `size` includes the terminating zero.
 int oko_confctrl_set_yel_server(const char* address, uint32_t size);
 [[nodiscard]] int oko_confctrl_set_anonymous_server_params(const tagCONFCTRL_S_SERVER_INFO& server);
 int oko_confctrl_http_set_proxy(const tagCONFCTRL_S_HTTP_PROXY_PARAM& proxy);
 [[nodiscard]] int oko_confctrl_ip_changed(uint32_t confHandle);
-/// 1 when media stay away, 0 when they are back.
+/// 1: no media arrive. 0: they arrive again.
 int oko_confctrl_nostream_notify(uint32_t isNoStream);
 int oko_confctrl_conf_operate_timeout();
 int oko_confctrl_enable_chip_encrypt(uint32_t enable);

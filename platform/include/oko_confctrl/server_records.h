@@ -2,11 +2,10 @@
 
 #include <cstdint>
 
-// Where the conference servers are, and what it takes to reach them: server addresses, links, detection,
-// joining without the management server, and the speech and translation services. Records are the caller's,
-// as in request_records.h.
+// The conference servers and how to reach them: addresses, links, detection, joining without the management
+// server, and the speech and translation services. Records belong to the caller, as in request_records.h.
 
-/// One server with its ways in.
+/// One server, with all addresses through which it can be reached.
 struct tagCONFCTRL_S_SERVER_INFO {
     char server_addr[256];
     char backup_server_addr[256];
@@ -21,7 +20,7 @@ struct tagCONFCTRL_S_SERVER_INFO {
 };
 static_assert(sizeof(tagCONFCTRL_S_SERVER_INFO) == 2052);
 
-/// Another region's servers, for conferences that live there.
+/// The servers of another region, for conferences that are hosted there.
 struct tagCONFCTRL_S_RELATION_SERVER {
     char regionName[64];
     tagCONFCTRL_S_SERVER_INFO confCtrlServer;
@@ -50,8 +49,9 @@ struct tagCONFCTRL_S_SERVER_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_SERVER_PARAM) == 50280);
 
-/// Opens a link: to the conference servers after a login, or to the speech or translation service. Those take
-/// their server in `serverParam.confMngServer` and fill what stands after `shouldSwitchRegion`.
+/// Opens a link to the conference servers after a login, or to the speech or translation service. For these
+/// two services, the server is in `serverParam.confMngServer`, and the fields after `shouldSwitchRegion` are
+/// filled as well.
 struct tagCONFCTRL_S_START_WSS_PARAM {
     char token[512];  ///< secret
     char userAgent[256];
@@ -59,7 +59,7 @@ struct tagCONFCTRL_S_START_WSS_PARAM {
     uint32_t serverFlags;  ///< bit 0: there is a management server, bit 1: a conference-control server
     char deviceId[128];
     uint32_t isSwitchTemplateOrRegion;
-    char* jwtToken;     ///< secret, from malloc: the library's after the call; may be null
+    char* jwtToken;     ///< secret, from malloc; after the call it belongs to the library; may be null
     char* accessToken;  ///< the same for the speech and translation services
     uint32_t shouldSwitchRegion;
     char projectId[129];
@@ -117,7 +117,7 @@ static_assert(sizeof(tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM) == 2392);
 
 struct tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM {
     char token[512];  ///< secret
-    char* jwtToken;   ///< secret, from malloc: the library's after the call; may be null
+    char* jwtToken;   ///< secret, from malloc; after the call it belongs to the library; may be null
     char userAgent[256];
     tagCONFCTRL_S_SERVER_INFO conf_control_server;
     char deviceId[128];
@@ -127,7 +127,7 @@ struct tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM {
     uint32_t hasNoGuaranteedAddress;
 };
 
-// Detection. Results carry the serial number or the request id that the request had.
+// Detection. A result carries the serial number or the request id of its request.
 
 struct tagCONFCTRL_S_CONF_MNG_DETECT_PARAM {
     tagCONFCTRL_S_SERVER_INFO serverParam;
@@ -160,7 +160,8 @@ struct DetectSrvsEntry {
     char addr[256];
 };
 
-/// The addresses that the following oko_confctrl_detect_net measures, by probe slot.
+/// The addresses that the next oko_confctrl_detect_net measures. The place of an address in the list says
+/// what it is for.
 struct DetectSrvsParam {
     uint32_t serverCount;
     DetectSrvsEntry servers[6];
@@ -169,8 +170,8 @@ static_assert(sizeof(DetectSrvsParam) == 1564);
 
 // Speech of a digital human.
 
-/// A room in which a digital human speaks. A request for the service's token fills the project, the voice and
-/// the language only.
+/// A room in which a digital human speaks. To ask for a token of the speech service, only the project, the
+/// voice and the language are filled in.
 struct tagCONFCTRL_S_AVATRIX_ROOM_INFO {
     char drivenAccount[128];
     char secondaryId[32];
@@ -218,5 +219,5 @@ struct tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM {
     int32_t language;
     int32_t isFinalText;
     char text[2048];
-    int32_t isDriven;  ///< the text was also spoken
+    int32_t isDriven;  ///< the text was spoken, too
 };

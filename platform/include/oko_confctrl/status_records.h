@@ -5,9 +5,9 @@
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/participant_records.h"
 
-// The state of the running conference as the conference server reports it, together with its participants.
+// The state of the running conference as the conference server reports it, with its participants.
 
-/// A language of interpretation or subtitles. The room is where its interpreters speak.
+/// A language of interpretation or subtitles. Its interpreters speak in the room `roomId`.
 struct tagCONFCTRL_S_LANGUAGE {
     char name[256];
     uint32_t language;
@@ -18,13 +18,13 @@ struct tagCONFCTRL_S_LANGUAGE {
 };
 static_assert(sizeof(tagCONFCTRL_S_LANGUAGE) == 588);
 
-/// CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL: where somebody interprets just now.
+/// CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL: the languages into which an interpreter speaks now.
 struct tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST {
     uint32_t count;
     tagCONFCTRL_S_LANGUAGE* languages;
 };
 
-/// Whose words the subtitles show.
+/// A main speaker, whose words the subtitles show.
 struct tagCONFCTRL_S_SPEAKER_ACCOUNT {
     char account[128];
     char realNameAccount[128];
@@ -43,11 +43,11 @@ struct tagCONFCTRL_S_CONF_STATUS {
     char scheduserName[256];
     char confSubject[385];
     uint32_t mediaType;
-    uint32_t updateType;  ///< 0 all participants, otherwise those that changed
+    uint32_t updateType;  ///< 0: all participants, otherwise only those that changed
     uint32_t reserved2;
     char reservedText1[256];
     uint32_t remainingTime;
-    char chairmanPwd[192];  ///< secret, as the next two
+    char chairmanPwd[192];  ///< secret, like the next two
     char generalPwd[192];
     char audiencePwd[192];
     uint32_t isAllowUnmute;
@@ -160,7 +160,7 @@ struct tagCONFCTRL_S_CONF_STATUS {
     uint32_t liveType;
     uint32_t enableInviteMobileAutoMuteControl;
     uint32_t supportAudioSubscribeControl;
-    uint32_t permissionType;  ///< who has it: scope
+    uint32_t permissionType;  ///< `scope` says which participants have this permission
     uint32_t scope;
     uint32_t recordPictureLayoutAbilities;  ///< bits 0 to 3
     uint32_t recordShareVideo;
@@ -174,6 +174,7 @@ struct tagCONFCTRL_S_CONF_STATUS {
     tagCONFCTRL_S_SPEAKER_ACCOUNT* speakerAccounts;
     uint32_t enableQosBroadcast;
     uint32_t showAudioMembersAsVideo;
-    uint32_t muteReconcileHold;  ///< the server is about to change who is muted: leave it alone
-    uint32_t historyValue;       ///< kept with the conference in the local history
+    /// The server is about to change who is muted; the client must not interfere.
+    uint32_t muteReconcileHold;
+    uint32_t historyValue;  ///< stored with the conference in the local history
 };

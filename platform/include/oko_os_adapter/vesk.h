@@ -7,14 +7,14 @@
 #include <string_view>
 #include <vector>
 
-// The operating system as the library sees it. Every function may be called from any thread. What the C++
-// library has in a better form (memory, threads, reading and writing files) is not repeated here.
+// The operating system as the library sees it. Any thread may call these functions. There are none for what
+// the C++ library does better: memory, threads, reading and writing files.
 
 // ---- Time ------------------------------------------------------------------------------------------------
 
 /// Milliseconds since 1970, UTC. Follows changes of the system's clock.
 uint64_t VESK_GetSystemTime();
-/// Milliseconds of a clock that only moves forward. For durations.
+/// Milliseconds of a clock that only moves forward. Use it to measure durations.
 uint64_t VESK_GetSysRunTimeEx();
 
 struct VESK_TIMEVAL {
@@ -23,9 +23,9 @@ struct VESK_TIMEVAL {
 };
 /// The date and time, UTC. Returns 0.
 int VESK_GetTimeOfDay(VESK_TIMEVAL* now);
-/// Local calendar time. Returns 0, or -1 for a time that the calendar lacks.
+/// Converts to local calendar time. Returns 0, or -1 for a time that does not exist in the calendar.
 int VESK_LocalTime_S(const time_t* time, struct tm* local);
-/// Minutes that local standard time is behind UTC: east of Greenwich is negative.
+/// How many minutes local standard time is behind UTC. East of Greenwich the value is negative.
 int VESK_GetTimezone();
 
 // ---- Relative timers -------------------------------------------------------------------------------------
@@ -35,34 +35,33 @@ using VESK_TimerProc = void (*)(void* userData);
 
 enum VESK_TIMER_MODE : uint32_t {
     VESK_TIMER_REPEAT = 0,     ///< fires every period until stopped
-    VESK_TIMER_ONE_SHOT = 1,   ///< fires once a start, and may be started again
-    VESK_TIMER_SELF_FREE = 2,  ///< fires once and is freed then
+    VESK_TIMER_ONE_SHOT = 1,   ///< fires once after each start, and may be started again
+    VESK_TIMER_SELF_FREE = 2,  ///< fires once and is then freed
 };
 
-/// Makes a timer that does not run yet. Its procedure is called on the one timer thread, with no lock held.
-/// Returns 0 when it cannot be made.
+/// Makes a timer, which does not run yet. All timer procedures are called on the same thread, with no lock
+/// held. Returns 0 if the timer cannot be made.
 VESK_TIMER VESK_CreateRelTimerM(VESK_TimerProc proc, uint32_t mode, const char* name);
 VESK_TIMER VESK_CreateRelTimer(VESK_TimerProc proc, uint32_t mode);
-/// Starts a timer, or starts it anew when it runs. Returns 0, or an error when there is no such timer, or
-/// when a procedure restarts its own timer while another thread is stopping it.
+/// Starts a timer. A running timer starts again from the beginning. Returns 0, or an error if there is no
+/// such timer, or if a procedure restarts its own timer while another thread is stopping it.
 int VESK_StartRelTimer(VESK_TIMER timer, uint32_t milliseconds, void* userData);
-/// After both of these the procedure is not running and will not run, unless they are called from the
-/// procedure itself. An unknown handle is an error and no more.
+/// After either of these functions has returned, the procedure is not running and will not run. This does not
+/// hold if the procedure itself makes the call. An unknown handle has no effect except the error code.
 int VESK_StopRelTimer_Safe(VESK_TIMER timer);
 int VESK_FreeRelTimer(VESK_TIMER timer);
 
 // ---- Threads ---------------------------------------------------------------------------------------------
 
 uint64_t VESK_GetTID();
-/// Names the calling thread, with the first 15 bytes of the text. Returns 0.
+/// Gives the calling thread a name: the first 15 bytes of the text. Returns 0.
 int VESK_PthreadSetName(const char* name);
-/// Not for timer procedures: they hold up all other timers.
+/// Do not use this in timer procedures: it would delay all other timers.
 void VESK_SleepMs(uint32_t milliseconds);
 
 // ---- Machine ---------------------------------------------------------------------------------------------
 
-/// 9 for the weakest machines, 10 for low ones, 11 for the middle and 12 for strong ones, judged by the
-/// cores.
+/// Rates the computer by its number of cores: 9 very weak, 10 weak, 11 medium, 12 strong.
 int VESK_GetCpuPerformanceLevel(uint32_t cores, uint32_t processors, const char* processorName);
 
 struct VESK_DESKTOP {
@@ -71,18 +70,18 @@ struct VESK_DESKTOP {
     int32_t dpiX;
     int32_t dpiY;
 };
-/// The desktop's size in pixels: 1920 x 1080 at 96 dpi until VESK_SetDesktop says otherwise.
+/// The size of the desktop in pixels. It is 1920 x 1080 at 96 dpi until VESK_SetDesktop changes it.
 VESK_DESKTOP VESK_GetDesktop();
 void VESK_SetDesktop(const VESK_DESKTOP& desktop);
 
 // ---- Random numbers --------------------------------------------------------------------------------------
 
 uint32_t VESK_Random();
-/// Writes a fresh text of letters and digits that fills the buffer but for its end. Returns 0.
+/// Fills the buffer with new random letters and digits, and a terminating zero. Returns 0.
 int VESK_Gen_Sequence(char* buffer, uint32_t size);
 
 // ---- Files and folders -----------------------------------------------------------------------------------
-// Paths are UTF-8. What returns a number returns 0, or -1 with the reason in VESK_GetLastErr.
+// Paths are UTF-8. Functions that return a number return 0, or -1; VESK_GetLastErr then gives the reason.
 
 /// The calling thread's last error, an errno value.
 int VESK_GetLastErr();
@@ -90,13 +89,13 @@ int VESK_GetLastErr();
 /// True for folders as well.
 bool VESK_IsFileExist(const std::string& path);
 bool VESK_IsDir(const std::string& path);
-/// Makes one folder: the one above it has to exist, and itself must not.
+/// Makes one folder. The folder above it has to exist, and the folder itself must not.
 int VESK_MkDir(const std::string& path, uint32_t mode);
 /// Removes a file or an empty folder.
 int VESK_Remove(const std::string& path);
-/// Replaces a target that exists.
+/// An existing target is replaced.
 int VESK_CopyFile(const std::string& source, const std::string& target);
-/// The sorted names of all that lies in a folder; nothing when it cannot be read.
+/// Returns the sorted names of everything in a folder. Empty if the folder cannot be read.
 std::vector<std::string> VESK_ScanDir(const std::string& path);
 
 struct VESK_STAT {
@@ -109,18 +108,19 @@ int VESK_GetDiskFreeSpace(const std::string& path, uint64_t* bytes);
 
 // ---- Addresses and texts ---------------------------------------------------------------------------------
 
-/// Addresses come without brackets and without a port.
+/// These functions expect addresses without brackets and without a port.
 bool VESK_IsIpv4(const std::string& address);
 bool VESK_IsIpv6(const std::string& address);
-/// True for a host name that is no address.
+/// True for a host name, false for an address.
 bool VESK_IsDomain(std::string_view name);
 
 constexpr uint32_t VESK_NO_ADDRESS = 0xFFFFFFFF;
 /// An IPv4 text as a number in network byte order; VESK_NO_ADDRESS for any other text.
 uint32_t VESK_InetAddr(const std::string& address);
-/// The text of a binary address in network byte order. The family is AF_INET or AF_INET6; empty for another
-/// one.
+/// Returns the text of a binary address in network byte order. The family is AF_INET or AF_INET6; for any
+/// other one the result is empty.
 std::string VESK_Inet_Ntop(int family, const void* address);
 
-/// 0 for texts that are equal but for the case of their ASCII letters, else the sign of their order.
+/// Compares two texts, ignoring the case of ASCII letters. Returns 0 if they are equal, else the sign of
+/// their order.
 int VESK_StriCmp(std::string_view one, std::string_view other);

@@ -5,7 +5,7 @@
 
 namespace commonutil {
 
-/// A usage event. Zeroed before it is filled; every text ends with a zero.
+/// A usage event. Set all bytes to zero before filling it. Every text ends with a zero.
 struct tagQvoUtilSpecialParam {
     char type[16];
     char eventName[256];
@@ -23,32 +23,33 @@ struct tagQvoSubEventParam {
 };
 static_assert(sizeof(tagQvoSubEventParam) == 257);
 
-/// What every library of the client shares. Any thread. Results are 0 for success.
+/// What all libraries of the client share. Any thread. Results are 0 for success.
 class CommonUtil {
 public:
     static CommonUtil& getInst();
 
-    /// The code that the application receives for a code of any library. 0 stays 0.
+    /// Converts an error code of any library to the code that the application receives. 0 stays 0.
     static uint32_t GetGlobalErrorCode(int32_t code);
-    /// The folder of the library or program that this function or text belongs to, with no separator at its
-    /// end.
+    /// Returns the folder of the library or program that contains this function or text, without a separator
+    /// at the end.
     static std::string GetModulePath(const void* address);
 
     void SetDeviceGuid(const std::string& guid);
-    /// Fails, and leaves the buffer empty, when the text does not fit.
+    /// If the text does not fit, this fails and leaves the buffer empty.
     int GetDeviceGuid(char* buffer, uint32_t size);
 
-    /// Where the user's settings and keys are kept from now on, instead of "qvo_conf" in the data folder that
-    /// the desktop gives to each user.
+    /// Sets where the user's settings and keys are kept from now on. The default is the folder "qvo_conf" in
+    /// the desktop's data folder of the user.
     void SetUserDataPath(const std::string& folder);
-    /// The same, and brings along what the user has stored: a folder without files of ours gets copies of
-    /// those from the folder before. Nothing changes when other accounts of the computer can write to the new
-    /// folder.
+    /// Does the same, and keeps what the user has stored: if the new folder contains no files of this
+    /// library, the files of the previous folder are copied there. Nothing changes when other accounts of the
+    /// computer can write to the new folder.
     void MoveUserDataPath(const std::string& folder);
-    /// That folder, made if need be; nobody else may look into it.
+    /// Returns that folder, and makes it if necessary. Other accounts of the computer cannot read it.
     std::string GetUserDataPath();
 
-    // Usage events: at once, or timed from a start over its steps to the end, paired by the index name.
+    // Usage events. They are reported at once, or timed: from a start, over steps, to the end. The index name
+    // connects the calls of one timed event.
     int UTAddUserTrack(const tagQvoUtilSpecialParam& track);
     int UTStartEvent(const char* indexName, uint32_t length);
     int UTAddSubEvent(const char* indexName, uint32_t length, const tagQvoSubEventParam& step);

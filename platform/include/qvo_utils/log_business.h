@@ -5,20 +5,22 @@
 
 namespace commonutil {
 
-/// The folder of the log files and what lies in it. Any thread.
+/// The folder of the log files, and the files in it. Any thread.
 class LogBusiness {
 public:
-    /// Moves the log there. Until then the path is "log" in the user's data folder, and nothing is written.
-    /// Returns false for a folder that cannot be written to, and for one that another account of the computer
-    /// has made or can change: it could read along.
+    /// Writes the log to this folder from now on. Before the first call, the path is "log" in the user's data
+    /// folder, and nothing is written. Returns false for a folder that cannot be written to. Also returns
+    /// false for a folder that another account of the computer has made or can change, because that account
+    /// could read the log.
     static bool SetLogPath(const std::string& folder);
     static std::string GetLogPath();
-    /// A folder of its own within the log's, made if need be.
+    /// Returns a separate folder inside the log folder, and makes it if necessary.
     static std::string GenerateLogPath(const std::string& name);
 
-    /// Deletes the files in the folder that LogStream has written and that no version writes to any more.
+    /// Deletes the log files of older versions: files in this folder that LogStream has written, and that no
+    /// version writes to any more.
     static void DeleteOldVersionLogFiles(const std::string& folder);
-    /// Deletes the old logs of one kind, on a thread of its own: 1 is what a conference leaves behind.
+    /// Deletes the old logs of one kind, on a separate thread. Kind 1 are the logs of conferences.
     static void DoAsyncDelete(uint32_t businessType);
 };
 

@@ -5,8 +5,8 @@
 
 namespace sorvik::rtc {
 
-/// Microphones and speakers. Lists are written into the caller's array: `count` says how many fit and returns
-/// how many there are in it. A device is chosen by its name.
+/// Microphones and speakers. Lists are written into the caller's array. `count` says how many devices fit,
+/// and returns how many were written. A device is chosen by its name.
 class ISRTCAudioDeviceManager {
 public:
     virtual uint32_t getRecordingDevices(SRTCDeviceInfo* devices, uint32_t* count) = 0;
@@ -29,7 +29,7 @@ protected:
     ~ISRTCAudioDeviceManager() = default;
 };
 
-/// Cameras; one is chosen by its device id.
+/// Cameras. A camera is chosen by its device id.
 class ISRTCVideoDeviceManager {
 public:
     virtual uint32_t getVideoDevices(SRTCDeviceInfo* devices, uint32_t* count) = 0;
@@ -39,7 +39,8 @@ protected:
     ~ISRTCVideoDeviceManager() = default;
 };
 
-/// One observer of each kind, or null. When a call returns, the old observer is not being called.
+/// The engine calls at most one observer of each kind. Null removes it. When a call returns, the previous
+/// observer is no longer being called.
 class ISRTCMediaManager {
 public:
     virtual uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) = 0;
@@ -49,17 +50,17 @@ protected:
     ~ISRTCMediaManager() = default;
 };
 
-/// The media engine of the remaining conferences. Any thread; no call waits for a callback. Operations return
-/// 0 for success, else a code of the engine's.
+/// The media engine of the conferences that do not use the NMX engine. Any thread may call it, and no call
+/// waits for a callback. Operations return 0 for success, or an error code of the engine.
 class ISRTCEngine {
 public:
     // ---- Start ----
     virtual uint32_t setNetworkProxy(bool enable, const SRTCProxyParam* proxy) = 0;
     virtual uint32_t enableStats(bool enable) = 0;
-    /// The handler is called from now on, until the engine is released. May be called again, with what has
-    /// changed; a room that is joined stays joined.
+    /// The engine calls the handler from now on, until the engine is released. May be called again after
+    /// settings have changed. The user stays in the current room.
     virtual uint32_t initialize(const SRTCInitParam* param) = 0;
-    /// Ends the engine: joins its threads, then frees it. No callback comes afterwards.
+    /// Ends the engine: joins its threads and frees it. After that, no callback comes.
     virtual void release() = 0;
     virtual uint32_t setLogParam(const SRTCLogParam* param) = 0;
     virtual uint32_t setVolumeIndicationMode(uint32_t mode) = 0;
@@ -68,7 +69,7 @@ public:
     /// Settings by name: one JSON object with dotted keys.
     virtual uint32_t setParameters(const char* json) = 0;
 
-    // Each may be null, and may be another one at the next call.
+    // Each of these may return null, and another object at the next call.
     virtual ISRTCAudioDeviceManager* getAudioDeviceManager() = 0;
     virtual ISRTCVideoDeviceManager* getVideoDeviceManager() = 0;
     virtual ISRTCMediaManager* getMediaManager() = 0;
@@ -99,7 +100,7 @@ public:
 
     // ---- Video ----
     virtual uint32_t pushLocalVideo(bool enable) = 0;
-    /// Switches them off until the next list of views.
+    /// Switches all remote videos off until the next list of views.
     virtual uint32_t pullAllRemoteVideo(bool enable) = 0;
     virtual uint32_t SwitchCamera() = 0;
     virtual uint32_t setVideoPaddingImage(const char* path, uint32_t mode) = 0;
@@ -120,12 +121,12 @@ protected:
 
 }  // namespace sorvik::rtc
 
-// The library, librtc_sdk.so, is loaded at run time; these are what it exports.
+// The library librtc_sdk.so is loaded at run time. It exports these functions.
 extern "C" {
-/// Returns null when no engine can be created. There is one at a time: release() ends it, and then the
-/// library may be unloaded, or asked for the next one.
+/// Returns null when no engine can be created. There is only one engine at a time. After release(), the
+/// library may be unloaded, or asked for a new engine.
 sorvik::rtc::ISRTCEngine* createSRtcEngine();
-/// Checks the address of the engine's service; 0 is good.
+/// Checks the address of the engine's service. Returns 0 if it is valid.
 int testConfig(const char* config);
 const char* getVersion();
 }

@@ -7,9 +7,9 @@
 
 namespace sorvik::rtc {
 
-/// Receives the events of the RTC engine, on threads of the engine's. What the arguments point to is valid
-/// only during the call. The order of the operations is part of the interface; the numbered ones report what
-/// nobody here wants.
+/// Receives the events of the RTC engine, on threads of the engine. What the arguments point to is valid only
+/// during the call. The order of the methods is part of the interface. The numbered methods stand for events
+/// that the library does not use.
 class ISRTCEngineEventHandler {
 public:
     virtual ~ISRTCEngineEventHandler() = default;

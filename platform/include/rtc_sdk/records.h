@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// What the RTC engine takes and reports. Texts and arrays need only live for the call, in both directions.
+// What the library and the RTC engine tell each other. In both directions, texts and arrays are valid only
+// during the call.
 
 namespace sorvik::rtc {
 
@@ -83,13 +84,13 @@ enum SRTCDeviceState : uint32_t {
 
 // ---- Video ----
 
-/// One remote video to receive and where to show it.
+/// One remote video to receive, and the window that shows it.
 struct SRTCRemoteView {
     static constexpr uint32_t kMaxViews = 26;
 
     uintptr_t view;
     uint32_t level;      ///< 0 below 180 lines, 1 from 180, 2 from 360, 3 from 720, 4 from 1080
-    const char* userId;  ///< "0" for whoever speaks
+    const char* userId;  ///< "0" for the participant who speaks
     uint32_t reserved1;
     uint32_t enable;
 };
@@ -111,7 +112,7 @@ struct SRTCVideoFrame {
     uint32_t dataLength;
 };
 
-/// A picture in place of the camera's. The engine copies it.
+/// A picture that replaces the camera's. The engine copies it.
 struct SRTCExternalVideoFrame {
     uint32_t format;
     uint32_t width;
@@ -161,7 +162,7 @@ struct SRTCVolumeInfo {
     uint32_t volume;
 };
 
-/// From 1, the best, to 5; 0 is not known.
+/// Quality from 1 (best) to 5. 0 means unknown.
 struct SRTCQualityInfo {
     char userId[128];
     uint32_t quality;

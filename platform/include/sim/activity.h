@@ -6,8 +6,8 @@
 
 namespace sim {
 
-/// Counts the work that the platform's threads still have to do, so that a test can wait for its end.
-/// A piece of work exists from the moment it is asked for until its last event has been delivered.
+/// Counts the work that the platform's threads still have to do, so that a test can wait until all of it is
+/// done. A piece of work counts from the request until its last event has been delivered.
 class Activity {
 public:
     Activity();
@@ -16,17 +16,18 @@ public:
     ~Activity();
 };
 
-/// Names something above the platform that may have work left as well, such as the library's own thread:
-/// `flush` returns when it has no work left, what that work handed to it again included. Registered once, for
-/// good.
+/// Registers something above the platform that may have work left as well, such as the library's own thread.
+/// `flush` returns when no work is left there, including new work that came out of it. A registration is
+/// permanent: make it only once.
 void AddSettler(std::function<void()> flush);
 
-/// Returns when neither the platform nor anything registered has work left, wherever that work led. Timers
-/// that are not yet due are no work. Not to be called from a thread that is waited for.
+/// Returns when neither the platform nor anything registered with AddSettler has work left, including all
+/// work that resulted from it. Timers that are not due yet do not count as work. Do not call this from a
+/// thread whose work it waits for.
 void Settle();
 
-/// A thread of a stand-in's own, from which it raises its events: one at a time, in order, with no lock
-/// held. Destroying it delivers what was posted, and joins the thread.
+/// A thread of one stand-in. The stand-in raises its events from it: one at a time, in order, and with no
+/// lock held. The destructor delivers what was posted, then joins the thread.
 class EventThread {
 public:
     explicit EventThread(std::string name);

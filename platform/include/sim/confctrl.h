@@ -6,8 +6,8 @@
 
 namespace sim {
 
-/// Raises an event of the conference-control library from its event thread. The record's bytes are copied;
-/// what it points to must come from NewInner and belongs to the event.
+/// Raises an event of the conference-control library from that library's event thread. The record's bytes are
+/// copied. Arrays that the record points to must come from NewInner, and belong to the event from then on.
 void RaiseConfctrlEvent(uint32_t event, uint32_t param1 = 0, uint32_t param2 = 0,
                         const void* record = nullptr, uint32_t length = 0);
 
@@ -23,7 +23,7 @@ template <class T>
 T* NewInner(size_t count) {
     return static_cast<T*>(NewInnerBytes(count * sizeof(T)));
 }
-/// How many such arrays have not been released yet.
+/// How many of these arrays have not been released yet.
 size_t InnerMemoryInUse();
 
 }  // namespace sim

@@ -7,17 +7,19 @@
 
 #include "sim/world.h"
 
-// What people do in the data conference, beside sharing (Participant::StartShare). A whiteboard is there for
-// a user who joins later, too; for the rest he has to be in it.
+// What participants do in the data conference, besides sharing (Participant::StartShare). A user who joins
+// later is told of a whiteboard that is still there. Everything else reaches the user only while in the data
+// conference.
 
 namespace sim {
 
-/// False when somebody else shares one.
+/// Returns false if there is a whiteboard already.
 bool StartWhiteBoard(const Participant& who);
 void StopWhiteBoard(const Participant& who);
 void TurnWhiteBoardPage(const Participant& who);  ///< to a new page
 
-/// Wants to control what the user shares, also where the media engine carries the shares. The user answers.
+/// The participant asks to control what the user shares, also if the conference shares over the media engine.
+/// The user's client answers.
 void AskForControl(const Participant& who);
 
 /// A window of this computer that can be shared.

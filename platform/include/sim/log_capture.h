@@ -9,7 +9,8 @@
 
 namespace sim {
 
-/// Keeps the lines that are logged while it lives. The latest one gets them. Any thread.
+/// Keeps the lines that are logged while it exists. If there are several captures, only the latest one gets
+/// the lines. Any thread.
 class LogCapture {
 public:
     LogCapture();
@@ -18,13 +19,14 @@ public:
     LogCapture& operator=(const LogCapture&) = delete;
 
     std::vector<LogStream::Record> Lines() const;
-    /// How many lines have this in their text.
+    /// How many lines contain this text.
     size_t Count(std::string_view text) const;
     bool Contains(std::string_view text) const { return Count(text) > 0; }
 
 private:
     struct State;
-    const std::shared_ptr<State> m_state;  // a line may be on its way when the capture ends
+    // Shared, because a thread may still be writing a line when the capture ends.
+    const std::shared_ptr<State> m_state;
 };
 
 }  // namespace sim

@@ -5,7 +5,7 @@
 
 namespace sim {
 
-/// How an address answers pings.
+/// How a server answers pings.
 struct PingAnswer {
     uint32_t delay = 20;  ///< milliseconds
     uint32_t lossPercent = 0;

@@ -10,7 +10,7 @@ namespace sim {
 
 /// What an installed client knows about the service that it belongs to.
 struct ServiceConfig {
-    /// Addresses by their key in the common configuration.
+    /// Addresses, by their keys in the common configuration.
     std::map<std::string, std::string, std::less<>> urls = {
         {"qvo_domain", "meeting.qvo.example"},
         {"zq_rtc_domain", "rtc.qvo.example"},

@@ -5,42 +5,42 @@
 
 #include "sim/world.h"
 
-// What happens to shares while they run, whether in a data conference or over the media engine. Whichever of
-// the two has the user's conference tells of it; what only one of them knows does not happen in the other.
+// What happens to shares while they run, in the data conference or over the media engine. The reports come
+// from the one that the user's conference shares with. Some events exist in one of them only.
 
 namespace sim {
 
 enum class ShareEvent : uint32_t {
-    // ---- The user's own share. A second value goes along where two are named ----
-    StartFailed,     ///< a code
-    StartAbandoned,  ///< a code, when nobody waits for the start any more; only by the engine
-    CaptureFailed,   ///< of a module, with a code
+    // ---- The user's own share. If a comment names two things, they are `value` and `secondValue` ----
+    StartFailed,     ///< an error code
+    StartAbandoned,  ///< an error code; the library no longer waits for the start. Only by the engine
+    CaptureFailed,   ///< the module that failed, and an error code
     OutOfMemory,
-    MonitorRemoved,  ///< the one that is shared
+    MonitorRemoved,  ///< the monitor that is shared
     SecondMonitorGone,
     ScreenLocked,
     WindowInBackground,
-    WindowState,  ///< as the system tells it
+    WindowState,  ///< as the system numbers it
     CaptureFellBack,
     CaptureNeedsSwitch,
-    BackgroundAbility,  ///< whether what is annotated may move
-    DataNeeded,         ///< the engine wants the picture once more; only there, as are the next three
-    EngineStopped,      ///< to begin anew
-    EngineRestarted,    ///< and goes on
-    ControlTakenAway,   ///< from whoever controls it
+    BackgroundAbility,  ///< whether the background may move while it is annotated
+    DataNeeded,         ///< the engine asks for the picture again; only by the engine
+    EngineStopped,      ///< the engine ends the share, and will start it again; only by the engine
+    EngineRestarted,    ///< the engine has started the share again; only by the engine
+    ControlTakenAway,   ///< the participant who controls the screen no longer may; only by the engine
 
     // ---- Others' shares ----
-    RenderFailed,    ///< 1: the renderer itself
+    RenderFailed,    ///< 1: the renderer itself has failed
     PictureChanged,  ///< two values
     Codec,
-    PacketsLost,        ///< so many that another network may do better
-    NoRecordingMemory,  ///< above 0
+    PacketsLost,        ///< so many that another network may be better
+    NoRecordingMemory,  ///< above 0: no memory is left
     WindowLoaded,       ///< only by the engine
 
-    // ---- The way to the data conference ----
+    // ---- The connection to the data conference ----
     PutOut,
-    Lost,        ///< 1, or 0 when it is there again
-    Unreadable,  ///< so many packets
+    Lost,        ///< 1: the connection broke, 0: it works again
+    Unreadable,  ///< how many packets could not be decrypted
     ServerBack,
 
     // ---- For telemetry ----
@@ -48,20 +48,21 @@ enum class ShareEvent : uint32_t {
     ApiTrace,       ///< a direction and a text
     ThreadBlocked,  ///< a text
 };
-/// False when the user is nowhere where it could happen.
+/// Returns false when the user is in no conference where this can happen.
 bool HappenToShare(ShareEvent event, uint32_t value = 0, uint32_t secondValue = 0,
                    const std::string& text = {});
 
-// Over the media engine only:
+// Only over the media engine:
 
-/// She begins to share again while the user still watches her.
+/// The participant starts a new share while the user still watches the previous one.
 void ResumeShare(const Participant& who);
-/// The engine has taken away what she has drawn on a share.
+/// The engine has removed what the participant had drawn on a share.
 void WipeAnnotation(const Participant& who);
-/// She draws on the whiteboard that is there.
+/// The participant draws on the whiteboard that is open.
 void DrawOnWhiteBoard(const Participant& who);
 
-/// The engine measures its share for telemetry: `measurement` is the record of this AuxCommonTrack::Kind.
+/// The engine reports a measurement of its share, for telemetry. `measurement` is the record that belongs to
+/// this AuxCommonTrack::Kind.
 void MeasureShare(uint32_t kind, const void* measurement, size_t length);
 template <class Measurement>
 void MeasureShare(uint32_t kind, const Measurement& measurement) {

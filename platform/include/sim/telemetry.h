@@ -8,9 +8,9 @@
 
 namespace sim {
 
-// What telemetry was given, for a test to read back. The newest few thousand entries are kept. Any thread.
+// What telemetry was given, for tests. The newest few thousand entries are kept. Any thread.
 
-/// A usage event, whichever road it took.
+/// A usage event, whichever function reported it.
 struct UserTrack {
     std::string type;
     std::string eventName;
@@ -23,16 +23,17 @@ struct UserTrack {
         bool isSuccess;
         bool operator==(const Step&) const = default;
     };
-    // A timed event's only.
+    // For timed events only
     std::string indexName = {};
     std::vector<Step> steps = {};
-    std::optional<uint64_t> milliseconds = {};  ///< from its start; nothing when it never began
+    /// Since the start of the event; empty if it was never started.
+    std::optional<uint64_t> milliseconds = {};
 };
-/// In the order of the calls; all of them when no name is given.
+/// In the order of the calls. Without a name, all events.
 std::vector<UserTrack> UserTracks(std::string_view eventName = {});
 
-/// The arguments of every call of another telemetry function, as texts:
-/// TrackCalls("track_rtc_error") gives {{"rtc JoinRoom", "17", ""}}.
+/// The arguments of all calls of another telemetry function, as texts. Example: TrackCalls("track_rtc_error")
+/// gives {{"rtc JoinRoom", "17", ""}}.
 std::vector<std::vector<std::string>> TrackCalls(std::string_view function);
 
 /// How often Track_MsgDotCount was called with this number, from -1 to 30.
@@ -40,7 +41,7 @@ uint64_t TrackedMessages(int32_t module);
 
 void ClearTelemetry();
 
-/// What Track_IsMainThreadDelay answers from now on, whatever the watch over the threads has seen.
+/// Sets what Track_IsMainThreadDelay returns from now on, independent of the real state of the threads.
 void SetMainThreadDelay(bool isDelayed);
 
 }  // namespace sim

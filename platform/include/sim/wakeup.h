@@ -5,9 +5,10 @@
 
 namespace sim {
 
-/// Says a word. The wake-word library hears it in the next sound that it is given. Any thread.
+/// The user says a wake word. The wake-word library recognises it in the next sound that it is given. Any
+/// thread.
 void SayWakeWord(std::string word);
-/// For that library: what was said since it last asked.
+/// For the wake-word library: returns the words that were said since the last call.
 std::vector<std::string> TakeSpokenWords();
 
 }  // namespace sim

@@ -13,16 +13,16 @@
 #include "oko_commonlib/person_ids.h"
 #include "oko_confctrl/status_records.h"
 
-// The world behind the stand-ins: conferences with people in them, the servers between, and a network that
-// may break. All libraries of the platform show the same world. A test, the demo or a benchmark tells its
-// story:
+// The simulated world behind the stand-ins: conferences with participants, the servers, and a network that
+// can fail. All libraries of the platform show the same world. A test, the demo or a benchmark describes what
+// happens in it:
 //
 //     auto conf = sim::World::Get().AddConference({.id = "123456", .password = "x"});
 //     auto anna = conf.Join("Anna");
 //     anna.RaiseHand();
 //
-// Any thread may call anything here. A change has happened when its call returns; what the library hears of
-// it arrives on the threads of the stand-ins, and has arrived when sim::Settle() returns.
+// Any thread may call everything here. A change is complete when its call returns. The library is told of it
+// on the threads of the stand-ins; all of that has arrived when sim::Settle() returns.
 
 namespace sim {
 
@@ -31,49 +31,50 @@ using std::chrono::milliseconds;
 enum class MediaEngine : uint32_t { Nmx = 1, Rtc = 5 };
 enum class Role : int32_t { Attendee = 0, Host = 1, Audience = 2 };
 
-// What the conference servers answer when they refuse.
-inline constexpr uint32_t kNoSuchConference = 111070005;  ///< or none any more
+// Result codes with which the conference servers refuse a request.
+inline constexpr uint32_t kNoSuchConference = 111070005;  ///< the conference never existed, or has ended
 inline constexpr uint32_t kWrongPassword = 111070009;
 inline constexpr uint32_t kNoPermission = 111070012;
 inline constexpr uint32_t kNoSuchParticipant = 111070013;
-inline constexpr uint32_t kNoSuchEntry = 111070015;  ///< another thing that the request names
+inline constexpr uint32_t kNoSuchEntry = 111070015;  ///< the request names something else that does not exist
 inline constexpr uint32_t kConferenceLocked = 111070014;
 inline constexpr uint32_t kConferenceFull = 111070016;
 inline constexpr uint32_t kAudienceFull = 112051014;
 inline constexpr uint32_t kInAnotherConference = 111071106;
 inline constexpr uint32_t kRemovedByHost = 111070017;
-inline constexpr uint32_t kNoAnswer = 414100003;  ///< said by the library itself: none came in time
+/// No answer came in time; this code comes from the conference-control library itself.
+inline constexpr uint32_t kNoAnswer = 414100003;
 inline constexpr uint32_t kLinkBroken = 414100008;
 
 struct ConferenceInfo {
     std::string id = {};            ///< up to 15 characters; made up when empty
-    std::string password = {};      ///< without one everybody may come
-    std::string hostPassword = {};  ///< makes its user the host
+    std::string password = {};      ///< empty: no password is needed
+    std::string hostPassword = {};  ///< makes a user who joins with it the host
     std::string subject = "Weekly meeting";
     std::string organizer = "Olivia";
     MediaEngine engine = MediaEngine::Nmx;
     bool isVideo = true;
-    bool isWebinar = false;          ///< guests are its audience
-    bool hasWaitingRoom = false;     ///< guests come in when the host lets them
-    bool waitsForHost = false;       ///< guests come in when a host is there
+    bool isWebinar = false;          ///< guests join as its audience
+    bool hasWaitingRoom = false;     ///< guests wait until the host lets them in
+    bool waitsForHost = false;       ///< guests wait until a host has joined
     bool isLiveForAudience = false;  ///< the audience of this webinar watches a live stream
-    bool sharesOverEngine = false;   ///< over its auxiliary stream, not in a data conference
-    uint32_t joinStatus = 0;         ///< of those inside: 0, 5 or 6
-    uint32_t limit = 10000;          ///< for members
+    bool sharesOverEngine = false;   ///< over the engine's auxiliary stream, not in a data conference
+    uint32_t joinStatus = 0;         ///< what the answer to a join says for users who are let in: 0, 5 or 6
+    uint32_t limit = 10000;          ///< the largest number of members
     uint32_t audienceLimit = 10000;
-    /// Languages into which interpreters speak. They are numbered from 2 on in this order, whatever their
-    /// names: begin with "English", which is 2 everywhere else.
+    /// Languages into which interpreters speak. They get the numbers from 2 on, in this order, whatever their
+    /// names are. So begin with "English", which has the number 2 everywhere else.
     std::vector<std::string> interpretation = {};
-    bool isCallOfTwo = false;    ///< of whoever comes first to the user
-    bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
-    std::string corpId = {};     ///< whose service it belongs to, if not the user's
+    bool isCallOfTwo = false;    ///< a call between two; it ends when either of them leaves
+    bool isInUsersList = false;  ///< in the list of conferences that the user has booked or is invited to
+    std::string corpId = {};     ///< the corporation that hosts it, if not the user's own
     std::string region = {};
     bool isEncrypted = false;  ///< end to end
-    /// Its media may also go over an accelerated network, and do so at first.
+    /// Its media may also use an accelerated network, and start there.
     bool hasSecondNetwork = false;
 };
 
-/// Somebody who comes to a conference.
+/// Describes a participant who joins a conference.
 struct Person {
     std::string name;
     Role role = Role::Attendee;
@@ -85,29 +86,30 @@ struct Person {
     std::string capabilities = "1,2,4,7,8,10,11,12,14,23,24,37,40,42";
 };
 
-/// The two chroma values that are all over somebody's picture.
+/// The two chroma values that fill a participant's whole picture.
 struct Colour {
     uint8_t u;
     uint8_t v;
     bool operator==(const Colour&) const = default;
 };
 
-/// Somebody in a conference. A copy means the same person; who has left does nothing any more.
+/// A participant of a conference. A copy stands for the same participant. After the participant has left,
+/// calls have no effect.
 class Participant {
 public:
-    ParticipantId Id() const;  ///< the server's
+    ParticipantId Id() const;  ///< as the servers know it
     EngineId RtcUserId() const;
     std::string Name() const;
-    // How to know this person in the frames of a media engine.
+    // How a test recognises this participant in the pictures and sounds of a media engine.
     Colour PictureColour() const;
     uint32_t VoicePitch() const;  ///< in hertz
 
-    /// In the conference or its audience, not in the waiting room.
+    /// True in the conference or its audience, false in the waiting room.
     bool IsPresent() const;
     bool IsWaiting() const;
 
-    void PickUp();  ///< comes in, after the conference has called
-    void Leave();   ///< or does not pick up
+    void PickUp();  ///< answers the call of the conference, and joins it
+    void Leave();   ///< or does not answer the call
     void Rename(const std::string& name);
     void RaiseHand();
     void LowerHand();
@@ -115,14 +117,14 @@ public:
     void Unmute();
     void OpenCamera();
     void CloseCamera();
-    void Speak(uint32_t volume = 50);  ///< until StopSpeaking, up to 100
+    void Speak(uint32_t volume = 50);  ///< until StopSpeaking; the volume goes up to 100
     void StopSpeaking();
     void StartShare();
     void StopShare();
     void Write(const std::string& text);     ///< in the conference's chat
-    void Subtitle(const std::string& text);  ///< says it, for who has opened subtitles
+    void Subtitle(const std::string& text);  ///< says this text, for those who have opened subtitles
 
-    // As the host.
+    // What this participant does as the host.
     void Mute(const Participant& other);
     void Unmute(const Participant& other);
     void Remove(const Participant& other);
@@ -131,16 +133,17 @@ public:
     void MakeHost(const Participant& other);
     void SwitchRole(const Participant& other, Role role);
 
-    /// For everything else: a handle of this person's own. Any request of oko_confctrl/operations.h is this
-    /// person's when it is made with it, and is carried out before it returns.
+    /// For everything else: this participant's own conference handle. Any request of
+    /// oko_confctrl/operations.h that is made with this handle comes from this participant, and is carried
+    /// out before the call returns.
     uint32_t Handle() const { return m_handle; }
-    /// The codes of the keys that others have pressed for this person, who is called by telephone.
+    /// The codes of the keys that others have pressed for this participant, who was called by telephone.
     std::vector<uint32_t> PressedKeys() const;
-    /// How often this person was sent an event that is for one person alone: an invitation, an answer, a
-    /// result.
+    /// How often this participant was sent this event. Only events for one participant alone count:
+    /// invitations, answers and results.
     uint32_t Received(uint32_t event) const;
 
-    /// A field as the servers report it: anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1).
+    /// Sets a field of the servers' record: anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1).
     template <class Field, class Value>
     void Set(Field tagCONFCTRL_S_PARTICIPANT::*field, const Value& value) {
         Change([&](tagCONFCTRL_S_PARTICIPANT& record) { Assign(record.*field, value); });
@@ -156,7 +159,7 @@ private:
     friend class Conference;
     explicit Participant(uint32_t handle) : m_handle(handle) {}
 
-    /// Meanwhile nobody else changes anything.
+    /// Changes the record while the world is locked.
     void Change(const std::function<void(tagCONFCTRL_S_PARTICIPANT&)>& change);
 
     template <size_t size>
@@ -171,7 +174,7 @@ private:
     uint32_t m_handle;
 };
 
-/// A conference. A copy means the same one.
+/// A conference. A copy stands for the same conference.
 class Conference {
 public:
     const std::string& Id() const { return m_id; }
@@ -179,36 +182,40 @@ public:
 
     Participant Join(const std::string& name) { return Join(Person{.name = name}); }
     Participant Join(const Person& person);
-    /// Many at once, named by the text and a number. The library hears of them in one event.
+    /// Many participants join at once. Each name is the text and a number. The library is told of all in one
+    /// event.
     std::vector<Participant> JoinMany(uint32_t count, const std::string& name = "Guest ");
-    /// The user of the library, who is not there before the library has joined.
+    /// The library's user. Before the library has joined, this is no participant, and calls have no effect.
     Participant User() const;
-    /// Everybody who is listed, also those who are called, wait or have left. The user comes first.
+    /// All participants on the servers' list, including those who are being called, wait or have left. The
+    /// user comes first.
     std::vector<Participant> Participants() const;
 
-    /// The servers end it, for a reason that users may read.
+    /// The servers end the conference. Users may read the reason.
     void End(uint32_t result = 0, const std::string& reason = {});
-    /// The servers lose the user, who is told that it has ended for him. The others go on.
+    /// The servers remove the user, who is told that the conference has ended. It goes on for the others.
     void DropUser(uint32_t result = 0, const std::string& reason = {});
-    /// The servers send the user to his media room (1), his data conference (2) or both (3) once more.
+    /// The servers tell the user's client to join its media room (1), its data conference (2) or both (3)
+    /// again.
     void RejoinMedia(uint32_t rejoinKind);
-    /// Whether media are encrypted from end to end, for whoever joins from now on.
+    /// Whether media are encrypted from end to end, for all who join from now on.
     void SetEncrypted(bool isEncrypted);
-    /// The media servers put the user out of his media room. For one reason, 11, the NMX engine's may come
-    /// back at once.
+    /// The media servers remove the user from the media room. After reason 11, a user of the NMX engine may
+    /// join it again at once.
     void PutOutOfMediaRoom(uint32_t reason);
-    /// The user's engine gives up its connection to that room, which stays away until he joins it again.
+    /// The user's engine gives up its connection to the media room. There is no connection until the user
+    /// joins the room again.
     void FailMediaConnection();
-    /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
+    /// The conference calls the user, with CONFCTRL_E_EVT_CONF_INCOMING_IND.
     void CallUser(const std::string& callerName);
 
-    // What the servers or a host make everybody see. Who comes later is told as well.
+    // What the servers or the host make all participants see. Participants who join later are told as well.
 
-    /// Nobody chooses any more whom he watches: it is the composed picture, or this person.
+    /// Participants can no longer choose what they watch. All see the composed picture, or this participant.
     void LockView();
     void LockView(const Participant& watched);
     void UnlockView();
-    /// The servers compose one picture, in which this person is the large one.
+    /// The servers compose one picture, in which this participant is the large one.
     void ComposePicture(const Participant& large);
     void StopComposing();
     /// Words that may not be written in the chat.
@@ -229,13 +236,13 @@ private:
     std::string m_id;
 };
 
-/// A call that a stand-in got from the library.
+/// A call that a stand-in received from the library.
 struct Call {
-    std::string operation;          ///< without oko_confctrl_; an engine's as it is
-    std::vector<std::string> args;  ///< numbers and texts, in their order
-    std::string record;             ///< the bytes of a record, or of the entries of a list
+    std::string operation;          ///< without oko_confctrl_; for an engine, the full name of the method
+    std::vector<std::string> args;  ///< numbers and texts, in the order of the call
+    std::string record;             ///< the bytes of the record, or of all entries of a list
 
-    /// The record, or one entry. What it points to is gone.
+    /// Returns the record, or one entry of the list. Its pointers are no longer valid.
     template <class Record>
     Record As(size_t index = 0) const {
         Record copy{};
@@ -246,18 +253,18 @@ struct Call {
     }
 };
 
-/// The network between the user and the servers. The media engines report how well it does.
+/// The network between the user and the servers. The media engines report its quality.
 struct Network {
     milliseconds delay{20};  ///< of media
     milliseconds jitter{5};
     uint32_t lossPercent = 0;
-    uint32_t bandwidth = 0;  ///< for media, in kbit/s; 0 is enough for all. What does not fit is lost.
+    uint32_t bandwidth = 0;  ///< for media, in kbit/s. Packets beyond it are lost; 0 means no limit
     bool isSignallingUp = true;
     bool isMediaUp = true;
-    bool isUdpOpen = true;  ///< for media; otherwise they only get through over TCP
+    bool isUdpOpen = true;  ///< for media; if closed, media get through over TCP only
 };
 
-/// An address that stands for the conference-management server, which is asked through the others.
+/// Stands for the address of the conference-management server, which is reached through the other servers.
 inline constexpr char kManagementServer[] = "management";
 
 class World {
@@ -265,36 +272,39 @@ public:
     static World& Get();
 
     Conference AddConference(ConferenceInfo info = {});
-    /// The same for one that the library has created or booked.
+    /// Also finds conferences that the library has created or booked.
     Conference Find(const std::string& id) { return Conference(id); }
     std::vector<Conference> Conferences() const;
-    /// For the media of conferences that the library creates or books from now on.
+    /// Sets the media engine of conferences that the library creates or books from now on.
     void SetEngineOfNew(MediaEngine engine);
 
-    // What goes wrong with the library's next call of an operation that waits for an answer: "join_conf"
-    // stands for oko_confctrl_join_conf, "joinRoom" for the engine's, "sendAuxData 23" for one whose first
-    // argument is 23. Several for one operation are used up in turn.
+    // Plans a failure of the library's next call of an operation that waits for an answer. "join_conf" stands
+    // for oko_confctrl_join_conf, "joinRoom" for the media engine's method, and "sendAuxData 23" for a call
+    // whose first argument is 23. Several plans for one operation apply to one call after the other.
 
-    void RefuseNext(const std::string& operation, int code);     ///< the call returns the code
-    void FailNext(const std::string& operation, uint32_t code);  ///< the answer does, and nothing changes
-    void LoseNext(const std::string& operation);                 ///< the answer, not what it was about
+    /// The call returns the code, and no answer comes.
+    void RefuseNext(const std::string& operation, int code);
+    /// The answer has this code, and nothing changes.
+    void FailNext(const std::string& operation, uint32_t code);
+    void LoseNext(const std::string& operation);  ///< the request is carried out, but no answer comes
     void DelayNext(const std::string& operation, milliseconds delay);
-    /// The answer comes twice. Conference control may pause between them.
+    /// The answer comes twice. For conference control, `pause` lies between the two.
     void RepeatNext(const std::string& operation, milliseconds pause = {});
 
-    // While signalling is broken, requests wait for it; after 20 seconds they are answered with kNoAnswer.
+    // While signalling is broken, requests wait until it works again. After 20 seconds they are answered with
+    // kNoAnswer.
 
     void BreakSignalling();
     void HealSignalling();
     void BreakMedia();
     void HealMedia();
-    void Heal();  ///< both at once: whoever is on his way back finds all servers
+    void Heal();  ///< restores both at once, so that a user who rejoins finds all servers
     void SetNetwork(const Network& network);
     Network GetNetwork() const;
-    /// An address that no detection reaches, or a server that answers again.
+    /// Whether detection can reach this address, and whether a server with this address answers.
     void SetReachable(const std::string& address, bool isReachable);
 
-    /// What the library called, the newest few thousand in their order; all operations when none is given.
+    /// The library's calls in their order, up to the newest few thousand. Without an operation, all calls.
     std::vector<Call> Calls(std::string_view operation = {}) const;
     std::optional<Call> LastCall(std::string_view operation) const;
     void ClearCalls();

@@ -18,7 +18,7 @@ struct WakeUpAudioBlock {
     uint32_t length;  ///< in bytes
 };
 
-/// On a thread of the library's.
+/// Called on a thread of the library.
 class IWakeUpNotifyCallback {
 public:
     virtual void OnWakeUpInfoNotify(const char* keyword) = 0;
@@ -41,5 +41,5 @@ protected:
 
 }  // namespace WAKEUPSDK
 
-/// What the library exports: the process's engine, or null.
+/// The function that the library exports. Returns the process's engine, or null.
 extern "C" WAKEUPSDK::IWakeUpEngine* GetWakeUp();

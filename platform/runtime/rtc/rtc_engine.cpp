@@ -16,7 +16,7 @@ std::atomic<uint32_t> s_count{0};  // of engines
 
 Engine::Engine() {
     if (s_count++ > 0) sim::ReportMisuse("createSRtcEngine before release");
-    m_room.own.usesTcp = true;  // it changes over by itself
+    m_room.own.usesTcp = true;  // this engine changes to TCP by itself
     media::AddDeviceListener(*this);
 }
 Engine::~Engine() {
@@ -60,7 +60,7 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
 
 uint32_t Engine::LeaveRoom() {
     const uint32_t refusal = Note("LeaveRoom");
-    const bool wasInside = !m_room.Leave().empty();  // refused, he is out already
+    const bool wasInside = !m_room.Leave().empty();  // the user has left even if the call is refused
     if (refusal || !wasInside) return refusal ? refusal : kNotInRoom;
     m_events.Post(
         [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
@@ -108,9 +108,9 @@ void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& pict
          picture.width, picture.height);
 }
 
-// ---- What it is told ----
+// ---- Settings ----
 
-/// Streams have an interval of their own.
+/// The interval is only for volumes. Streams are measured at a fixed interval.
 uint32_t Engine::setStatsInterval(uint32_t interval) {
     if (const uint32_t refusal = Note("setStatsInterval", interval)) return refusal;
     m_room.SetVolumeInterval(std::chrono::milliseconds(interval));
@@ -144,7 +144,7 @@ uint32_t Engine::setExtCaptureInput(const SRTCExternalVideoFrame* frame) {
     m_frames.ShowOwn(media::PictureOf(frame));
     return 0;
 }
-/// Without it, nothing comes until videos are asked for again.
+/// After `false`, no videos arrive until the library requests videos again.
 uint32_t Engine::pullAllRemoteVideo(bool enable) {
     if (const uint32_t refusal = Note("pullAllRemoteVideo", enable)) return refusal;
     if (!enable) m_room.Watch(false, {});
@@ -161,7 +161,7 @@ uint32_t Engine::setupAllRemoteView(const SRTCRemoteView* views, uint32_t count)
     return 0;
 }
 
-// ---- What it measures ----
+// ---- Measurements ----
 
 void Engine::OnVolumes(const media::Flow& flow) {
     const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
@@ -198,7 +198,7 @@ void Engine::OnDevice(sim::DeviceKind kind, const media::Device& device, bool is
 
 void Engine::OnFault(sim::DeviceKind kind, uint32_t error) {
     enum State : uint32_t { kCapturing = 1, kFailed = 2 };
-    if (kind != sim::DeviceKind::Camera) return;  // it does not tell of others
+    if (kind != sim::DeviceKind::Camera) return;  // this engine reports failures of cameras only
     m_events.Post([this, error] {
         Tell(&ISRTCEngineEventHandler::onLocalVideoStateChangedNotify, error ? kFailed : kCapturing, error);
     });

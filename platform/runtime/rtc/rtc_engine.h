@@ -8,7 +8,8 @@
 
 namespace rtc {
 
-/// The engine as a view of the simulated world. Its events come from a thread of its own, which ends with it.
+/// The engine as a view of the simulated world. Its events come from a separate thread, which ends with the
+/// engine.
 class Engine final : public EngineSettings,
                      private ISRTCMediaManager,
                      private media::FrameReceiver,
@@ -39,7 +40,7 @@ public:
 private:
     ~Engine();
 
-    /// On the engine's thread.
+    /// To be called on the engine's thread.
     template <class... Params, class... Args>
     void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
         if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);

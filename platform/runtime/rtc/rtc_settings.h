@@ -13,7 +13,7 @@ using media::Note;
 using media::Optional;
 using media::Text;
 
-/// Settings, and operations without an effect on the world.
+/// Settings, and operations that have no effect on the simulated world.
 class EngineSettings : public ISRTCEngine {
 public:
     // ---- Start ----

@@ -1,4 +1,4 @@
-// Hears in a sound what sim::SayWakeWord said.
+// Recognises the words of sim::SayWakeWord in the next sound.
 
 #include "wakeup_sdk/wakeup.h"
 
