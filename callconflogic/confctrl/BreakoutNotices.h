@@ -13,7 +13,7 @@ public:
     void Close();  ///< takes no more events
 
     void Clear();  ///< the conference is joined anew
-    /// There are to be breakout conferences.
+    /// Whether the servers have sent the settings of breakout conferences.
     bool HasSetting() const { return m_hasSetting; }
 
 private:
