@@ -73,8 +73,8 @@ void Tell(const Outcome& r) {
 
 void NotifyHandsUp(const Outcome& r) {
     std::optional<bool>& wish = CurrentWishes().isHandWanted;
-    const bool isOutdated =
-        r.hasRecord && wish != (r.value != 0);  // the user has asked for the opposite since
+    // The user has asked for the opposite since.
+    const bool isOutdated = r.hasRecord && wish != (r.value != 0);
     if (r.code != 0 && !isOutdated) wish.reset();
     const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);

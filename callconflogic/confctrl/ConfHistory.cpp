@@ -171,8 +171,8 @@ void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
     const char* fileUrl = PayloadText(msg);
-    const std::string_view address =
-        WebAddressOnly(fileUrl);  // the application opens it, so it must be a web address
+    // The application opens it, so it must be a web address.
+    const std::string_view address = WebAddressOnly(fileUrl);
     const int result = ResultOf(msg, address.empty() ? nullptr : fileUrl);
     if (result) {
         LOG(Error) << "OnQueryHistoryConfRecordFile failed, ret = " << result;

@@ -169,8 +169,8 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
             LOG(Info) << "cancel roll call";
             CallbackToQvosdkHelper::OnRollCallInfoChanged(0, 0, 0);
             UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
-            if (m_people.broadCastUserId &&
-                m_isRollCallNewer) {  // the roll call had taken the place of the broadcast
+            // The roll call had taken the place of the broadcast.
+            if (m_people.broadCastUserId && m_isRollCallNewer) {
                 CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
                                                                WatchedFor(m_people.broadCastUserId, people));
                 m_people.watchUserId = people.watchUserId;

@@ -22,8 +22,8 @@ public:
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;
         uint32_t broadCastAuxPicUserId = 0;
-        uint32_t watchUserId =
-            0;  ///< the participant that the user sees while the user is put before everybody
+        /// The participant that the user sees while the user is put before everybody.
+        uint32_t watchUserId = 0;
         uint32_t viewType = 0;
     };
 

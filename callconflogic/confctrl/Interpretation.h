@@ -16,8 +16,8 @@
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
 
-constexpr uint32_t kNoLanguageChannel =
-    4;  ///< in the result of a choice: the user hears the same language as before
+/// In the result of a choice: the user hears the same language as before.
+constexpr uint32_t kNoLanguageChannel = 4;
 
 /// Simultaneous interpretation: each language has a media room beside that of the conference. A user who
 /// listens to a language is in its room. An interpreter listens in one room, speaks into another, and keeps a
@@ -59,8 +59,8 @@ public:
     std::optional<Confirm> unansweredConfirm;  ///< the user's answer to a task, until the servers confirm it
     /// The wish before a task, until the servers have confirmed the user's answer.
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;
-    bool isTurningRound =
-        false;  ///< the interpreter speaks the other language by now, but the servers have not confirmed it
+    /// The interpreter speaks the other language by now, but the servers have not confirmed it.
+    bool isTurningRound = false;
     bool TurnBack();            ///< takes that change back; false if there was none
     void HandleTaskDeclined();  ///< the user has declined a task, and also leaves the rooms of an earlier one
     bool isTaskDeclined = false;  ///< the user's last answer; the servers may still reply to an earlier one
@@ -72,8 +72,8 @@ public:
     void HandleRoomsJoinedAgain() {
         if (m_reported.second.empty()) ReportOwnRooms();
     }
-    bool isCorrecting =
-        false;  ///< the library itself has sent the last report of the rooms, so its answer is not reported
+    /// The library itself has sent the last report of the rooms, so its answer is not reported.
+    bool isCorrecting = false;
     void HandleInterpreterRoomChanged();
     /// Called when the servers were told which rooms the user is in now. Retried until they accept it;
     /// otherwise they would assume the earlier languages.
