@@ -43,8 +43,9 @@ public:
     /// Whether an event of conference control may be about this conference.
     bool IsMeant(const OkoMsgData& event);
 
-    // With QVO_LEAVE_CONF_TO_REJOIN the user rejoins at once, and the devices stay as they are. `result` is
-    // for the usage event.
+    // ---- Leaving, ending, pausing ----
+    /// With QVO_LEAVE_CONF_TO_REJOIN the user rejoins at once, and the devices stay as they are. `result` is
+    /// for the usage event.
     virtual tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result) = 0;
     virtual tagSDKERR EndConf(uint32_t endType) = 0;
     virtual tagSDKERR PauseConf(uint32_t isPause) = 0;

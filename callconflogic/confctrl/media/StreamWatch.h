@@ -17,8 +17,9 @@ public:
     void ReplayArrivedStreams();
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
 
-    // `totalPacketCount` counts all packets, and comes every five seconds. Returns for how many seconds none
-    // have arrived.
+    // ---- Packets ----
+    /// `totalPacketCount` counts all packets, and comes every five seconds. Returns for how many seconds none
+    /// have arrived.
     uint32_t HandlePacketCount(uint64_t totalPacketCount);
     uint32_t GetNoStreamSeconds() const { return m_noStreamTimes * kSecondsPerCount; }
     void ResetNoStreamCount() { m_noStreamTimes = 0; }

@@ -54,8 +54,9 @@ enum RecordStopReason : uint32_t {
 /// Logic thread only, except GetRecordStatus and the receivers of frames.
 class LocalRecorder {
 public:
-    // The file is opened with the first sound that arrives. A call that the status does not allow is logged
-    // and has no effect.
+    // ---- The recording ----
+    /// The file is opened with the first sound that arrives. A call that the status does not allow is logged
+    /// and has no effect.
     static void StartLocalRecord();
     /// Returns at once; the file is completed in the background.
     static void StopLocalRecord(RecordStopReason reason);
@@ -87,7 +88,8 @@ public:
     static void UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
                                         std::span<const QVOSDK::tagRecordWndInfo> windows);
 
-    // The conference's folder, with a separator at the end. It is created if it is missing.
+    // ---- Folders ----
+    /// The conference's folder, with a separator at the end. It is created if it is missing.
     static std::string GetRecordFilePath();
     /// The next recording begins a new folder.
     static void ClearConfRecordDirectory();
