@@ -64,9 +64,9 @@ private:
     People m_people;          // as last reported
     // Whether the roll call began after the broadcast, if there are both.
     bool m_isRollCallNewer = false;
-    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO>
-        m_receivedMultiPic;                                             // the last one, whether shown or not
-    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;  // the one in force
+    // The last picture that was received, whether shown or not, and the one in force.
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_receivedMultiPic;
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;
     std::optional<tagQvoCustomMultiPicInfo> m_toldMultiPic;
     MsgTable<ConfViews> m_messages;
 };

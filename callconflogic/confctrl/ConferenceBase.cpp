@@ -317,8 +317,8 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentWayBack().GiveUpShare();
-    DataLogicManager::GetInstance()
-        .GiveUpShare();  // an application that waits for the share hears that it will not begin
+    // An application that waits for the share hears that it will not begin.
+    DataLogicManager::GetInstance().GiveUpShare();
     share->StopWhiteBoard();
     share->StopShare();
 }

@@ -367,8 +367,8 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, u
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
     }
     const tagSDKERR result = JoinRoom(room, ListenerRole());
-    if (result)
-        NMXNotifyImpl::ReturnToOriginalSound(result, result);  // the user has left the earlier room already
+    // The user has left the earlier room already.
+    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);
 }
 
 InterpretRole Interpretation::RoleIn(const std::string& roomId) {

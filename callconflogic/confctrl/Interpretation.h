@@ -25,8 +25,8 @@ constexpr uint32_t kNoLanguageChannel = 4;
 class Interpretation {
 public:
     Interpretation();
-    static Interpretation&
-    Current();      ///< that of the user's stay; there is one as soon as there is a ConfOwner
+    /// That of the user's stay. There is one as soon as there is a ConfOwner.
+    static Interpretation& Current();
     void Close() {  ///< handles no more events
         m_messages.Close();
         m_joinTimer.Stop();
