@@ -4,7 +4,7 @@
 
 #include "qvo/capi/media_records.h"
 
-/// Answers small questions about the conference that runs, whichever it is. Logic thread only.
+/// Small questions and requests about the current conference. Logic thread only.
 class CallConfController {
 public:
     static CallConfController& GetInstance();

@@ -1,4 +1,4 @@
-// Breakout conferences: the application's records in the words of conference control.
+// Requests about breakout conferences. The application's records become those of conference control.
 
 #include <string>
 #include <vector>

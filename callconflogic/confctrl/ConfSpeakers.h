@@ -15,7 +15,7 @@ class IConference;
 class ConfSpeakers {
 public:
     explicit ConfSpeakers(IConference& conf);
-    void Close() { m_messages.Close(); }  ///< takes no more events
+    void Close() { m_messages.Close(); }  ///< handles no more events
     void Clear();                         ///< the conference is joined anew, or another one is joined
 
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }

@@ -29,7 +29,7 @@ public:
 
     explicit ConfViews(IConference& conf);
     ~ConfViews();
-    void Close() { m_messages.Close(); }  ///< takes no more events
+    void Close() { m_messages.Close(); }  ///< handles no more events
     void Clear();                         ///< the conference is joined anew, or another one is joined
 
     // ---- With each attendee list ----

@@ -303,7 +303,7 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
 
 uint32_t ConferenceBase::RoleInRoom() const {
     if (IsSwitchingRole()) return m_confInfo.rtcRole;
-    const bool isSpeaker = m_confInfo.m_selfInfo.speakable != 0;  // of the audience
+    const bool isSpeaker = m_confInfo.m_selfInfo.speakable != 0;  // in the audience
     return isSpeaker ? kJoiner : static_cast<uint32_t>(m_confInfo.confStatus.confRole);
 }
 

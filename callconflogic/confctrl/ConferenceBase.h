@@ -97,7 +97,7 @@ protected:
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false) const;
 
     virtual void CloseEngine() = 0;
-    /// Leaves the media room, and the rooms beside it.
+    /// Leaves the media room, and the rooms of languages.
     virtual tagSDKERR LeaveMediaRooms() = 0;
     /// True when the join goes on with another media server.
     virtual bool RefreshMediaServer(uint32_t /*error*/, const std::string& /*reason*/) { return false; }

@@ -83,7 +83,7 @@ public:
     static constexpr uint32_t kNoPort = 0;
     uint32_t GetCurrentPort() const { return m_currentPort; }  ///< the gateway port that answered last
     void SetCurrentPort(uint32_t port);
-    /// How often in a row media have stayed away for good: 1, 2, 3, 1, … with each call.
+    /// Counts how often in a row the media have not come back. Returns 1, 2, 3, 1, … with each call.
     uint32_t CountNoStreamSeries();
     void SetNoStreamSeriesTime(uint32_t count);  ///< 0 when a join begins
 

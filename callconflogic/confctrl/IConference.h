@@ -30,7 +30,7 @@ public:
     /// object, and frees the object with Retire, because one of its methods may be running.
     virtual void Close() = 0;
 
-    // ---- What belongs to it ----
+    // ---- The parts of the conference ----
     virtual NMXConferenceImpl* GetNMXConference() { return nullptr; }  ///< null on the other engine
     virtual RTCConferenceImpl* GetRTCConference() { return nullptr; }
     virtual ConfInfoRecord& GetConfDetail() = 0;

@@ -40,7 +40,7 @@ StatusType GetMrcStatusType(const std::string& name) {
     return static_cast<StatusType>(found - std::begin(kNames));
 }
 
-// Missing members and those of another type read as nothing.
+// A member that is missing or has another type counts as empty.
 
 const Json::Value& Member(const Json::Value& object, const char* key) {
     return object.isObject() ? object[key] : Json::Value::nullSingleton();

@@ -268,7 +268,7 @@ void OwnQuality::TrimCounts(bool isSelfProving) {
     }
 }
 
-// ---- Beside the user's own picture ----
+// ---- The level beside the user's own picture ----
 
 void OwnQuality::ShowSignalLevel(const Network& now) {
     if (SelfUserId() == 0) return;  // the user has no userId before the first list

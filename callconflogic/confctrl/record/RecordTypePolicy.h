@@ -35,7 +35,7 @@ struct RecordScene {
 };
 
 /// Decides where on the canvas each picture belongs, and composes the canvas. Pictures are placed on the
-/// threads that bring them, canvases composed on one other thread.
+/// threads that bring them. The canvas is composed on one other thread.
 class IRecordTypePolicy {
 public:
     explicit IRecordTypePolicy(const RecordResolution& resolution) : m_resolution(resolution) {}
