@@ -189,8 +189,8 @@ bool HasLeft(const Member& member) {
     return member.state != kInConf || member.removeState == kRemoved;
 }
 
-/// Whether this is about a connection in whose place a later one is listed. Until it is clear that there are
-/// two, what the server tells of the earlier one is only kept.
+/// If a later connection with the same names is listed, the earlier one is not shown until it is clear that
+/// both exist. Returns whether `member` is the earlier one. Then what the server tells of it is only kept.
 bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(member->participantId);
     if (!FindPresent(userId)) return false;
@@ -198,7 +198,7 @@ bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     const MemberPtr earlier = rejoins.Find(userId);
     const bool isEarlier = earlier && strcmp(earlier->participantId, member->participantId) == 0;
     if (HasLeft(*member)) {
-        if (isEarlier) rejoins.Take(userId);  // the later one is a rejoin
+        if (isEarlier) rejoins.Take(userId);  // the later connection is a rejoin
         return true;
     }
     if (!isEarlier) return false;
@@ -207,8 +207,8 @@ bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     return true;
 }
 
-/// The earlier of two connections with the same names, when the later one has left first. It has the userId
-/// back, unless the later one has kept it in the audience or in the waiting room.
+/// If the later of two connections with the same names has left first, returns the earlier one. That gets its
+/// userId back, unless the later one keeps it in the audience or in the waiting room.
 std::shared_ptr<Member> TakeReplaced(const Member& later) {
     if (!HasLeft(later)) return nullptr;
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -480,9 +480,9 @@ static ConfViews::People WhoIsShown(uint32_t self) {
             .viewType = special.viewType};
 }
 
-/// Those whom a list has changed.
+/// The participants whom a list has changed.
 struct ConfMemberManager::Changes {
-    uint32_t updateType = 1;  ///< kWholeList, or what is new
+    uint32_t updateType = 1;  ///< kWholeList, or only what is new
     std::vector<MemberPtr> members;
     ShareChanges shares;
 };
@@ -591,7 +591,7 @@ void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) 
 
 // ---- Two connections with the same names ----
 
-/// Runs the timer while some rejoins are only assumed, and may turn out to be none.
+/// Runs the timer while some later connections are only assumed to be rejoins.
 void ConfMemberManager::FollowRejoins() {
     constexpr uint32_t kSecond = 1000;
     const MemberLists& lists = MemberLists::Get();

@@ -73,8 +73,7 @@ static void FollowHand(uint32_t userId) {
     }
 }
 
-/// Whether the entry is about a connection in whose place a later one is listed. Until it is clear that there
-/// are two, what the server tells of the earlier one is only kept.
+/// The same as KeepEarlierConnection for members (MemberAttendees.cpp).
 static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     MemberLists& lists = MemberLists::Get();
     const std::string pid(copying::TextOf(entry.participantId));
@@ -83,7 +82,7 @@ static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     const SortAudienceMap::Ptr earlier = lists.audienceRejoins.Find(userId);
     const bool isEarlier = earlier && earlier->participantId == pid;
     if (entry.mode == kRemoved) {
-        if (isEarlier) lists.audienceRejoins.Take(userId);  // the later one is a rejoin
+        if (isEarlier) lists.audienceRejoins.Take(userId);  // the later connection is a rejoin
         return true;
     }
     if (!isEarlier) return false;
@@ -92,8 +91,8 @@ static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     return true;
 }
 
-/// When the later of two connections with the same names leaves first, the earlier one takes its place.
-/// Returns false if the entry still has to be dealt with.
+/// If the later of two connections with the same names leaves first, the earlier one takes its place. Returns
+/// false if the entry still has to be handled.
 static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     if (entry.mode != kRemoved) return false;
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -102,7 +101,7 @@ static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     const SortAudienceMap::Ptr known = lists.audienceRejoins.Take(userId);
     if (!known || known->participantId == copying::TextOf(entry.participantId)) return false;
     tagQvoAudienceInfo earlier = *known;
-    // The later one may have become a panelist, who keeps the userId.
+    // The later connection may be that of a panelist now, who keeps the userId.
     const bool isKept = lists.video.Find(userId) || lists.audio.Find(userId);
     earlier.userId = people.GiveUserId(isKept ? 0 : userId, earlier);
     lists.audience.Add(earlier);

@@ -101,7 +101,7 @@ private:
     std::atomic<bool> m_isEncoderReady{false};
     std::atomic<bool> m_isEngineBusy{false};
     std::atomic<bool> m_hasAudioFile{false};
-    std::atomic<uint64_t> m_lastWriteTime{0};  // running time, in ms
+    std::atomic<uint64_t> m_lastWriteTime{0};  // run time, in ms
     std::atomic<uint32_t> m_audioRecvCount{0};
     std::atomic<uint32_t> m_dataFrameRecvTotalCount{0};
 
