@@ -190,7 +190,8 @@ bool HasLeft(const Member& member) {
 }
 
 /// If a later connection with the same names is listed, the earlier one is not shown until it is clear that
-/// both exist. Returns whether `member` is the earlier one. Then what the server tells of it is only kept.
+/// both exist. Until then, what the server tells of it is only kept. Returns whether nothing else is to be
+/// done with `member`.
 bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(member->participantId);
     if (!FindPresent(userId)) return false;
