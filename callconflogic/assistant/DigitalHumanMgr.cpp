@@ -1,4 +1,4 @@
-// Whom the digital human speaks for, and in which room. What it says is in DigitalHumanMgrText.cpp.
+// For whom the digital human speaks, and in which room. What it says is in DigitalHumanMgrText.cpp.
 
 #include "assistant/DigitalHumanMgr.h"
 
@@ -22,7 +22,7 @@ namespace {
 
 using copying::TextOf;
 
-/// By what a room names its digital human; null for a way of driving that nobody knows.
+/// The id by which a room names its digital human. Null if the way of driving it is not known.
 const std::string* DigitalIdOf(const DigitalHumanTaskInfo& room) {
     enum DriveType { kPicture = 0, kSpeech = 1 };
     return room.driveType == kPicture  ? &room.zavoRoomId
@@ -30,7 +30,7 @@ const std::string* DigitalIdOf(const DigitalHumanTaskInfo& room) {
                                        : nullptr;
 }
 
-/// One set of ids may serve all languages and speakers.
+/// Language and speaker are compared too, because one set of ids may serve all of them.
 bool IsSameRoom(const DigitalHumanTaskInfo& a, const DigitalHumanTaskInfo& b) {
     const auto ids = [](const DigitalHumanTaskInfo& room) {
         return std::tie(room.zavoRoomId, room.zavoProjectId, room.zavoRobotId, room.ttsVoiceAssetId,
@@ -105,7 +105,8 @@ void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
     HandleInterpreterBindAvaTrixRoom();
 }
 
-/// Finds the user among the interpreters, also while people interpret: that may change afterwards.
+/// Looks for the user among the interpreters. This is also done while the conference uses no digital humans,
+/// because that may change.
 void DigitalHumanMgr::SearchGroups(std::string_view selfAccount) {
     m_areGroupsNew = false;
     m_privateInterpreters.clear();
@@ -152,13 +153,15 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     constexpr uint32_t kConfirmed = 2;
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf) return;
-    // After a break the groups may be told before the first list of people, which has the user's account.
+    // After a break the groups may come before the first list of participants, which contains the user's
+    // account.
     if (m_areGroupsNew && *conf->m_selfInfo.accountId) SearchGroups(conf->m_selfInfo.accountId);
     if (conf->m_selfInfo.interpreterState != kConfirmed) return;
     if (conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
         return StopTask();  // the user interprets without a digital human
     }
-    if (!m_selfInterpreter.isBound) return StopTask();  // after a break, until the servers say who he is
+    // After a break this lasts until the servers have named the interpreters.
+    if (!m_selfInterpreter.isBound) return StopTask();
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
     if (!room) return StopTask();
     const bool isHeardByTheSame = !m_server || m_tts.Voice().IsFor(VoicePlace());
@@ -166,10 +169,11 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
         LOG(Info) << "zavoRoomInfo not changed";
         return;
     }
-    // A digital human without a voice silences nobody. Its interpreter still sees the room's texts.
+    // A digital human without a voice does not replace the interpreter's sound. The interpreter still sees
+    // the texts of its room.
     DigitalHumanServer* const next =
         room->ttsVoiceAssetId.empty() ? nullptr : GenerateAvaTrixServerObj(room->driveType);
-    next && !IsLocalSpeaker() ? EndServerTask() : StopTask();  // the next one goes on speaking
+    next && !IsLocalSpeaker() ? EndServerTask() : StopTask();  // the next digital human goes on speaking
     m_curTaskInfo = *room;
     m_server = next;
     DigitalHumanStartTask(*conf);
@@ -191,9 +195,9 @@ const DigitalHumanTaskInfo* DigitalHumanMgr::FindAvaTrixRoomInfo() const {
     return isFound ? &*room : nullptr;
 }
 
-// ---- The task in it ----
+// ---- The task in that room ----
 
-/// Only speech can be driven from here.
+/// Only digital humans that are driven by speech are supported.
 DigitalHumanServer* DigitalHumanMgr::GenerateAvaTrixServerObj(int32_t driveType) {
     LOG(Info) << "driveType: " << driveType;
     return driveType ? &m_tts : nullptr;
@@ -213,8 +217,8 @@ void DigitalHumanMgr::StopTask() {
     EndServerTask();
 }
 
-/// If the library has opened the microphone for the digital human, everybody would hear the user after its
-/// end.
+/// If the library has opened the microphone for the digital human, it is closed again. Otherwise everybody
+/// would hear the user.
 void DigitalHumanMgr::CloseMicOfVoice() {
     const DeviceState& devices = GetDevices();
     const bool isOpen = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
@@ -222,7 +226,7 @@ void DigitalHumanMgr::CloseMicOfVoice() {
         m_tts.Voice().IsFor(DigitalHumanVoice::MICROPHONE) && !CurrentWishes().isMicOpenedByUser;
     if (!isOpen || !isForVoice) return;
     EngineFollower::Get().MuteSelf(true);
-    m_tts.EndInterpretation();  // the next digital human opens it again
+    m_tts.EndInterpretation();  // the next digital human opens the microphone again
 }
 
 void DigitalHumanMgr::EndServerTask() {
@@ -233,7 +237,8 @@ void DigitalHumanMgr::EndServerTask() {
 void DigitalHumanMgr::EndTask() {
     LOG(Info) << "End of interpretation or cancel interpret identity";
     StopTask();
-    if (!CurrentWayBack().m_isRejoinConf) m_tts.EndInterpretation();  // or he goes on after it
+    // The user goes on interpreting after a rejoin.
+    if (!CurrentWayBack().m_isRejoinConf) m_tts.EndInterpretation();
 }
 
 void DigitalHumanMgr::LeaveConf() {
@@ -282,7 +287,7 @@ void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {
     if (m_server) m_server->HandleMicOrSpkMuteChanged();
 }
 
-// ---- Its voice ----
+// ---- The digital human's voice ----
 
 void DigitalHumanMgr::PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame) {
     GetInstance().m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::LOUDSPEAKER, *frame);

@@ -12,34 +12,36 @@
 struct ConfInfoRecord;
 
 /// Lets a digital human speak for an interpreter: in the language that the user interprets into, it says what
-/// his main speaker says. Finds the room for that, and the words. Logic thread only.
+/// the user's main speaker says. Finds the room for that, and the texts. Logic thread only.
 class DigitalHumanMgr {
 public:
     static DigitalHumanMgr& GetInstance();
 
     void EndTask();  ///< the user no longer interprets
     void LeaveConf();
-    /// The user interprets now, or into another language, or digital humans take over or give way.
+    /// Called when the user begins to interpret or changes the language, and when the conference begins or
+    /// stops using digital humans.
     void HandleInterpreterBindAvaTrixRoom();
     void HandleMicOrSpkMuteChanged();
-    /// Somebody has said this.
+    /// A participant has said this.
     void SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle);
 
-    // What the conference plays and what the user says. Threads of the media engine.
+    // The sound that the conference plays, and that of the user's microphone. Called on the media engine's
+    // threads.
     static void PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
     static void RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
 
 private:
-    /// The user as an interpreter. Bound means that a digital human may speak for him.
+    /// The user as an interpreter. If `isBound`, a digital human may speak for the user.
     struct SelfInterpreterInfo {
         bool isBound = false;
-        std::string drivenAccount;  ///< of his main speaker
+        std::string drivenAccount;  ///< of the user's main speaker
         std::string aiDigitalInfo;  ///< which digital human
         int32_t type = 0;
     };
 
     bool IsOfThisConf(const OkoMsgData& msg) const;
-    /// The current conference, or null, which is logged in the caller's name.
+    /// The current conference, or null. Null is logged with the caller's place in the code.
     static const ConfInfoRecord* CurrentConf(std::source_location where = std::source_location::current());
     static int32_t SpeakChannel();
     bool IsLocalSpeaker() const { return m_selfInterpreter.type == kLocalSpeaker; }
@@ -47,7 +49,7 @@ private:
         return IsLocalSpeaker() ? DigitalHumanVoice::LOUDSPEAKER : DigitalHumanVoice::MICROPHONE;
     }
 
-    // ---- Who speaks for whom, and where ----
+    // ---- Interpreters and rooms ----
     void HandleAvaTrixRoomInfoNotify(const OkoMsgData& msg);
     void HandleInterpreterGroupNotify(const OkoMsgData& msg);
     using Group = std::vector<tagCONFCTRL_S_INTERPRETER_INFO>;
@@ -65,8 +67,8 @@ private:
     void HandleResetZavoDriveNotify(const OkoMsgData&);
     void HandleModifyZavoInfoNotify(const OkoMsgData& msg);
 
-    // ---- What it says ----
-    /// The servers send what the main speaker says; then nothing else is said.
+    // ---- What the digital human says ----
+    /// Whether the servers send what the main speaker says. Then the digital human says nothing else.
     bool IsSpeechRecognised(const ConfInfoRecord& conf) const;
     void HandleSpeakerSpeechContentNotify(const OkoMsgData& msg);
     bool IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) const;
@@ -75,7 +77,7 @@ private:
     void SetDigitalHumanText(std::string_view text);
 
     std::vector<Group> m_groups;  // those with digital humans
-    bool m_areGroupsNew = false;  // not searched yet: the user's account is not known
+    bool m_areGroupsNew = false;  // not searched yet, because the user's account is not known
     SelfInterpreterInfo m_selfInterpreter;
     DigitalHumanTaskInfo m_curTaskInfo;  // the room in use
     DigitalHumanTTS m_tts;

@@ -1,5 +1,5 @@
-// What the digital human says: what the servers recognise of the main speaker's speech or, where they do not,
-// his subtitles.
+// What the digital human says: the main speaker's speech as the servers recognise it or, if they do not, the
+// main speaker's subtitles.
 
 #include <algorithm>
 #include <span>
@@ -77,7 +77,7 @@ void DigitalHumanMgr::SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle) 
     }
 }
 
-/// Whether the user interprets for him, who speaks another language.
+/// Whether the user interprets for this speaker, who speaks another language.
 bool DigitalHumanMgr::IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) const {
     constexpr int32_t kForEverybody = 1;
     constexpr uint32_t kMainRoom = 1;
@@ -94,7 +94,7 @@ bool DigitalHumanMgr::IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) c
     return !isHis([&](std::string_view account) { return m_privateInterpreters.contains(account); });
 }
 
-// ---- Texts for an interpreter whom only the user hears. They are his subtitles as well ----
+// ---- Texts of an interpreter whom only the user hears. They are the user's subtitles as well ----
 
 void DigitalHumanMgr::HandleRecvHisTextNotify(const OkoMsgData& msg) {
     constexpr int32_t kFinal = 2;
@@ -125,7 +125,7 @@ void DigitalHumanMgr::HandleRecvHisTextNotify(const OkoMsgData& msg) {
     oko_confctrl_report_local_subtitle(conf->confHandle, report);
 }
 
-/// Shows the text, and has it said unless the servers recognise the speech itself. Returns whether it is
+/// Shows the text as a subtitle. Has it said, unless the servers recognise the speech. Returns whether it is
 /// said.
 bool DigitalHumanMgr::SetHisText(const ConfInfoRecord& conf, std::string_view text) {
     tagQvoSubtitleInfo subtitle{};

@@ -9,9 +9,9 @@
 #include "qvo/sdk/subtitle.h"
 #include "telemetry/UtSend.h"
 
-/// A room in which a digital human says in one language what one speaker says.
+/// A room in which a digital human says in one language what a certain speaker says.
 struct DigitalHumanTaskInfo {
-    std::string drivenAccount;  ///< the speaker's
+    std::string drivenAccount;  ///< the speaker's account
     std::string secondaryId;
     int32_t language = QVOSDK::TARGET_LANGUAGE_NONE;
     std::string zavoRoomId;
@@ -25,14 +25,14 @@ struct DigitalHumanTaskInfo {
     int32_t ttsVolume = 0;
     int32_t ttsSr = 0;  ///< sample rate
 
-    /// A negative speed or volume stays as it is.
+    /// A negative speed or volume changes nothing.
     void TakeSpeech(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change);
 };
 
-/// What an interpreter is that only the user hears.
+/// The type of an interpreter whom only the user hears.
 inline constexpr int32_t kLocalSpeaker = 3;
 
-/// A task that has a digital human speak in a room. Each way of driving one is a class of its own. Logic
+/// A task that has a digital human speak in a room. Each way of driving it is a class of its own. Logic
 /// thread only.
 class DigitalHumanServer {
 public:
@@ -43,7 +43,7 @@ public:
     void EndTask();
     void EndInterpretation() { m_hasSwitchedMic = false; }
 
-    virtual void SetText(const std::string& text) = 0;  ///< to be said
+    virtual void SetText(const std::string& text) = 0;  ///< has the text said
     virtual void ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change) = 0;
     virtual void HandleMicOrSpkMuteChanged() = 0;
 
@@ -53,10 +53,10 @@ protected:
     DigitalHumanServer();
     bool IsRunning() const { return m_confHandle != 0; }
     bool IsLocalSpeaker() const { return m_interpreterType == kLocalSpeaker; }
-    /// Tells the servers what is new to them.
+    /// Reports the state to the servers if it is new to them.
     void ReportAvaTrixDriveState(DriveState state);
 
-    // The task begins with a token, and again so after a failure; it keeps its room meanwhile.
+    // A task begins with a token, and begins so again after a failure. It keeps its room meanwhile.
     virtual void GetToken() = 0;
     virtual void StopTask() = 0;
     virtual void AddAiInterpretEvent(int32_t result, std::initializer_list<ut::Field> body) = 0;
@@ -65,7 +65,8 @@ protected:
     uint32_t m_confHandle = 0;  // 0 while there is no task
     DigitalHumanTaskInfo m_taskInfo;
     int32_t m_interpreterType = 0;
-    bool m_hasSwitchedMic = false;  // as the interpreter needs it, once when he begins
+    // The microphone is switched once, as the interpreter needs it, when the user begins to interpret.
+    bool m_hasSwitchedMic = false;
     TaskReconnector m_reconnector;
 
 private:

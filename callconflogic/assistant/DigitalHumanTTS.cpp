@@ -41,8 +41,9 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
         return;
     }
     CreateTtsChat(accessToken);
-    // The servers could call any user an interpreter. When a task is started again, or another one, the
-    // microphone stays as the user has it by then.
+    // The servers could call any user an interpreter, so the user must have accepted the task. The microphone
+    // is switched only once. If a task starts again, or another one starts, it stays as the user has it by
+    // then.
     const bool maySwitchMic = IsLocalSpeaker() || CurrentWishes().isTaskAcceptedByUser;
     if (maySwitchMic && !std::exchange(m_hasSwitchedMic, true)) {
         EngineFollower::Get().MuteSelf(IsLocalSpeaker());
@@ -92,7 +93,7 @@ void DigitalHumanTTS::AddAiInterpretEvent(int32_t result, std::initializer_list<
 
 // ---- Texts ----
 
-/// Who has closed his microphone is not spoken for.
+/// A digital human does not speak for a user who has closed the microphone.
 bool DigitalHumanTTS::IsMicMuteDrive() const {
     const bool isMuted = !IsLocalSpeaker() && !DeviceManager::GetInstance().m_micDetail.IsOpen();
     if (isMuted) LOG(Info) << "IsMicMuteDrive";
@@ -135,7 +136,7 @@ void DigitalHumanTTS::HandleMicOrSpkMuteChanged() {
     ReportAvaTrixDriveState(DRIVE_SILENT);
 }
 
-// ---- Their speech, which comes in fragments ----
+// ---- The speech, which comes in fragments ----
 
 void DigitalHumanTTS::HandleGetTtsVoiceData(const OkoMsgData& msg) {
     const auto* fragment = Payload<tagCONFCTRL_S_TTS_VOICE_DATA>(msg);
@@ -179,7 +180,7 @@ void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_D
     QueueSpeech(speech, static_cast<size_t>(fragment.sample_rate / kFramesPerSecond), fragment.is_end != 0);
 }
 
-/// Measures how long the first speech of a text has taken. The text's number stands after an at sign.
+/// Measures how long it took until the first speech of a text came. The text's number follows an "@".
 void DigitalHumanTTS::TtsTextDriveEnd(std::string_view requestId) {
     const size_t at = requestId.find('@');
     if (at == requestId.npos) return;
@@ -192,7 +193,7 @@ void DigitalHumanTTS::TtsTextDriveEnd(std::string_view requestId) {
     m_textDriveTimes.erase(sent);
 }
 
-/// Cuts speech into the engine's frames. What is left of a fragment begins the next one's first frame.
+/// Cuts speech into the engine's frames. The rest of a fragment begins the first frame of the next one.
 void DigitalHumanTTS::QueueSpeech(std::string_view speech, size_t samplesPerFrame, bool isEnd) {
     if (m_frameBuf.size() != samplesPerFrame) {
         m_frameBuf.assign(samplesPerFrame, 0);

@@ -11,7 +11,7 @@
 #include "oko_confctrl/events.h"
 #include "util/Secret.h"
 
-/// Has a service turn texts into speech, which the digital human's voice brings into the conference.
+/// Has a service turn texts into speech. The digital human's voice brings the speech into the conference.
 class DigitalHumanTTS final : public DigitalHumanServer {
 public:
     DigitalHumanVoice& Voice() { return m_voice; }
@@ -42,7 +42,7 @@ private:
     bool IsMicMuteDrive() const;
 
     DigitalHumanVoice m_voice;
-    // When texts were sent, until the first of their speech comes.
+    // When texts were sent, by request. An entry ends when the first speech of its text comes.
     std::map<std::string, uint64_t, std::less<>> m_textDriveTimes;
     std::vector<int16_t> m_frameBuf;  // 10 ms of speech that is being put together
     size_t m_frameFill = 0;           // bytes

@@ -7,26 +7,26 @@ namespace sorvik::nmx {
 struct SRTCAudioFrame;
 }
 
-/// The speech of the digital human on its way from AudioMix into the frames of the media engine, whose own
-/// sound it takes the place of. Whether it speaks just now is told by DIGITAL_HUMAN_START_SPEAKING and
-/// DIGITAL_HUMAN_STOP_SPEAKING.
+/// Puts the speech of the digital human from AudioMix into the media engine's frames, in place of their own
+/// sound. DIGITAL_HUMAN_START_SPEAKING and DIGITAL_HUMAN_STOP_SPEAKING tell when it begins and stops to
+/// speak.
 class DigitalHumanVoice {
 public:
     enum Place : uint32_t {
         NOWHERE,
-        MICROPHONE,   ///< the conference hears it
-        LOUDSPEAKER,  ///< only the user does
+        MICROPHONE,   ///< every participant hears it
+        LOUDSPEAKER,  ///< only the user hears it
     };
 
     // ---- Logic thread ----
     void SpeakInto(Place place);
     bool IsFor(Place place) const { return m_place == place; }
-    /// After so much silence it no longer speaks.
+    /// After so much silence it counts as silent.
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }
     void SetSpeaking(bool isSpeaking);
     bool IsSpeaking() const { return m_isSpeaking; }
 
-    /// A frame of the place's, every 10 ms. The engine's threads.
+    /// Called every 10 ms on the engine's threads, with a frame of this place.
     void MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAudioFrame& frame);
 
 private:
@@ -35,6 +35,6 @@ private:
     std::atomic<Place> m_place{NOWHERE};
     std::atomic<uint32_t> m_digitalSilenceTime{5000};
     std::atomic<bool> m_isSpeaking{false};
-    std::atomic<uint32_t> m_slienceCnt{0};  // frames without speech, one after the other
+    std::atomic<uint32_t> m_slienceCnt{0};  // frames without speech in a row
     std::atomic<uint32_t> m_frameCount{0};
 };

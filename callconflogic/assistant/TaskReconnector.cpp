@@ -14,7 +14,8 @@ TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task t
               }),
       m_answerLimit("TaskReconnector::AwaitService", [this] {
           LOG(Error) << "no answer, reconnect, m_taskType = " << m_taskType;
-          m_maxCnt = kRetries;  // his line may be to blame, which is no reason to leave the conference
+          // The user's own connection may be the cause. That is no reason to leave the conference.
+          m_maxCnt = kRetries;
           ReConnect(kUsualDelay);
       }) {}
 

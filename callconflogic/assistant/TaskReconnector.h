@@ -15,24 +15,24 @@ public:
         std::function<void()> stop;
         std::function<void()> start;
     };
-    /// Without infinite retries, the user leaves the conference when the fourth one in a row is asked for,
-    /// unless the service was only silent, or could not be asked.
+    /// Without infinite retries, the user leaves the conference instead of the fourth retry in a row. A
+    /// failure does not count if the service did not answer or could not be asked.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds
     static constexpr uint32_t kUsualDelay = 60;
     /// Does nothing while a retry is pending.
     void ReConnect(uint32_t retryDelaySeconds);
-    /// The task runs, or is over: the next failure is the first one again.
+    /// The task runs, or has ended. The next failure counts as the first again.
     void StopReconnect();
     /// Whether the task was started again since the last StopReconnect, or is going to be.
     bool IsReconnected() const { return m_isReconnected; }
 
-    /// The task has asked its service for something, which may have refused at once. If nothing follows, the
-    /// task is started again.
+    /// The task has sent a request to its service; `refusal` is the result of that call. If no answer comes,
+    /// the task is started again.
     void AwaitService(int refusal);
-    /// What became of the link that the task has opened. Returns its failure as usage events name it. A lost
-    /// link may come back by itself, but is not waited for forever.
+    /// Handles the state of the link that the task has opened. Returns the failure in the words of usage
+    /// events. A lost link may come back by itself, but the wait for it is limited.
     const char* HandleSocketStatus(const OkoMsgData& msg);
 
 private:

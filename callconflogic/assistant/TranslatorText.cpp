@@ -20,7 +20,7 @@ Json::Value Parse(std::string_view text) {
     return value;
 }
 
-/// The text under a key of an object; empty when anything of that is missing.
+/// The text under a key of an object. Empty if the key is missing or has no text.
 std::string TextAt(const Json::Value& object, const char* key) {
     const Json::Value value = object.isObject() ? object[key] : Json::Value();
     return value.isString() ? value.asString() : std::string();

@@ -11,7 +11,7 @@
 #include "telemetry/UtSend.h"
 #include "util/Secret.h"
 
-/// What it takes to have a conference translated.
+/// What is needed to have a conference translated.
 struct TranslatorBindInfo {
     std::string bindText2;  ///< passed on as it is
     std::string taskUuid;
@@ -23,12 +23,12 @@ struct TranslatorBindInfo {
 };
 
 /// Keeps a translation of the current conference running: gets a token, opens the link to the service with
-/// it, and starts anew whenever that fails. One at a time. Nobody makes one so far. Logic thread only.
+/// it, and starts anew whenever that fails. There is one at a time. Not used so far. Logic thread only.
 class TranslatorText {
 public:
     TranslatorText();
 
-    /// Does nothing when this task runs already; another one ends.
+    /// Does nothing if this task runs already. If another one runs, that ends.
     void StartTask(const TranslatorBindInfo& bindInfo);
     void EndTask();
 
@@ -45,7 +45,7 @@ private:
     void HandleRecvHisMsgNotify(const OkoMsgData& msg);
 
     std::optional<TranslatorBindInfo> m_bindInfo;  // of the task, if there is one
-    uint32_t m_tokenRequest = 0;                   // the last one's number
+    uint32_t m_tokenRequest = 0;                   // the number of the last request
     TaskReconnector m_reconnector;
 
     static constexpr MsgRow<TranslatorText> kMessages[] = {

@@ -25,7 +25,8 @@ tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
 
 void AudioConfPolicy::WatchAgain() {
     if (!CurrentWishes().videos.empty()) return CurrentWayBack().WatchVideosAgain();
-    m_watchAgain.After(GeneralWatchAux({}));  // or the engine would go on drawing into a closed window
+    // The share's window is closed. The engine would go on drawing into it.
+    m_watchAgain.After(GeneralWatchAux({}));
 }
 
 tagSDKERR AudioConfPolicy::GeneralWatchAux(const WatchItems& items) {

@@ -57,7 +57,7 @@ void BreakoutNotices::HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& m
     CallbackToQvosdkHelper::OnSubConfListInBreakoutConfNotify(BreakoutConfs::TakeRunning(*list));
 }
 
-// ---- The people ----
+// ---- Participants ----
 
 void BreakoutNotices::HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg) {
     LOG(Info) << "HandleAllBreakoutConfAttendeesUpdate in";
@@ -83,7 +83,8 @@ void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData&
     TellPeople();
 }
 
-/// Each report has the whole list. So long ones wait for each other while people come one by one.
+/// Each report contains the whole list. So a long list is reported at most every 200 ms, because participants
+/// often come one by one.
 void BreakoutNotices::TellPeople() {
     using List = QVOSDK::tagBreakoutConfAttendeesList;
     constexpr uint32_t kInterval = 200;  // milliseconds

@@ -5,15 +5,15 @@
 
 class IConference;
 
-/// What the servers tell of breakout conferences, for BreakoutConfs and the application. Each conference has
-/// one. Logic thread only.
+/// Handles what the servers tell of breakout conferences: stores it in BreakoutConfs and reports it to the
+/// application. Each conference has one object. Logic thread only.
 class BreakoutNotices {
 public:
     explicit BreakoutNotices(IConference& conf);
-    void Close();  ///< takes no more events
+    void Close();  ///< handles no more events
 
     void Clear();  ///< the conference is joined anew
-    /// There are to be breakout conferences.
+    /// Whether the servers have sent the settings of breakout conferences.
     bool HasSetting() const { return m_hasSetting; }
 
 private:

@@ -18,7 +18,7 @@
 
 namespace {
 
-/// The conference server mutes a member by his participant id.
+/// An MCU conference mutes the user by participant id.
 int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
     const SelfInfo& self = detail.m_selfInfo;
     const ParticipantId pid = self.userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId)
@@ -86,7 +86,7 @@ int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
 int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
     DeviceManager& devices = DeviceManager::GetInstance();
-    // Whoever switches the microphone now has the last word, unless he is refused.
+    // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
     const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
     if (!isRefused) devices.m_openBefore.ForgetMic();
     if (AreDevicesKept()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
@@ -100,17 +100,20 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     if (isMute) {
         conf->selfMutedAt = VESK_GetSysRunTimeEx();
     } else if (!ConfOwner::Get().IsJoinOwed() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
-        conf->m_lastNmxMuteState = 1;  // the first report about him is older than this
+        conf->m_lastNmxMuteState = 1;  // the servers' first report about the user is older than this
     }
 
     if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
-    // What the servers still say would close it again.
+    // The pending check reads the servers' list, which is older than this call, and would close the
+    // microphone again.
     if (!isMute) conf->muteSelfCheckPending = 0;
-    if (conf->confHandle == 0) return SDKERR_SUCCESS;  // on his way into a group, where the join tells it
-    // He may take it back before the line is there again. A list that showed it then would close an open one.
+    // On the way to a breakout conference. The join reports the microphone.
+    if (conf->confHandle == 0) return SDKERR_SUCCESS;
+    // The user may change this again before the connection is back. If the servers listed the older state
+    // then, the library would close an open microphone.
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_SUCCESS;
     conf->toldMute = isMute;
-    // The microphone is switched whatever becomes of this.
+    // The microphone has been switched, even if this report fails.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
     }
@@ -128,7 +131,8 @@ void CallConfController::ReportMicAfterBreak() {
     ConfInfoRecord* conf = CurrentConf();
     const uint32_t isMute = !GetDevices().m_micDetail.IsOpen();
     if (!conf || conf->confHandle == 0) return;
-    // That he has closed it, just before the break, may reach them only now, whatever they list.
+    // If the user closed the microphone just before the break, the servers may receive that report only now,
+    // although they still list it as open. So an open microphone is reported again.
     const bool isReopened = std::exchange(conf->toldMute, isMute) && !isMute;
     if (conf->m_lastNmxMuteState == isMute && !isReopened) return;
     conf->selfMutedAt = VESK_GetSysRunTimeEx();
@@ -156,7 +160,8 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     if (conf && conf->confHandle) {
         if (!enable || IsSoundHandedOut()) ReportAudioRecordState(conf->confHandle, enable != 0);
     } else {
-        LOG(Warn) << "conf not exist.";  // whoever comes into the next tells it there, also from the door
+        // The next join reports it, also from the waiting room.
+        LOG(Warn) << "conf not exist.";
     }
     return SDKERR_SUCCESS;
 }

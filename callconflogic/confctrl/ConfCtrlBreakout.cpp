@@ -1,4 +1,4 @@
-// Breakout conferences: the application's records in the words of conference control.
+// Requests about breakout conferences. The application's records become those of conference control.
 
 #include <string>
 #include <vector>
@@ -14,7 +14,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-/// The one that is split, also for a host who is in one of its groups.
+/// The id of the conference that is split up. The host may be in one of its breakout conferences.
 static std::string MainConfId(const ConfInfoRecord& conf) {
     return conf.IsBreakoutSubConf() ? BreakoutConfs::GetMainConfId() : conf.confStatus.confId;
 }
@@ -138,7 +138,8 @@ tagSDKERR ConfCtrlManager::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
     return oko_confctrl_answer_help(Detail().confHandle, request);
 }
 
-/// Once at a time: who has been let out cannot ask again.
+/// Refused while an earlier request waits for its answer: if the server accepts that one, the user has left
+/// this conference and cannot ask again.
 tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     if (m_preLeaveTimer.IsRunning()) return SDKERR_CONF_EXIST;
     UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
@@ -159,7 +160,7 @@ void ConfCtrlManager::GiveUpMove() {
     if (isStaying) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
 }
 
-/// The servers may have let the user out all the same: he comes back.
+/// The servers may have let the user out although no answer came. So the user rejoins.
 void ConfCtrlManager::HandlePreLeaveLost() {
     LOG(Error) << "nobody has answered";
     CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);

@@ -12,8 +12,8 @@ ConfCtrlManager::ConfCtrlManager(IConference& conf)
       m_preLeaveTimer("ConfCtrlManager::PreLeaveTimerProc", [this] { HandlePreLeaveLost(); }),
       m_messages(*this, Messages(), CK_MSG_MODULE_OKO, &ConfCtrlManager::IsOfThisConf) {}
 
-/// Whatever conference control sends for the manager. Results that only go on to the application share one
-/// handler.
+/// All events of conference control that the manager handles. Results that are only passed on to the
+/// application share one handler.
 std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
     static const auto& rows = *new std::vector<MsgRow<ConfCtrlManager>>([] {
         std::vector<MsgRow<ConfCtrlManager>> all = PlainResults();
@@ -46,7 +46,7 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
              {CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, &ConfCtrlManager::HandleInviteShareResult},
              {CONFCTRL_E_EVT_ANSWER_SHARE_RESULT, &ConfCtrlManager::HandleAnswerShareResult},
 
-             // What the server says on its own
+             // What the server reports by itself
              {CONFCTRL_E_EVT_MUTE_ATTENDEE, &ConfCtrlManager::HandleMuteAttendee},
              {CONFCTRL_E_EVT_MUTE_ALL, &ConfCtrlManager::HandleMuteAllNotify},
              {CONFCTRL_E_EVT_REFUSE_OPEN_MIC, &ConfCtrlManager::HandleRefuseOpenMic},

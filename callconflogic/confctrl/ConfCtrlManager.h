@@ -22,21 +22,21 @@ struct tagQvoVoicePrompts;
 struct ConfInfoRecord;
 class IConference;
 
-/// What can be asked of conference control inside a conference, and what it answers and reports on its own.
-/// A request returns 0 when it is on its way, or a code; who may do what is the server's decision. Its
-/// outcome comes as an event, which the manager turns into state and into a report to the application. People
-/// are named by their userId. Logic thread only.
+/// The requests to conference control in a conference, their results, and what conference control reports by
+/// itself. A request returns 0 when it has been sent, or a result code. The server decides which participant
+/// may do what. The outcome comes as an event, which changes the state and is reported to the application.
+/// Participants are named by their userId. Logic thread only.
 class ConfCtrlManager {
 public:
     explicit ConfCtrlManager(IConference& conf);
 
-    /// Takes no more events, so that the manager of the next conference may.
+    /// Handles no more events, so that the manager of the next conference gets them.
     void Close() {
         m_messages.Close();
         GiveUpMove();
     }
-    /// After that, on the way back from a break or at the door: the application hears what has become of its
-    /// requests.
+    /// Called after Close, while the user rejoins or is in the waiting room. The application still hears the
+    /// results of its requests.
     void HearAnswersAlone();
 
     // ---- Microphones, cameras, names and hands ----
@@ -45,16 +45,17 @@ public:
     tagSDKERR UnmuteConf();
     tagSDKERR EnableAttendeeUnmute(uint32_t isAllow);
     tagSDKERR SetMusicMode(uint32_t enable);
-    void SetAllowAttendeeOpenCamera(uint32_t isAllow);  ///< remembers it; the caller sends it
-    tagSDKERR AttendeeRename(const std::string& newName, uint32_t renameType);  ///< the user's own name
+    void SetAllowAttendeeOpenCamera(uint32_t isAllow);  ///< for the usage event; the caller sends the request
+    tagSDKERR AttendeeRename(const std::string& newName, uint32_t renameType);  ///< renames the user
     tagSDKERR ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType);
     tagSDKERR AllowAttendeeRename(uint32_t isAllow);
-    tagSDKERR AttendeeHandsupSelf(uint32_t userId);  ///< up
-    tagSDKERR AttendeeHandsup(uint32_t userId);      ///< down
-    /// 1: nothing is said when the microphone is muted or opened. Holds for all conferences.
+    tagSDKERR AttendeeHandsupSelf(uint32_t userId);  ///< raises the hand
+    tagSDKERR AttendeeHandsup(uint32_t userId);      ///< lowers it
+    /// With disableMutePrompt = 1 no voice prompt is played when the microphone is muted or opened. Holds for
+    /// all conferences.
     static tagSDKERR DisableVoicePrompts(const tagQvoVoicePrompts& prompts);
 
-    // ---- Who is there, and whom everybody sees ----
+    // ---- Participants, and which of them everybody sees ----
     tagSDKERR HangupAttendee(uint32_t userId);
     tagSDKERR CallAttendee(uint32_t userId);  ///< never called: the server calls by itself
     tagSDKERR BroadcastAttendee(uint32_t userId);
@@ -65,7 +66,7 @@ public:
     tagSDKERR AllowAudienceJoin(uint32_t isAllow);
     tagSDKERR SetAudienceVideoLayout(uint32_t viewMode);
     tagSDKERR OpenWaitingRoom(uint32_t isOpen);
-    /// One of those who wait, or all of them.
+    /// Lets one participant in from the waiting room, or all of them.
     tagSDKERR AllowWaitingAttendeeEnter(uint32_t userId, uint32_t isAllowAll, uint32_t isCurrentMeetingAllow);
     tagSDKERR MoveToWaitingRoom(uint32_t userId);
     tagSDKERR SetCallInRestriction(uint32_t restriction);
@@ -76,7 +77,7 @@ public:
     tagSDKERR RetrieveChairmanRight();
     tagSDKERR TransferChairmanRight(uint32_t userId);
     tagSDKERR SetCoHostRight(uint32_t userId, uint32_t isSet);
-    /// In a paused conference the refusal comes as the request's outcome.
+    /// While the conference is paused, this returns 0, and the refusal is reported as the request's result.
     tagSDKERR SwitchRoleByChairman(uint32_t userId, uint32_t confRole);
 
     // ---- Sharing and assistance ----
@@ -98,19 +99,20 @@ public:
     tagSDKERR MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info);
     tagSDKERR AskHelp(const QVOSDK::tagAskHelpParam* param);
     tagSDKERR AnswerHelp(const QVOSDK::tagAnswerHelpParam* param);
-    /// Before the user moves into another conference of the same breakout.
+    /// Asks the server to let the user out of this conference, before the user joins another one of the same
+    /// breakout.
     tagSDKERR PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
     bool IsMoveAsked() const { return m_preLeaveTimer.IsRunning(); }
-    void GiveUpMove();  ///< he leaves in another way, or comes back after a break
+    void GiveUpMove();  ///< the user leaves in another way, or rejoins after a break
 
     // ---- Recording and live streaming ----
     tagSDKERR OperateCloudRecord(uint32_t operateType, uint32_t isOpenSummary);  ///< 0 start, 1 stop, 2 start
     tagSDKERR OperateCloudLive(uint32_t cloudLiveType);                          ///< 1 start
     tagSDKERR StartAiConfRecord();
-    tagSDKERR SetAiConfRecord();  ///< stops it
+    tagSDKERR SetAiConfRecord();  ///< stops the recording
     tagSDKERR GrantAttendeeRecord(uint32_t userId);
     tagSDKERR UnGrantAttendeeRecord(uint32_t userId);
-    // What the server tells of both with each attendee list.
+    // The state of both, as the server reports it with each attendee list.
     void UpdateRecordInfo(uint32_t isRecord, uint32_t recordType, uint32_t haveRecord, uint32_t recordStatus);
     void UpdateLiveInfo(uint32_t liveStatus, uint32_t recordType);
 
@@ -121,7 +123,8 @@ public:
     tagSDKERR QueryRegionControl(const tagQvoQueryRegionControlParam& param);
     tagSDKERR QueryRegionControlEx(const tagQvoQueryRegionControlExParam& param);
 
-    /// What the application is told of it at the end of the conference.
+    /// What the application is told about the cloud recording at the end of the conference. Nothing if there
+    /// is none.
     std::optional<tagQvoRecordWhenEndInfo> GetCloudRecording() const;
 
     /// Hands an event to its handler, or ignores it.
@@ -180,10 +183,11 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
-    uint32_t m_recordAnswersDue = 0;  // by the older way of recording
-    // Run time at which the user has asked to unmute everybody, which opens the user's microphone as well.
+    // Answers that are still due, if a VRQ server records.
+    uint32_t m_recordAnswersDue = 0;
+    // Run time at which the user asked to unmute all participants. That opens the user's microphone as well.
     uint64_t m_unmuteAllAskedAt = 0;
-    LogicTimer m_preLeaveTimer;  // runs while the user waits to be let out
+    LogicTimer m_preLeaveTimer;  // runs while PreLeaveConf waits for its answer
     Again m_membersAgain{"ConfCtrlManager::SubscribeMembers", [this] { SubscribeMembers(); }};
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -1,5 +1,5 @@
-// What the conference server reports on its own: the host's hand on the user's devices, changes of role and
-// language, and people who are moved or ask for help.
+// What the conference server reports by itself: a host switches the user's microphone or camera, roles and
+// languages change, and participants are moved or ask for help.
 
 #include <string_view>
 #include <utility>
@@ -55,12 +55,12 @@ void MuteSelf(uint32_t isMute) {
     CallConfController::GetInstance().MuteSelf(isMute, 0);
 }
 
-/// What the user says there is for nobody here.
+/// What the user says on the phone is not meant for the conference.
 bool IsOnThePhone() {
     return GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
 }
 
-/// Nothing is said when the microphone is muted or opened.
+/// 1: no voice prompt is played when the microphone is muted or opened
 uint32_t s_disableMutePrompt = 0;
 
 }  // namespace
@@ -74,8 +74,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    // The first list tells whether hosts have to ask. That is a setting of theirs, so it does not let them
-    // listen to a user who has not opened the microphone in this conference.
+    // The first list tells whether a host has to ask before the user's microphone opens. Hosts can change
+    // that setting. So it does not let them listen to a user who has not opened the microphone in this
+    // conference.
     const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic &&
                          CurrentWishes().isMicOpenedByUser && !IsOnThePhone();
     const bool isAsked = !notice->isMute && !mayOpen;
@@ -108,8 +109,8 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     }
 }
 
-/// True once for each request of the user, and soon after it: the servers may have refused it, and could
-/// otherwise open the microphone whenever they like.
+/// True only once for each request of the user to unmute everybody, and only for a short time. The servers
+/// may have refused the request. Without these limits they could open the microphone at any time.
 bool ConfCtrlManager::IsUnmutingAll() {
     constexpr uint64_t kLongestWay = 20000;  // milliseconds
     const uint64_t askedAt = std::exchange(m_unmuteAllAskedAt, 0);
@@ -119,8 +120,10 @@ bool ConfCtrlManager::IsUnmutingAll() {
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
-    const bool isOwn = SelfPid() == PayloadText(msg);  // the lists may still have to name him
-    // Who is heard now: what the next list says is the host's doing, also when the last has called him muted.
+    // Compared by participant id, because the user may not be in a list yet.
+    const bool isOwn = SelfPid() == PayloadText(msg);
+    // The microphone has been open until now. So if the next list shows it as muted, the host has done that,
+    // even if the last list showed the same.
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
     if (!isOpen && isHeard && !isOwn) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
@@ -129,8 +132,9 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     LOG(Info) << "inviter user id : " << operatorId;
     if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
     if (IsAudioDisconnected()) return;
-    // No list will say so of whoever is still coming in: he reports his microphone himself, after this. On
-    // the way back to a group its first list comes before that, and does not count yet.
+    // While the user is still joining, no list will show that the host has muted the microphone, because the
+    // library reports its state after this. In a breakout conference that the user rejoins, the first list
+    // comes before that report and does not count yet.
     const bool isComingIn = !Detail().m_hasRecvPartInfo || Detail().muteSelfCheckPending;
     if (!isOpen && !isOwn && isComingIn) MuteSelf(1);
     if (!isOwn) {
@@ -173,7 +177,7 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
     LOG(Info) << "handle switch role to: " << newRole;
     const bool isDown = ownRole == QVOSDK::CONF_ROLE_ATTENDEE && newRole == QVOSDK::CONF_ROLE_AUDIENCE;
     const bool isUp = ownRole == QVOSDK::CONF_ROLE_AUDIENCE && newRole == QVOSDK::CONF_ROLE_ATTENDEE;
-    // A host has changed his mind, and the lists may say nothing of it.
+    // A host has taken back a change of role that was not complete yet. The lists may not show that.
     const bool isBack = newRole == ownRole && m_conf.IsSwitchingRole();
     if (!isDown && !isUp && !isBack) {
         LOG(Error) << "role error: " << newRole << ", " << ownRole;
@@ -199,7 +203,8 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isCorrecting, false);
     bool isTakenBack = false;
     if (joined->result == 0) {
-        // An interpreter may have turned round since, and needs its language to join it again.
+        // If the interpreter has changed direction since, this room is silent by now. Its language is needed
+        // to rejoin it.
         if (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == joined->secondRoomId) {
             NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSilentRoom);
         }
@@ -222,9 +227,10 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
     if (isCorrection) return;
-    // He hears what he was told already, and the servers are told of it once more.
+    // After a refusal the user still hears the language that the application knows. ReportOwnRooms has told
+    // it to the servers again.
     if (joined->result && !isTakenBack) return;
-    // He may have chosen another language since, and wait for the answer to that.
+    // The user may have chosen another language since. Then the answer to that choice is reported.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(joined->result, joined->firstChannel);
@@ -313,7 +319,7 @@ void ConfCtrlManager::HandleConfMngStateNotify(const OkoMsgData& msg) {
     LOG(Info) << "m_confMngNotOk: " << msg.param2;
 }
 
-// ---- The assistant, and words that nobody is to write ----
+// ---- The assistant, and sensitive words ----
 
 void ConfCtrlManager::HandleIntelligentAssistantStateNotify(const OkoMsgData& msg) {
     constexpr uint32_t kFailed = 6;

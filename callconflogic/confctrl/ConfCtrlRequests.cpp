@@ -1,4 +1,4 @@
-// What the requests say to conference control. They check only what it cannot know.
+// The requests to conference control. Only what conference control cannot know is checked here.
 
 #include <source_location>
 
@@ -23,7 +23,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-/// Whom a request is about, and the request itself, for the log.
+/// The participant that a request is about, and the request's place in the code, for the log.
 struct ConfCtrlManager::Person {
     Person(uint32_t id, std::source_location request = std::source_location::current())
         : userId(id), where(request) {}
@@ -35,7 +35,7 @@ ConfInfoRecord& ConfCtrlManager::Detail() const {
     return m_conf.GetConfDetail();
 }
 
-/// The person's id at the server, or nothing when he has none.
+/// The participant's id at the server. Empty if it is not known.
 ParticipantId ConfCtrlManager::FindPid(const Person& person) {
     ParticipantId pid = ParticipantUserHelper::GetInstance().GetPidByUserId(person.userId);
     if (pid.empty()) LOG_AT(person.where, Error) << "pid not found, return";
@@ -67,7 +67,7 @@ tagSDKERR ConfCtrlManager::UnmuteConf() {
     const tagSDKERR result = oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
     LOG(Info) << "result = " << result;
     m_unmuteAllAskedAt = result ? 0 : VESK_GetSysRunTimeEx();
-    if (!result) Detail().selfMutedAt = 0;  // unless he closes his own after this
+    if (!result) Detail().selfMutedAt = 0;  // set again if the user closes the microphone after this
     return result;
 }
 
@@ -116,7 +116,7 @@ tagSDKERR ConfCtrlManager::AllowAttendeeRename(uint32_t isAllow) {
         oko_confctrl_allow_attendee_rename(Detail().confHandle, isAllow));
 }
 
-// An unknown person's hand goes out without an id: the server has the last word.
+// For an unknown participant the request is sent without an id, and the server decides.
 tagSDKERR ConfCtrlManager::AttendeeHandsupSelf(uint32_t userId) {
     return oko_confctrl_handup(Detail().confHandle, 1, FindPid(userId).c_str());
 }
@@ -125,7 +125,7 @@ tagSDKERR ConfCtrlManager::AttendeeHandsup(uint32_t userId) {
     return oko_confctrl_handup(Detail().confHandle, 0, FindPid(userId).c_str());
 }
 
-// ---- Who is there, and whom everybody sees ----
+// ---- Participants, and which of them everybody sees ----
 
 tagSDKERR ConfCtrlManager::HangupAttendee(uint32_t userId) {
     const std::string pid = FindPid(userId);
@@ -209,12 +209,13 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 
 // ---- Roles ----
 
-/// Whoever is on his way back has the role that he comes with, also when another attempt follows this one.
+/// Whether the user is rejoining. The new connection brings the role, also if this attempt fails and another
+/// one follows.
 static bool IsRoleToCome() {
     return CurrentWayBack().IsRejoiningConf();
 }
 
-/// The user has no userId before the first list of people.
+/// Sends the participant id, because the user has no userId before the first list of participants.
 static tagSDKERR AskAboutSelf(uint32_t confHandle, auto request) {
     if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
     const std::string pid = SelfPid();
@@ -283,7 +284,7 @@ tagSDKERR ConfCtrlManager::ModifyInterruptSharePermission(uint32_t permission) {
 
 tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
     ParticipantId pid = ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
-    // The data conference has one share at a time: whoever sends it is meant.
+    // The data conference has one share at a time, so its sender is meant.
     if (!AuxDataConfMang::GetInstance().IsAuxShareMode()) {
         pid = ParticipantId(GetSharingParticipantParam().participantId);
     }
@@ -319,7 +320,8 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
     if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
         LOG(Info) << "isOpen = " << isStart
                   << ", m_ptrConf->GetConfDetail().m_isRecord = " << detail.m_isRecord;
-        // Nothing to ask for; a paused one goes on. What is still to be answered may change it.
+        // The recording is already as wanted, so no request is sent. While an answer is due, that may still
+        // change.
         if (m_recordAnswersDue == 0 && detail.m_isRecord == uint32_t{isStart}) {
             CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
             return SDKERR_SUCCESS;

@@ -1,4 +1,4 @@
-// What became of the requests. Most results are a row of the table; those that need more have a handler.
+// The results of the requests. Most are a row of the table; those that need more have a handler.
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
@@ -31,13 +31,14 @@ namespace {
 
 struct Outcome {
     int code = 0;
-    uint32_t value = 0;      ///< what the request asked for, when the event tells
-    bool hasRecord = false;  ///< it told so in a record
+    uint32_t value = 0;      ///< what the request asked for, if the event tells
+    bool hasRecord = false;  ///< the event has a record with the value
     bool isInConf = false;
-    const char* confId = "";  ///< empty outside a conference, as is the next
+    const char* confId = "";  ///< empty outside a conference, as is selfPid
     const char* selfPid = "";
     uint32_t serverType = 0;
-    std::optional<bool> isHostAgain;  ///< on the next connection, when the one it is about is gone
+    /// Whether the user is host on the new connection. Set if the result belongs to an earlier connection.
+    std::optional<bool> isHostAgain;
 
     int Failed() const { return code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED; }
 };
@@ -45,8 +46,8 @@ using Use = void (*)(const Outcome& r);
 
 struct ResultRow {
     uint32_t event;
-    Use tell;                            ///< the application
-    Use report = [](const Outcome&) {};  ///< the usage event, before that
+    Use tell;                            ///< reports to the application
+    Use report = [](const Outcome&) {};  ///< sends the usage event, before `tell`
     uint32_t valueWithoutRecord = 0;
 };
 
@@ -58,7 +59,8 @@ template <uint32_t notification>
 void NotifyCode(const Outcome& r) {
     MsgCenter::NotifyUI(notification, r.code);
 }
-/// Whoever joins again has the role that he comes with, whatever became of it before.
+/// After a rejoin the user has the role of the new connection, whatever the result of the earlier request. If
+/// the request has no effect any more, the application is told of a time-out.
 template <uint32_t notification, bool isHost>
 void NotifyRole(const Outcome& r) {
     const bool isLost = r.code == 0 && r.isHostAgain.value_or(isHost) != isHost;
@@ -71,7 +73,8 @@ void Tell(const Outcome& r) {
 
 void NotifyHandsUp(const Outcome& r) {
     std::optional<bool>& wish = CurrentWishes().isHandWanted;
-    const bool isOutdated = r.hasRecord && wish != (r.value != 0);  // he has said the opposite since
+    // The user has asked for the opposite since.
+    const bool isOutdated = r.hasRecord && wish != (r.value != 0);
     if (r.code != 0 && !isOutdated) wish.reset();
     const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
@@ -79,8 +82,8 @@ void NotifyHandsUp(const Outcome& r) {
 
 void TellLanguageChannel(const Outcome& r) {
     if (r.code != 0) Interpretation::Current().HandleRefusal();
-    // Whoever comes back has the language of before asked for, and may choose another one meanwhile. Of that,
-    // this engine tells more than once.
+    // After a rejoin the library asks for the earlier language, and the user may choose another one
+    // meanwhile. In an NMX conference another answer follows for that choice, so this one is not reported.
     const auto& wanted = CurrentWishes().languages;
     const bool isNmx = r.serverType == QVOSDK::CONF_SERVER_NMX;
     if (r.code == 0 && r.hasRecord && isNmx && wanted && wanted->listenChannel != r.value) return;
@@ -107,7 +110,7 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_HANDUP_RESULT, NotifyHandsUp},
     {CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT>},
 
-    // Who is there, and whom everybody sees
+    // Participants, and which of them everybody sees
     {CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_ADD_ATTENDEE_RESULT>, UT(AddUtEventAddAttendee(r.code, r.confId))},
     {CONFCTRL_E_EVT_DEL_ATTENDEE_RESULT, NotifyCode<UIMSG_NOTIFY_DEL_ATTENDEE_RESULT>},
     {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT>},
@@ -191,7 +194,7 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     r.hasRecord = record != nullptr;
     r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
     r.isInConf = IsInConf();
-    // On the way to a group he has none yet, and what he has asked for holds.
+    // On the way to a breakout conference there is no handle yet. Then the result counts as it is.
     const bool isOfLastConnection =
         CurrentConf() != &detail || (detail.confHandle && !MayBeAbout(msg, detail.confHandle));
     if (isOfLastConnection) r.isHostAgain = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
@@ -210,7 +213,7 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 }  // namespace
 
 void ConfCtrlManager::HearAnswersAlone() {
-    // Those about what he is given when he is back, whatever has become of them.
+    // The library asks for these again when the user has rejoined, whatever the results were.
     constexpr uint32_t kAskedAgain[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
                                         CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT,
                                         CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT};
@@ -222,8 +225,8 @@ void ConfCtrlManager::HearAnswersAlone() {
 
 bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
     if (m_conf.IsMeant(msg)) return true;
-    // Asked before a break or a move, and answered when he is back. What only says how it went is told then;
-    // the rest could undo what holds by now.
+    // The request was sent before a break or a move to a breakout conference, and is answered after it.
+    // Results that only tell the outcome are still reported. The others could undo the present state.
     constexpr uint32_t kSaysHowItWent[] = {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT,
                                            CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,
                                            CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
@@ -361,7 +364,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
     const uint32_t code = msg.param1;
     const uint32_t operation = msg.param2;  // 0 stop, 1 start
     ConfInfoRecord& detail = Detail();
-    const bool isDue = m_recordAnswersDue > 0;  // else he may have asked in the conference before
+    const bool isDue = m_recordAnswersDue > 0;  // if not, it may be an answer from the conference before
     if (isDue) --m_recordAnswersDue;
     if (code != 0) {
         LOG(Error) << "start/end record failed:" << code;
@@ -376,10 +379,10 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
-    // Without a record it answers the last request.
+    // An answer without a record belongs to the last request.
     const uint32_t isOpen = asked ? *asked : CurrentWishes().hasSubtitles;
     LOG(Info) << "msgData->param2 = " << msg.param2;
-    // He has changed his mind since, and waits for the answer to that, or has it already.
+    // The user has asked for the opposite since, and either waits for that answer or has it already.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
     if (isOvertaken && !CurrentWishes().isSubtitleAnswerDue) return;
     if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
@@ -387,7 +390,7 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     if (asked || msg.param2 != 0) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = Detail().hasSubtitles;
     }
-    // The library itself asks again on each new connection.
+    // The library itself asks again on each new connection. Of these answers only a failure is reported.
     const bool isAwaited = std::exchange(CurrentWishes().isSubtitleAnswerDue, false);
     if (isAwaited || msg.param2 != 0) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
@@ -400,7 +403,7 @@ void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     const auto before = std::exchange(Interpretation::Current().languagesBeforeTask, std::nullopt);
     if (msg.param2 && before && !CurrentWishes().languages) CurrentWishes().languages = before;
     if (bool& isGivenBack = Interpretation::Current().isTaskGivenBack) {
-        if (msg.param2) isGivenBack = false;  // it is still his
+        if (msg.param2) isGivenBack = false;  // the task is still the user's
         return;
     }
     Interpretation::Current().unansweredConfirm.reset();
@@ -446,7 +449,7 @@ void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnMoveAttendeeResult(msg.param2, "", &result);
 }
 
-/// The way out of this conference is free, or is not.
+/// The answer to PreLeaveConf: whether the user may leave for another conference.
 void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
     if (!m_preLeaveTimer.IsRunning()) {
         LOG(Warn) << "nobody asked to leave for another conference";
@@ -464,10 +467,12 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
     ConfOwner::Get().MoveToBreakoutConf(target->confId, SecretText(target->confPwd));
 }
 
-/// Whoever asks to leave is told no more who is there. Refused for good, his list would stand still.
+/// After a request to leave, the server sends no more lists of participants. If the user stays, the library
+/// subscribes to them again, and retries until that is accepted. Otherwise the list would never change again.
 void ConfCtrlManager::SubscribeMembers() {
     const uint32_t confHandle = Detail().confHandle;
-    const bool isFirst = !Detail().m_hasRecvPartInfo;  // he may not be there at all: the answer tells
+    // Without a list it is not certain that the user is in the conference. The answer tells.
+    const bool isFirst = !Detail().m_hasRecvPartInfo;
     m_membersAgain.After(isFirst ? oko_confctrl_subscribe_conf_info(confHandle)
                                  : oko_confctrl_subscribe_by_msg(confHandle, 1, "ParticipantsNotify"));
 }

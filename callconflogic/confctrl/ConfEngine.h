@@ -6,19 +6,20 @@
 #include "qvo/result_codes.h"
 #include "qvo/sdk/meeting_info.h"
 
-/// What a conference asks of whichever media engine carries it. What an engine does not have does nothing.
+/// What a conference needs from its media engine. A function that the engine does not have does nothing.
 struct ConfEngine {
     QVOSDK::tagConfServerType serverType;
     const char* name;
 
     uint32_t (*roomHandle)();  ///< of the media room that is joined now
-    uint32_t (*confHandle)();  ///< for which it was joined
+    uint32_t (*confHandle)();  ///< the conference for which that room was joined
     tagSDKERR (*setUserRole)(uint32_t role);
     tagSDKERR (*changeSelfName)(const std::string& name);
 
-    void (*silence)();  ///< own sound and picture, and what is heard, before leaving for good
+    /// Stops the user's sound and picture, and what the user hears, before the user leaves for good.
+    void (*silence)();
     tagSDKERR (*muteAllAudio)(bool isMute);
-    tagSDKERR (*hideOthers)();  ///< until something is watched again
+    tagSDKERR (*hideOthers)();  ///< until a video is watched again
 
     bool (*isCollaborating)();                    ///< shares go over the engine, without the data conference
     uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s

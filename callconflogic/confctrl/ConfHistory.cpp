@@ -44,7 +44,7 @@ OkoHistoryQuery HistoryQuery(uint32_t mode,
     return query;
 }
 
-/// The recordings of earlier visits to a conference. All its entries name the same ones.
+/// The recordings of earlier visits to a conference. All entries of a conference name the same files.
 std::string RecordFilesOf(const char* confId) {
     OkoHistoryConf* found = nullptr;
     uint32_t count = 0;
@@ -54,7 +54,8 @@ std::string RecordFilesOf(const char* confId) {
     return found && count > 0 ? found->localRecordFile : "";
 }
 
-/// A recording in parts names all its files, separated by ";". The history has room for so many characters.
+/// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
+/// room for.
 std::string AsManyAsFit(std::string_view files) {
     constexpr size_t kRoom = sizeof OkoHistoryConf::localRecordFile - 1;
     if (files.size() <= kRoom) return std::string(files);
@@ -170,14 +171,15 @@ void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
     const char* fileUrl = PayloadText(msg);
-    const std::string_view address = WebAddressOnly(fileUrl);  // the application opens it
+    // The application opens it, so it must be a web address.
+    const std::string_view address = WebAddressOnly(fileUrl);
     const int result = ResultOf(msg, address.empty() ? nullptr : fileUrl);
     if (result) {
         LOG(Error) << "OnQueryHistoryConfRecordFile failed, ret = " << result;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(result, "", nullptr);
     }
-    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));  // the query has a token
+    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));  // the query contains a token
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT>(SDKERR_SUCCESS, 0, fileUrl, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }
@@ -207,7 +209,9 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
         const OkoHistoryConf*& last = lastVisits[row.confId];
         if (!last || std::string_view(row.startTime) > last->startTime) last = &row;
     }
-    tagQvoConfEndInfo running{};  // also while the user is in one of its groups, or on his way back
+    // The conference that has not ended. The user may be in one of its breakout conferences, or be rejoining
+    // it.
+    tagQvoConfEndInfo running{};
     ConfOwner::Get().GetConfEndInfo(&running);
     const OwnedRecord<tagQvoHistoryConfList> list;
     list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
@@ -268,7 +272,8 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                                const std::string& before) {
     std::string earlier = RecordFilesOf(confId.c_str());
-    for (const std::string& file : PublicUtil::SplitString(before, ";")) {  // there may be no room for all
+    // Not all of them may be there, because the history may have had no room.
+    for (const std::string& file : PublicUtil::SplitString(before, ";")) {
         const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
         if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
     }

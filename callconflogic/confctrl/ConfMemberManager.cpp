@@ -108,7 +108,7 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
         return SDKERR_INVALID_ARGUMENT;
     }
 
-    // Ids that the conference has made up itself are none that the server could find.
+    // The server cannot find an id that the conference has made up.
     const bool isInnerId = strstr(member.participantId, "inner") != nullptr;
     if (!isInnerId && member.state < kHasLeft) {
         LOG(Info) << "delete by pid";

@@ -17,34 +17,35 @@ struct tagQvoAttendeeInfo;
 class BreakoutNotices;
 class IConference;
 
-/// Who is in the conference, in its audience and in its waiting room. Each conference has a manager, which
-/// takes in the server's lists; the lists themselves are there for everybody (MemberLists). People are named
+/// The participants in the conference, in its audience and in its waiting room. Each conference has a
+/// manager, which takes in the server's lists. All code may read them in MemberLists. Participants are named
 /// by their userId (ParticipantUserHelper). Logic thread only.
 class ConfMemberManager {
 public:
     ConfMemberManager(IConference& conf, ConfViews& views, const BreakoutNotices& breakouts);
     ~ConfMemberManager();
 
-    /// Takes no more events, so that the manager of the next conference may.
+    /// Handles no more events, so that the manager of the next conference gets them.
     void Close();
-    void Clear();  ///< the conference is joined anew, or another one
+    void Clear();  ///< the conference is joined anew, or another one is joined
 
     tagSDKERR AddMember(const std::vector<tagQvoAttendeeInfo>& attendees);  ///< invites them
-    tagSDKERR DelMember(uint32_t userId);                                   ///< out of the conference
+    tagSDKERR DelMember(uint32_t userId);                                   ///< removes the participant
     tagSDKERR RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll);
 
-    /// The user's microphone as the servers have it in their list, and so as the others see it.
+    /// Whether the servers list the user's microphone as muted. That is what other participants see.
     uint32_t GetListedMute() const { return m_listedMute; }
 
     // ---- The lists ----
     static void ClearMembers();  ///< attendees only
     static void ClearAll();
-    static uint32_t GetSubscribeConfFlag();  ///< an attendee list has come; never called
+    static uint32_t GetSubscribeConfFlag();  ///< whether an attendee list has come; never called
 
 private:
     // ---- Attendees: MemberAttendees.cpp ----
     void HandleAttendeeListUpdate(const OkoMsgData& msg);
-    void FindActiveSpeaker();  ///< of whom the media engine told before he was in a list
+    /// The media engine may have named the speaker before that participant was in a list.
+    void FindActiveSpeaker();
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
     struct Changes;
@@ -110,6 +111,6 @@ private:
     MsgTable<ConfMemberManager> m_messages;
 };
 
-// A state of 1 is shown for those who are being let in.
+// A participant in the waiting room has state 1 while being let in.
 void SetWaitingMemberState(uint32_t userId, uint32_t state);
 void ResetAllWaitingMemberStates(uint32_t state);

@@ -61,7 +61,7 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     }
     if (!IsNeedMaxSpeakerNotify()) return;
 
-    // Who is in no list of people yet has no name either.
+    // A participant who is in no list yet has no name, and is left out.
     tagQvoSpeakerInfoList named = m_speakerList;
     const std::span speakers(named.speakers, named.speakerSize);
     named.speakerSize -= std::ranges::remove(speakers, 0u, &tagQvoSpeakerInfo::userId).size();
@@ -112,7 +112,7 @@ void ConfSpeakers::ChooseForWindow(uint32_t userId, const std::string& name) {
     if (chosen.first != 0) CallbackToQvosdkHelper::OnMajorVideoUserNamed(chosen.first, chosen.second);
 }
 
-/// When others speak than the server has told before, or in another order.
+/// Whether the speakers, or their order, differ from the server's last list.
 bool ConfSpeakers::IsNeedMaxSpeakerNotify() {
     std::vector<uint32_t> speakers = UserIdsOf(m_speakerList);
     if (speakers == m_lastSpeakers) return false;
@@ -155,7 +155,7 @@ void ConfSpeakers::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     DigitalHumanMgr::GetInstance().SetFinalSubtitleMsg(final);
 }
 
-/// The subtitles stay with one speaker until the main speaker's begin.
+/// Subtitles come from one speaker until the main speaker's begin.
 bool ConfSpeakers::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
     std::string& shown = Detail().subtitleSpeakerPid;
     const std::string_view speaker = copying::TextOf(subtitle.participantId);

@@ -11,22 +11,24 @@ struct ConfInfoRecord;
 struct tagCONFCTRL_S_SUBTITLE;
 class IConference;
 
-/// Who speaks, and what is said. Each conference has one. Logic thread only.
+/// The speakers of a conference, and the subtitles of what they say. Logic thread only.
 class ConfSpeakers {
 public:
     explicit ConfSpeakers(IConference& conf);
-    void Close() { m_messages.Close(); }  ///< takes no more events
-    void Clear();                         ///< the conference is joined anew, or another one
+    void Close() { m_messages.Close(); }  ///< handles no more events
+    void Clear();                         ///< the conference is joined anew, or another one is joined
 
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }
-    /// The media engine and the server both know who speaks: the application hears it from the first.
+    /// Reports the speakers to the application. Both the media engine and the server call this, and the first
+    /// to tell a change is reported.
     void TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers);
     bool HasToldSpeakers() const { return m_hasTold; }  ///< since the conference was joined
 
-    /// While the computer's resources are saved no picture of the speaker comes, and the library chooses whom
-    /// his window names.
+    /// While the computer saves resources there is no picture of the speaker. Then the library chooses the
+    /// participant whom the application's window names.
     void NameSpeakerInWindow(bool isWanted) { m_isNamedInWindow = isWanted; }
-    /// Whoever speaks or has spoken last; otherwise this one, or somebody else who is there.
+    /// Chooses the last speaker if still present, else `userId`. If that participant is already shown,
+    /// chooses the first other participant.
     void ChooseForWindow(uint32_t userId, const std::string& name);
 
 private:
@@ -43,7 +45,7 @@ private:
     tagQvoSpeakerInfoList m_speakerList{};
     std::vector<uint32_t> m_lastSpeakers;  // userIds, as the server told last
     std::vector<uint32_t> m_toldSpeakers;  // userIds, as the application was told last
-    tagQvoSpeakerInfo m_lastSpeaker{};     // the main one
+    tagQvoSpeakerInfo m_lastSpeaker{};     // the last main speaker
     bool m_hasTold = false;
     bool m_isNamedInWindow = false;
     MsgTable<ConfSpeakers> m_messages;

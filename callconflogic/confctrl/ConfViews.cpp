@@ -32,7 +32,8 @@ uint32_t PictureCount(const Layout& layout) {
     return std::min(layout.picNum, kMaxMultiPictures);
 }
 
-/// Whom the picture shows is compared, and whether the view is locked; who watches is not.
+/// Compares which participants are shown and where, and whether the view is locked. `watchPid` is not
+/// compared.
 bool IsSameLayout(const Layout& a, const Layout& b) {
     const auto head = [](const Layout& l) {
         return std::tuple(l.picNum, l.picMode, l.activeIndex, l.isChairViewMultiPic, l.lockView, l.mode,
@@ -51,8 +52,8 @@ bool IsSameLayout(const Layout& a, const Layout& b) {
     return true;
 }
 
-/// Of the people with this number, on whatever devices: who is in the conference before who left, then who
-/// came first, and who has no account last. 0 for nobody.
+/// Chooses among the participants with this number. Those with an account come first, then those who are
+/// still in the conference, then the earliest. Returns 0 if there is none.
 uint32_t GetPreferredMemberUserId(const std::string& number) {
     std::vector<tagQvoMemberInfo> people;
     for (const uint32_t userId : ParticipantUserHelper::GetInstance().BuildIdLists(number)) {
@@ -96,7 +97,7 @@ ConfInfoRecord& ConfViews::Detail() const {
     return m_conf.GetConfDetail();
 }
 
-// ---- One person for everybody, as each attendee list tells ----
+// ---- One participant for everybody, as each attendee list tells ----
 
 void ConfViews::HandleConfModeTypeChange(const People& people) {
     const ConfStatus& status = Detail().confStatus;
@@ -129,7 +130,7 @@ void ConfViews::HandleConfModeTypeChange(const People& people) {
     if (mode != m_modeType || isBroadcastNew || isRollCallNew) NotifyUIConfModeTypeChange(mode);
 }
 
-/// True when somebody is broadcast who was not before.
+/// True if a participant is broadcast who was not before.
 bool ConfViews::HandleBroadcastNotify(const People& people) {
     if (people.broadCastUserId == 0) {
         if (std::exchange(m_people.broadCastUserId, 0) != 0) {
@@ -137,7 +138,7 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
             CallbackToQvosdkHelper::OnBroadcastInfoChanged(0, 0, 0);
             if (people.rollCallUserId && people.rollCallUserId == m_people.rollCallUserId &&
                 !m_isRollCallNewer) {
-                // The broadcast had taken its place.
+                // The broadcast had taken the place of the roll call.
                 CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
                                                               WatchedFor(people.rollCallUserId, people));
                 m_people.watchUserId = people.watchUserId;
@@ -160,7 +161,7 @@ void ConfViews::HandleBroadcastAuxPicNotify(const People& people) {
     CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(userId != 0, userId, people.watchUserId);
 }
 
-/// True when another one is called than before.
+/// True if another participant is called than before.
 bool ConfViews::HandleRollCallNotify(const People& people) {
     const ConfInfoRecord& detail = Detail();
     if (people.rollCallUserId == 0) {
@@ -168,7 +169,8 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
             LOG(Info) << "cancel roll call";
             CallbackToQvosdkHelper::OnRollCallInfoChanged(0, 0, 0);
             UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
-            if (m_people.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
+            // The roll call had taken the place of the broadcast.
+            if (m_people.broadCastUserId && m_isRollCallNewer) {
                 CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
                                                                WatchedFor(m_people.broadCastUserId, people));
                 m_people.watchUserId = people.watchUserId;
@@ -195,15 +197,17 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
     return true;
 }
 
-/// Whom the user looks at when this one is put before everybody.
+/// The participant that the user sees while `shown` is put before everybody. If that is the user, the servers
+/// may have chosen another participant for the user to see.
 uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
     return shown == Detail().m_selfInfo.userId && people.watchUserId ? people.watchUserId : shown;
 }
 
-/// Keeps who is shown in this way, and whom he sees. False when it was so already.
+/// Stores who is shown in this way, and whom the user sees. False if nothing has changed.
 bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
     const uint32_t userId = people.*shown;
-    // Whom the user looks at belongs to the one that everybody sees now, and makes no other one newer.
+    // `watchUserId` belongs to the view that everybody sees now. A change of it does not bring the other view
+    // to the front.
     const bool isInFront = (shown == &People::rollCallUserId) == m_isRollCallNewer;
     const bool isWatchNew = isInFront && WatchedFor(userId, m_people) != WatchedFor(userId, people);
     if (m_people.*shown == userId && !isWatchNew) return false;
@@ -278,7 +282,7 @@ void ConfViews::HandleParticipantViewNotify(const OkoMsgData& msg) {
     const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(watchPid));
     HandleConfModeTypeChange({.rollCallUserId = view->mode == CONF_MODE_ROLL_CALL ? watched : 0,
                               .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0,
-                              .watchUserId = m_people.watchUserId});  // only the lists say that
+                              .watchUserId = m_people.watchUserId});  // only the attendee lists tell it
 }
 
 void ConfViews::HandleCustomMultiPicCommon(const Layout& layout) {
@@ -337,7 +341,8 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
                                                        picture.picMode, picture.activeIndex);
     }
 
-    // One person before everybody keeps that place, unless the user looks at the picture himself.
+    // A roll call or a broadcast is not replaced by the composed picture, unless the user has chosen to see
+    // that (viewType 1).
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
     const bool isForOne = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
     const uint32_t mode = layout.lockView                                       ? CONF_MODE_LOCKED
@@ -346,7 +351,7 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 
-/// The userId of who stands in a picture by his number; 0 for nobody that is known.
+/// The userId of the participant whom a picture names by number. 0 if there is none.
 uint32_t ConfViews::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user) {
     constexpr uint32_t kNotInConf = 4;
     const auto deviceType = static_cast<int32_t>(picture.deviceType);

@@ -13,28 +13,30 @@ struct ConfInfoRecord;
 struct PictureUser;
 class IConference;
 
-/// What everybody is to see: one participant, a picture composed of several, or what each chooses himself.
-/// Each conference has one. Logic thread only.
+/// What all participants are to see: one participant, a picture composed of several, or what each of them
+/// chooses. Each conference has one object. Logic thread only.
 class ConfViews {
 public:
-    /// Who is put before everybody, by userId.
+    /// The participants that the servers put before everybody, by userId.
     struct People {
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;
         uint32_t broadCastAuxPicUserId = 0;
-        uint32_t watchUserId = 0;  ///< whom the user looks at while it is himself
+        /// The participant that the user sees while the user is put before everybody.
+        uint32_t watchUserId = 0;
         uint32_t viewType = 0;
     };
 
     explicit ConfViews(IConference& conf);
     ~ConfViews();
-    void Close() { m_messages.Close(); }  ///< takes no more events
-    void Clear();                         ///< the conference is joined anew, or another one
+    void Close() { m_messages.Close(); }  ///< handles no more events
+    void Clear();                         ///< the conference is joined anew, or another one is joined
 
     // ---- With each attendee list ----
     void HandleConfModeTypeChange(const People& people);
     void HandleBroadcastAuxPicNotify(const People& people);
-    /// Numbers in a composed picture may have become people, or others.
+    /// Reports the composed picture again, because a new list may know participants whom the picture names by
+    /// number.
     void ReplayCustomMultiPic();
 
 private:
@@ -58,12 +60,13 @@ private:
     static const MsgRow<ConfViews> kMessages[];
 
     IConference& m_conf;
-    uint32_t m_modeType = 0;         // as last told
-    People m_people;                 // the same
-    bool m_isRollCallNewer = false;  // than the broadcast, when there are both
-    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO>
-        m_receivedMultiPic;                                             // the last one, whether shown or not
-    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;  // the one in force
+    uint32_t m_modeType = 0;  // as last reported
+    People m_people;          // as last reported
+    // Whether the roll call began after the broadcast, if there are both.
+    bool m_isRollCallNewer = false;
+    // The last picture that was received, whether shown or not, and the one in force.
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_receivedMultiPic;
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;
     std::optional<tagQvoCustomMultiPicInfo> m_toldMultiPic;
     MsgTable<ConfViews> m_messages;
 };

@@ -33,7 +33,7 @@ constexpr int32_t kPlayer = 2;
 
 IConference* g_current = nullptr;
 
-/// The application wants no sound from the others, whatever the conference is.
+/// The application has switched off the sound of all participants, in every conference.
 bool IsOutputUnwanted() {
     return DeviceManager::GetInstance().m_userDeviceConfig.audioOutputStatus == 0;
 }
@@ -134,7 +134,7 @@ bool ConferenceBase::IsVideoConf() const {
 
 // ---- Leaving ----
 
-/// Only conferences on the NMX engine are joined again, or with a token for a short time.
+/// Only conferences on the NMX engine can be rejoined, or joined with a temporary token.
 tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin) const {
     ConfOwner& owner = ConfOwner::Get();
     return {.confHandle = m_confInfo.confHandle,
@@ -165,7 +165,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     LOG(Info) << "LeaveConf confServerType: " << m_engine.name;
 
     const char* confId = m_confInfo.confStatus.confId;
-    if (result) {  // he stays where he is
+    if (result) {  // the user stays in the conference
         LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
         UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
                                               m_engine.serverType);
@@ -180,7 +180,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
 }
 
 void ConferenceBase::ClearConfData() {
-    m_engine.silence();  // until he is let in again
+    m_engine.silence();  // until the user is let in from the waiting room again
     AuxDataConfMang::GetInstance().LeaveConfProc();
     m_engine.muteAllAudio(true);
     m_bigParamTimer.Stop();
@@ -203,10 +203,10 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveMode != QVO_LEAVE_CONF_TO_REJOIN);
     m_breakouts.Clear();
     m_confInfo.Reset();
-    m_confInfo.m_confServerType = m_engine.serverType;  // that of the group where he goes, too
+    m_confInfo.m_confServerType = m_engine.serverType;  // a breakout conference runs on the same engine
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) {
         CurrentWayBack().GiveUpMediaRoom();
-        CurrentWishes().videos.clear();  // where he goes, there are other people and languages
+        CurrentWishes().videos.clear();  // the next conference has other participants and languages
         CurrentWishes().languages.reset();
     }
     return result;
@@ -215,13 +215,13 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
 void ConferenceBase::ForgetLists() {
     m_confInfo.m_hasRecvPartInfo = 0;
     m_confInfo.hasWholeAttendeeList = false;
-    m_confInfo.isSubtitleOpen = m_confInfo.hasSubtitles = 0;  // the servers take him for somebody new
+    m_confInfo.isSubtitleOpen = m_confInfo.hasSubtitles = 0;  // for the servers the user is a new participant
     m_speakers.Clear();
     m_views.Clear();
-    m_confMemMgr.Clear();  // nobody names those who have left meanwhile
+    m_confMemMgr.Clear();  // no list names the participants who have left meanwhile
 }
 
-/// He sees and hears nobody there any more.
+/// The user no longer sees or hears the participants.
 void ConferenceBase::LeaveRooms() {
     LeaveMediaRooms();
     ConfMemberManager::ClearMembers();
@@ -229,11 +229,11 @@ void ConferenceBase::LeaveRooms() {
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
 }
 
-// ---- Pausing: a break for the audience of a webinar ----
+// ---- A webinar that is paused for its audience ----
 
 tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
     LOG(Info) << "start";
-    if (!m_confInfo.confHandle) return SDKERR_CONF_NOT_EXIST;  // he is on his way into another
+    if (!m_confInfo.confHandle) return SDKERR_CONF_NOT_EXIST;  // the user is joining another one
     return oko_confctrl_pause_conf(m_confInfo.confHandle, isPause);
 }
 
@@ -241,19 +241,20 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     status.isPaused = isPaused;
-    // The join may still have to tell it.
+    // If the outcome of the join is still due, it reports the pause.
     QVOSDK::tagJoinStatusType& joinStatus = m_confInfo.joinStatus;
     if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED)
         joinStatus = IsPausedForAudience() ? QVOSDK::JOIN_STATUS_PAUSED : QVOSDK::JOIN_STATUS_IN_CONF;
-    // Its own notice is lost when signalling breaks, and who joined during the break had none.
+    // The event of a pause is lost if the connection breaks, and there was none for a user who joined during
+    // the pause. So the application is told here.
     if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) CallbackToQvosdkHelper::HandleIsPause(isPaused);
     FollowBreak();
 }
 
-/// A break is one for the audience only. It begins and ends with the user's part in it as well.
+/// Only the audience has a pause. So for the user it also begins or ends with a change of role.
 void ConferenceBase::FollowBreak() {
     const bool isInBreak = IsPausedForAudience();
-    // Who watches a live stream has no media room, and sees the break there.
+    // A user who watches the live stream has no media room, and sees the pause there.
     if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
     SetRemoteSound();
@@ -270,18 +271,19 @@ void ConferenceBase::FollowBreak() {
     }
 }
 
-/// Whatever room the engine was in before may have left it silent.
+/// The engine may still be silent from an earlier room.
 void ConferenceBase::OpenRemoteSound() {
     m_isInBreak = IsPausedForAudience();
     SetRemoteSound();
 }
 
-/// Refused for good, he would hear nobody.
+/// Retried until the engine accepts it; otherwise the user would stay without remote sound.
 void ConferenceBase::SetRemoteSound() {
     m_soundAgain.After(m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()));
 }
 
-/// The audience sees nobody either. What it wants to see holds again after the break.
+/// The audience of a paused webinar sees no participant either. The videos that the user has chosen come back
+/// after the pause.
 void ConferenceBase::HideOthers() {
     if (m_isInBreak) m_hidingAgain.After(m_engine.hideOthers());
 }
@@ -301,28 +303,29 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
 
 uint32_t ConferenceBase::RoleInRoom() const {
     if (IsSwitchingRole()) return m_confInfo.rtcRole;
-    const bool isSpeaker = m_confInfo.m_selfInfo.speakable != 0;  // of the audience
+    const bool isSpeaker = m_confInfo.m_selfInfo.speakable != 0;  // in the audience
     return isSpeaker ? kJoiner : static_cast<uint32_t>(m_confInfo.confStatus.confRole);
 }
 
-/// Refused for good, he would be a panelist whom nobody hears.
+/// Retried until the engine accepts it; otherwise no participant would hear a user who has become a panelist.
 tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
     m_confInfo.rtcRole = role;
     return m_roleAgain.After(m_engine.setUserRole(role));
 }
 
-/// Also one that has not begun, or is kept until the connection is back.
+/// Also ends a share that has not begun, or that is kept until the connection is restored.
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentWayBack().GiveUpShare();
-    DataLogicManager::GetInstance().GiveUpShare();  // whoever waits for it hears that it will not come
+    // An application that waits for the share hears that it will not begin.
+    DataLogicManager::GetInstance().GiveUpShare();
     share->StopWhiteBoard();
     share->StopShare();
 }
 
 void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     LOG(Info) << "start";
-    // A late list may have made him a receiver again, or a late answer to his join a participant.
+    // A late list, or a late answer to the join, may have changed the role in the media room.
     const bool isEngineBehind = m_confInfo.rtcRole != static_cast<uint32_t>(destRole);
     if (destRole != m_switchRoleDestRole || isEngineBehind) SwitchRoleStart(destRole);
     m_switchRoleDestRole = -1;
@@ -336,13 +339,13 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     FollowBreak();
     auto& devices = DeviceManager::GetInstance();
     if (destRole == kPlayer) {
-        StopOwnShares();  // he may have begun one on the way
+        StopOwnShares();  // the user may have begun a share meanwhile
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
-        devices.m_openBefore.ForgetMic();  // nothing opens it here by itself
+        devices.m_openBefore.ForgetMic();  // so that the library does not open it by itself
         CurrentWishes().isMicOpenedByUser = false;
     } else if (devices.m_userDeviceConfig.localRender.render) {
-        devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
+        devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses it for the audience
     }
     if (!devices.m_micDetail.IsOpen()) CallConfController::GetInstance().ReportClosedMic();
     devices.OpenCamera(kDeviceClosed, true);
@@ -354,12 +357,13 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (destRole == kJoiner) LeaveLiveStream();
 }
 
-/// Refused for good, whoever has become a panelist would never see who listens.
+/// Retried until it is accepted; otherwise a user who has become a panelist would never see the audience.
 void ConferenceBase::SubscribeAudience() {
     m_audienceAgain.After(oko_confctrl_re_subscribe_audience(m_confInfo.confHandle));
 }
 
-/// The servers have left him what he was, and so does the media room: else nobody hears a panelist any more.
+/// The servers have not changed the role, so the media room gets the old one back. Otherwise no participant
+/// would hear a panelist any more.
 void ConferenceBase::GiveUpRoleSwitch() {
     const int32_t destRole = std::exchange(m_switchRoleDestRole, -1);
     const uint32_t role = RoleInRoom() == QVOSDK::CONF_ROLE_AUDIENCE ? kPlayer : kJoiner;

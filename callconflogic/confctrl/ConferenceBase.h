@@ -24,8 +24,7 @@ struct tagJoinShareConfParamInfo;
 struct tagCONFCTRL_S_LEAVE_CONF_PARAM;
 struct tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM;
 
-/// What a conference does alike on both media engines. The virtual operations at its end are where they
-/// differ.
+/// What conferences on both media engines have in common. They differ in the virtual functions at the end.
 class ConferenceBase : public IConference {
 public:
     ~ConferenceBase() override;
@@ -68,13 +67,14 @@ public:
 
     /// The media room could not be joined.
     void HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason);
-    void OpenRemoteSound();  ///< in a new media room, unless there is a break
+    /// In a new media room. The audience of a paused webinar still hears nothing.
+    void OpenRemoteSound();
 
 protected:
     explicit ConferenceBase(const ConfEngine& engine);
 
-    /// Ends construction, when the parts that belong to the engine exist. False when nothing can be watched:
-    /// then the conference has no policy, and nothing that goes with it.
+    /// The last step of construction, when the engine's parts exist. Returns false in a video conference on a
+    /// platform that cannot show videos. Then the conference has no policy, and no lists.
     template <class VideoPolicy>
     bool Start(bool isVideo) {
         return StartWith(isVideo && CanWatchVideo() ? std::make_unique<VideoPolicy>(*this) : nullptr,
@@ -83,31 +83,32 @@ protected:
 
     bool IsNmx() const { return m_engine.serverType == QVOSDK::CONF_SERVER_NMX; }
     bool IsVideoConf() const;
-    /// The media room was joined, and nobody waits for it. The engine may say so once more, when it has found
-    /// its own way back.
+    /// Whether the media room was joined and the outcome of the join was reported. The engine may report the
+    /// joined room again, when it has reconnected by itself.
     bool HasBegun() const;
-    /// The media room is joined: tells the application and the server, and starts what runs in a conference.
+    /// Called when the media room is joined. Tells the application and the server, and starts what runs
+    /// during a conference.
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
     void StoreMediaSite(const tagQvoMediaSiteInfo& site);
-    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM DevicesInRoom() const;  ///< as the servers are told then
-    /// The engine left its room by itself, and the user the conference with it. False when he is not in yet,
-    /// or another one is on the engine by now.
+    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM DevicesInRoom() const;  ///< as reported to the servers with the join
+    /// The engine has left its room by itself, so the user leaves the conference. Returns false if the user
+    /// has not been in the conference yet, or if the engine is in another one by now.
     bool HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false) const;
 
     virtual void CloseEngine() = 0;
-    /// Leaves the media room, and the rooms beside it.
+    /// Leaves the media room, and the rooms of languages.
     virtual tagSDKERR LeaveMediaRooms() = 0;
     /// True when the join goes on with another media server.
     virtual bool RefreshMediaServer(uint32_t /*error*/, const std::string& /*reason*/) { return false; }
-    virtual void HandleJoinReported() {}  ///< the server has taken note of the join
+    virtual void HandleJoinReported() {}  ///< the server has accepted the report of the join
     virtual void HandlePaused() {}
     virtual void HandleStarted() {}
     virtual void HandleRoleSwitched(int32_t /*role*/) {}
 
     const ConfEngine& m_engine;
     ConfInfoRecord m_confInfo;
-    /// The media room as the data conference joins it; without a user number there is none.
+    /// What the data conference needs to join the media room. Not known while `userNo` is 0.
     tagQvoAuxDataConfInfo m_auxDataConfInfo{};
 
 private:
@@ -136,7 +137,7 @@ private:
     void StopTimers();
 
     void ReportClientRecordStatus(bool hasChanged);
-    bool m_hasLeft = false;  ///< the servers were told
+    bool m_hasLeft = false;  ///< and the servers were told
     void GiveUpRoleSwitch();
     void SubscribeAudience();
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
@@ -145,7 +146,7 @@ private:
     LogicTimer m_bigParamTimer;
     LogicTimer m_listTimer;  // runs from the join to the first list of attendees
     uint32_t m_joinReports = 0;
-    bool m_isJoinReported = false;  // and answered
+    bool m_isJoinReported = false;  // and the server has answered
     LogicTimer m_devicesTimer;
     struct RepeatedReport {
         uint32_t value = 0;

@@ -1,5 +1,5 @@
-// The data conference beside the conference: its parameters come from the server after the join, and again
-// when the network of the media has changed.
+// The data conference that belongs to the conference. The server sends its parameters after the join, and
+// again when the network of the media has changed.
 
 #include "confctrl/ConferenceBase.h"
 #include "dataconf/DataConfInfo.h"
@@ -33,7 +33,7 @@ constexpr uint32_t kRetryAfter = 15000;
 constexpr uint32_t kAnswerLimit = 30000;
 constexpr std::string_view kOldCodec = "1.0";
 
-/// Whether the client takes part with the newer codec unless told otherwise.
+/// Whether this platform uses the newer codec, if the server names none.
 bool HasNewCodec() {
     const int32_t platform = PublicUtil::GetPlatformType();
     return platform == 0 || platform == 1 || platform == 9 || platform == 10;
@@ -45,7 +45,7 @@ uint32_t OptionFor(bool isNewCodec) {
     return isNewCodec ? kExtended | kScreenShareExtended : kExtended;
 }
 
-/// Fills in the codec, and what goes with it where the server or the platform names one.
+/// Fills in the codec. If the server or the platform names one, the bit rates are filled in as well.
 template <class Record>
 void SetCodec(Record& record, std::string_view codec, const ConfEngine& engine, bool isVideoConf) {
     constexpr uint32_t kNewCodec = 5;
@@ -71,7 +71,7 @@ bool UsesAdn(const tagCONFCTRL_S_DATACONF_PARAMS& params, const ConfInfoRecord& 
     return netSwitchType == kToInternet && conf.m_mrcNegoInfo.isSupportAdn;
 }
 
-/// Puts the server for the network in use in the place of the one named first, with its ports.
+/// Replaces the server that was named first by the server for the network in use, with its ports.
 void ChooseServer(tagCONFCTRL_S_DATACONF_PARAMS& params, const ConfInfoRecord& conf, uint32_t netSwitchType) {
     ChooseByMediaRelay(params.server_address, conf.m_mrcIp);
     const bool isAdnFinal = UsesAdn(params, conf, netSwitchType);
@@ -96,7 +96,7 @@ void ChooseServer(tagCONFCTRL_S_DATACONF_PARAMS& params, const ConfInfoRecord& c
               << ", bigParam.server_tcp_port = " << params.server_tcp_port;
 }
 
-/// The domain of the server, unless the server is one of the other network already.
+/// The domain of the server. Empty if the server's address is a domain already.
 const char* ServerDomain(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
     return std::string_view(params.server_address) == params.adnDomain ? "" : params.sbcdomian;
 }
@@ -119,7 +119,7 @@ void ConferenceBase::RetryDataConfParam() {
         LOG(Info) << "conf is pause, not need to get data conf param";
         return;
     }
-    if (DataLogicManager::GetInstance().IsInDataConf()) return;  // with an answer that came before
+    if (DataLogicManager::GetInstance().IsInDataConf()) return;  // an earlier answer has come
     GetDataConfParam();
 }
 
@@ -190,14 +190,14 @@ QVOSDK::tagJoinShareConfParamInfo ConferenceBase::ShareConfParam(
 
 // ---- Joining ----
 
-/// Leaves the data conference that still runs, and takes the user's share along.
+/// Leaves the data conference that still runs, and joins the new one. The user's share goes on there.
 void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam) {
     auto& dataConf = DataLogicManager::GetInstance();
     const uint32_t shareType = dataConf.GetCurrentShareType();
     const bool isSelfSharing = dataConf.IsSendSharing();
-    // Before the first list nobody knows here, and the servers decide.
+    // Before the first list the user's permission is not known here, and the servers decide.
     const bool maySend = !m_confInfo.m_hasRecvPartInfo || CallbackToQvosdkHelper::GetShareEnableNmx();
-    if (!maySend) CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
+    if (!maySend) CurrentWayBack().ReStartShareAfterReconnect();  // reports that the share cannot go on
     if (!maySend) dataConf.GiveUpShare();
     if (shareType != 0) {
         LOG(Info) << m_engine.name << " meditation start,current currentType" << shareType;

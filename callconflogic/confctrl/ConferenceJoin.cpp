@@ -1,4 +1,4 @@
-// From the joined media room to the running conference, and what becomes of a join that fails there.
+// What follows when the media room is joined, and when joining it fails.
 
 #include <numeric>
 
@@ -55,7 +55,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);
     auto& devices = DeviceManager::GetInstance();
     devices.SetRenderMirrorPolicy(QVO_CAMERA_DESKTOP, devices.m_camDetail.localMirrorType);
-    devices.ReConfig();  // before the servers are told what is open
+    devices.ReConfig();  // before the servers are told which devices are open
 
     m_joinReports = 0;
     m_isJoinReported = false;
@@ -76,7 +76,7 @@ void ConferenceBase::ReportDevicesAgain() {
     m_devicesTimer.Start(kEvery);
 }
 
-/// A report may have been lost with the line: then the others see what is not so.
+/// A report may have been lost with the connection. Then the other participants would see a wrong state.
 void ConferenceBase::ReportDevices() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
@@ -110,7 +110,8 @@ void ConferenceBase::ReportDevices() {
     }
 }
 
-/// Once for each value: the servers may not show it, and others may have a say in it.
+/// Repeats a report until the value was sent over a working connection. After that it is not repeated, even
+/// if the list shows another value: the servers may not show it, or may have changed it.
 void ConferenceBase::ReportAgain(Report* report, uint32_t shown, uint32_t value) {
     RepeatedReport& repeated = m_repeatedReports[report];
     if (repeated.value != value) repeated = {value};
@@ -155,11 +156,11 @@ void ConferenceBase::ReportJoinToServer() {
     m_listTimer.Start(kAttendeeListTimeout);
 }
 
-/// Without a whole list the user sees nobody, or himself alone, although he is in. Without an answer to the
-/// report he has no data conference.
+/// Without a whole list the user sees no other participant. Without an answer to the report there is no data
+/// conference. So the join is reported again. If that does not help, the user rejoins.
 void ConferenceBase::HandleNoAttendeeList() {
     constexpr uint32_t kMostReports = 2;
-    if (!m_confPolicy) return;  // without one lists are not used
+    if (!m_confPolicy) return;  // without a policy the lists are not used
     if (m_confInfo.hasWholeAttendeeList && m_isJoinReported) return;
     LOG(Error) << "no attendee list or answer, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
@@ -198,7 +199,7 @@ void ConferenceBase::NotifyConnected() {
     CallbackToQvosdkHelper::OnConfConnectNotify(m_confInfo);
 }
 
-/// The server has taken note of the join: from now on it tells what happens in the conference.
+/// The server has accepted the report of the join. From now on it tells what happens in the conference.
 void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
     if (msg.param2 != 0) {
         LOG(Error) << "HandleReportJoinConfResult : " << msg.param2;
@@ -235,7 +236,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;
     }
-    // Before the first was joined, there is none, or the call's id that an accepted one has come with.
+    // Not checked before a media room was joined. Until then callId is 0, or that of a call that the user has
+    // accepted.
     if (m_confInfo.m_isRoomJoined && m_confInfo.callId != m_engine.roomHandle()) {
         LOG(Info) << "callid not match,return";
         return;
@@ -251,7 +253,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 }
 
 bool ConferenceBase::HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode) {
-    if (m_confInfo.m_joinRoomTime == 0) return false;  // the join tells why he does not get in
+    if (m_confInfo.m_joinRoomTime == 0) return false;  // the join reports the failure
     const tagSDKERR result = OffsetErrorCode(reason, SDKERR_ENGINE_LEAVE_BASE);
     DeviceManager::GetInstance().StopRingAndIvr();
     if (m_confInfo.confHandle != m_engine.confHandle()) {

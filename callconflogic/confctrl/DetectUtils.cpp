@@ -28,12 +28,13 @@ constexpr uint32_t kProbeTcp = 1;
 constexpr uint32_t kProbeGateway = 2;
 constexpr uint32_t kAnswered = 1;
 
-// What is appended to a request's number for each of its probes through the tunnel.
+// The number of a probe through the tunnel is that of its request and one more digit, which tells what is
+// probed.
 constexpr uint32_t kChildren = 10;
 constexpr uint32_t kOuterProbe = 1;
 constexpr uint32_t kGatewayProbe = 3;
 
-/// Seconds without media at which the ways are tried.
+/// Whether the ports are probed after so many seconds without media.
 bool IsValidNoStreamSeriesTime(uint32_t second) {
     return second == 10 || (second <= 120 && second != 0 && second % 20 == 0);
 }
@@ -48,7 +49,8 @@ AnyPortDetectEntry GatewayEntry(const std::string& addr) {
     return {2, {Probe(addr, kGatewayPort, kProbeGateway), Probe(addr, kHttpsPort, kProbeGateway)}};
 }
 
-/// The port that answered of one address: the first that was tried, or another. Nothing when none did.
+/// The port that answered at one address: the gateway port if it did, else the HTTPS port. Nothing if neither
+/// did.
 std::optional<uint32_t> AnsweringPort(const tagCONFCTRL_S_ANY_PORT_RESULT_ENTRY& entry) {
     const size_t count = std::min<size_t>(entry.itemCount, std::size(entry.itemStatus));
     const uint32_t* const end = entry.itemStatus + count;
@@ -115,7 +117,7 @@ void DetectUtils::SetMsAddr(const std::string& address) {
     LOG(Info) << "msAddr = " << address;
 }
 
-/// Each part of the world has its own addresses to probe.
+/// Each region has its own addresses to probe.
 void DetectUtils::SetYelAddress(const std::string& address) {
     LOG(Info) << "yelAddress = " << address;
     if (m_yelAddress == address) return;
@@ -177,7 +179,7 @@ void DetectUtils::ForgetRequests() {
     m_timer.Stop();
 }
 
-/// Who is answered may ask again.
+/// The request is removed first, because its callback may start another one.
 void DetectUtils::Finish(uint32_t sn) {
     const auto detect = m_detailDetects.extract(sn);
     if (detect && detect.mapped().request.onDetails)
@@ -237,7 +239,8 @@ void DetectUtils::DetectNostream(uint32_t sn, const DetectGeneralReq& request) {
     }
     if (param.entryCount != 0) {
         oko_confctrl_detect_any_port(sn, param);
-    } else if (isTimeToTry) {  // what cannot be tried is taken to be open
+        // What cannot be probed counts as open.
+    } else if (isTimeToTry) {
         LOG(Info) << "bAlreadyDetect: 0, detectGeneralReq.nostreamSecond: " << request.nostreamSecond;
         if (request.onPort) request.onPort(true, kNoPort);
         return;
@@ -301,7 +304,7 @@ void DetectUtils::DealDetectResult(const OkoMsgData& msg) {
     if (detect.mapped().request.onResult) detect.mapped().request.onResult(detect.mapped().request, *result);
 }
 
-// ---- How the parts of the network do ----
+// ---- The state of the parts of the network ----
 
 int DetectUtils::StartDetectNetDetail(const DetectNetDetailReq& request) {
     switch (m_mediaFireWallMode) {
@@ -359,7 +362,7 @@ void DetectUtils::OnDetectZubDetailResult(const OkoMsgData& msg) {
     if (std::ranges::count(detect.isAwaited, true) == 0) Finish(result->sn);
 }
 
-/// Two probes, each under a number of its own.
+/// Sends two probes, each with a number of its own.
 int DetectUtils::StartDetectNetDetailStg(const DetectNetDetailReq& request) {
     const std::vector<std::string>& gateways = GetLoginInfo().zubAddrList;
     LOG(Info) << "detect-stg net detail, zub list size:" << gateways.size();

@@ -13,7 +13,7 @@
 struct AnyPortProbeResult;
 struct tagQvoLoginProxy;
 
-/// Asks which ports answer. A request that gets no answer ends without a word after 15 seconds.
+/// Asks which ports answer. If no answer comes, the request ends after 15 seconds without a report.
 struct DetectGeneralReq {
     enum Scene : uint32_t { kEnterConf = 0, kNoStreamPorts = 1, kNoStreamIce = 4, kMediaAvailability = 5 };
 
@@ -23,12 +23,12 @@ struct DetectGeneralReq {
     uint32_t tcpPort = 0;
     std::vector<std::string> zubAddrList = {};  ///< gateways
     uint32_t nostreamSecond = 0;
-    /// Which gateway port answered, for the first two scenes; the others have the result as it came.
+    /// The first two scenes report the gateway port that answered, the others the whole result.
     std::function<void(bool isSuccess, uint32_t port)> onPort = {};
     std::function<void(const DetectGeneralReq& request, const AnyPortProbeResult& result)> onResult = {};
 };
 
-/// How one part of the network does.
+/// The state of one part of the network.
 struct DetectDetailInfo {
     enum Part : int32_t { kOuterNet = 2, kMeetingNet = 3, kMediaServer = 4, kMedia = 5 };
 
@@ -37,16 +37,16 @@ struct DetectDetailInfo {
     int32_t discard = -1;
 };
 
-/// Asks how the parts of the network do. Answered once, after 15 seconds with what is known by then; not at
-/// all when it is refused.
+/// Asks for the state of the parts of the network. One answer comes, after at most 15 seconds, with what is
+/// known by then. If the request is refused, no answer comes.
 struct DetectNetDetailReq {
-    bool withMedia = false;  ///< also the way to the media
+    bool withMedia = false;  ///< also the path to the media server
     uint32_t nostreamSecond = 0;
     std::function<void(const DetectNetDetailReq& request, const std::vector<DetectDetailInfo>& details)>
         onDetails = {};
 };
 
-/// Finds out which ways through the network are open. Who asks decides what follows. Logic thread only.
+/// Finds out which paths through the network are open. The caller decides what follows. Logic thread only.
 class DetectUtils {
 public:
     static DetectUtils& GetInstance();
@@ -56,7 +56,7 @@ public:
     const std::string& GetMediaIp() const { return m_mediaIp; }
     void SetMediaPort(uint32_t port);
     void SetMediaSupportIce(uint32_t isSupportIce);
-    /// With or without a port.
+    /// `address` may contain a port.
     void SetMsAddr(const std::string& address);
     const std::string& GetMsAddr() const { return m_msAddr; }
 
@@ -73,7 +73,7 @@ public:
     const Conf& GetConf() const { return m_conf; }
     int StartDetect(const DetectGeneralReq& request);
     int StartDetectNetDetail(const DetectNetDetailReq& request);
-    /// The conference is over: what is still to be answered was about it.
+    /// The conference has ended. The requests that still wait for an answer were about it.
     void ForgetRequests();
 
     /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1). Only tests set it so
@@ -83,17 +83,17 @@ public:
     static constexpr uint32_t kNoPort = 0;
     uint32_t GetCurrentPort() const { return m_currentPort; }  ///< the gateway port that answered last
     void SetCurrentPort(uint32_t port);
-    /// How often in a row media have stayed away for good: 1, 2, 3, 1, … with each call.
+    /// Counts how often in a row the media have not come back. Returns 1, 2, 3, 1, … with each call.
     uint32_t CountNoStreamSeries();
     void SetNoStreamSeriesTime(uint32_t count);  ///< 0 when a join begins
 
     // ---- The login ----
     void SetDetectLoginParams(const tagQvoLoginProxy&) {}  ///< probes find their proxy by themselves
-    /// Of the gateway: says in which part of the world to probe.
+    /// The address of the gateway. It decides in which region to probe.
     void SetYelAddress(const std::string& address);
 
 private:
-    /// One address of a detail request, by its place in the request to conference control.
+    /// The addresses in a detail request to conference control. Each part of the network has its own place.
     static constexpr size_t kSlots = 6;
 
     struct GeneralDetect {

@@ -9,21 +9,21 @@ namespace QVOSDK {
 struct tagGeneralWatchItemParam;
 }
 
-/// Decides which remote videos and shared contents the client receives. Each conference has one, or none when
-/// it can receive nothing. Logic thread only.
+/// Decides which remote videos and shares the client receives. Each conference has one policy, or none if the
+/// client can receive nothing. Logic thread only.
 class IConfPolicy {
 public:
     virtual ~IConfPolicy() = default;
 
-    /// All that the application wants to see, in place of what it wanted before.
+    /// `items` are all that the application wants to see. They replace the earlier ones.
     virtual tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) = 0;
     virtual void RemoveSvcVideoWin() {}
-    /// Somebody else speaks now.
+    /// Another participant speaks now.
     virtual void HandleRtcFloorAttendeeInfo(uint32_t /*userId*/) {}
-    /// Whom the picture of the speaker shows; 0 for nobody.
+    /// The userId of the participant in the picture of the speaker. 0 if there is none.
     virtual uint32_t GetZeroUserId() { return 0; }
 
-    // What these report changes nothing in any policy so far.
+    // No policy uses what these report so far.
     virtual void HandleModeSwitch(uint32_t /*viewMode*/) {}
     virtual void HandleDataConfModeSwitch(uint32_t /*mode*/) {}
     virtual void OpenSvcWatchSwitch(bool /*isOpen*/, uint32_t /*param*/) {}

@@ -26,11 +26,11 @@ class IConference {
 public:
     virtual ~IConference() = default;
 
-    /// Ends everything that others can see of this object. Whoever drops it calls this first, and frees it
-    /// with Retire: one of its own methods may be running.
+    /// Ends everything that other objects can see of this one. The owner calls this before it drops the
+    /// object, and frees the object with Retire, because one of its methods may be running.
     virtual void Close() = 0;
 
-    // ---- What belongs to it ----
+    // ---- The parts of the conference ----
     virtual NMXConferenceImpl* GetNMXConference() { return nullptr; }  ///< null on the other engine
     virtual RTCConferenceImpl* GetRTCConference() { return nullptr; }
     virtual ConfInfoRecord& GetConfDetail() = 0;
@@ -39,32 +39,33 @@ public:
     virtual ConfCtrlManager* GetConfCtrlMgr() = 0;
     virtual NMXConfMediaManager* GetNMXConfMediaMgr() { return nullptr; }
     virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }
-    virtual IConfPolicy* GetConfPolicy() = 0;  ///< null when nothing can be watched
-    /// Whether an event of conference control may be about it.
+    virtual IConfPolicy* GetConfPolicy() = 0;  ///< null if the client can receive nothing
+    /// Whether an event of conference control may be about this conference.
     bool IsMeant(const OkoMsgData& event);
 
     // ---- Leaving, ending, pausing ----
-    /// QVO_LEAVE_CONF_TO_REJOIN leaves to join again at once: the devices stay as they are. `result` is for
-    /// the usage event.
+    /// With QVO_LEAVE_CONF_TO_REJOIN the user rejoins at once, and the devices stay as they are. `result` is
+    /// for the usage event.
     virtual tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result) = 0;
     virtual tagSDKERR EndConf(uint32_t endType) = 0;
     virtual tagSDKERR PauseConf(uint32_t isPause) = 0;
     virtual void OnConfPauseStateChange(uint32_t isPaused) = 0;
-    virtual void ClearConfData() = 0;  ///< media and lists, while conference control stays
+    virtual void ClearConfData() = 0;  ///< ends media and lists, while conference control stays
     virtual tagSDKERR ResetAfterLeave(uint32_t leaveMode) = 0;
-    /// Who watched a live stream joins the room: the lists that come now are another connection's.
+    /// Called when a user who watched the live stream joins the media room. The lists that come now belong to
+    /// another connection.
     virtual void ForgetLists() = 0;
 
     // ---- Answers of conference control that the factory and the share policies pass on ----
     virtual void HandleReportJoinConfResult(const OkoMsgData& msg) = 0;
     virtual void HandleReportDeviceIndNotify(const OkoMsgData& msg) = 0;
-    /// `netSwitchType` is the network after a switch of media networks, else 0. The record takes over the
-    /// server that was chosen.
+    /// `netSwitchType` is the network after a switch of media networks, else 0. The chosen server is written
+    /// into `bigParam`.
     virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                                       uint32_t netSwitchType) = 0;
-    /// Whether the user's hand is to go up as soon as the join is through. Returns what held before.
+    /// Sets whether the user's hand is raised as soon as the join is through. Returns the earlier value.
     virtual bool SetJoinResultFlag(bool /*isWanted*/) { return false; }
-    /// He leaves a live stream for a place inside, where his hand is to go up.
+    /// Whether the user is leaving the live stream for the media room in order to raise a hand.
     virtual bool IsComingInForHand() const { return false; }
 
     // ---- Local recording ----
@@ -77,20 +78,21 @@ public:
 
     // ---- The user's role: 0 full participant, 2 audience ----
     virtual void SwitchRoleStart(int32_t destRole) = 0;
-    /// The lists have the user in his new role. That notice may have been lost which begins the change.
+    /// The lists show the user in the new role. The event that begins the change may have been lost.
     virtual void SwitchRoleEnd(int32_t destRole) = 0;
     virtual bool IsSwitchingRole() const = 0;
-    /// The one to join a media room with, 2 for those who only receive. No list may have it yet.
+    /// The user's role in a media room that is joined now; 2 only receives. The lists may not show it yet.
     virtual uint32_t RoleInRoom() const = 0;
     virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
     virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
-    /// Somebody who watches a live stream is to be heard: he joins again, since he has no media room yet.
+    /// A user who watches the live stream is to be heard. That needs a media room, so the user joins again.
     void LeaveLiveStream();
     virtual tagSDKERR ChangeSelfName(const std::string& name) = 0;
 
     // ---- Rooms of interpreted languages ----
     virtual void LeaveAllInterpretRoom() {}
-    /// Leaves the room listened to, unless the user also speaks or waits in it.
+    /// Leaves the room that the user listens in, unless it is also the room that the user speaks into, or the
+    /// silent room.
     virtual void LeaveStaleListenRoom() {}
     virtual void RtcSetEnableOriginalChannel(uint32_t /*isInclude*/, uint32_t /*subType*/) {}
 
@@ -99,15 +101,16 @@ public:
     virtual void SetCpuDetectEnable(uint32_t isEnabled) = 0;
 };
 
-/// A conference on the engine of its server type, 1 (NMX) or 5 (RTC). It takes the events of conference
-/// control at once: the conference before it has to be closed by then.
+/// Makes a conference on the engine of its server type, 1 (NMX) or 5 (RTC). It handles the events of
+/// conference control at once, so the conference before it has to be closed first.
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType);
 
-/// One that is closed because its connection has broken, or the user waits at the door: it still tells what
-/// has become of the requests there, until there is another one or null is kept.
+/// Keeps a conference that was closed because its connection has broken, or because the user is in the
+/// waiting room. It still reports the results of its requests, until there is another conference or null is
+/// passed here.
 void KeepForAnswers(std::unique_ptr<IConference> lost);
 
 /// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.
 IConference* CurrentConference();
-/// For its owner, the conference factory. CurrentConf() is its record.
+/// Called by the conference factory, which owns the conference. CurrentConf() is its record.
 void SetCurrentConference(IConference* conf);

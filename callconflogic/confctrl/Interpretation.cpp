@@ -30,7 +30,7 @@ namespace {
 
 using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
 constexpr uint32_t kChannelUnchanged = 4;  // in results for the application
-constexpr uint32_t kOriginalSound = 1;     // the language that has no room of its own
+constexpr uint32_t kOriginalSound = 1;     // it has no room of its own
 
 std::string HeardRoom() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -42,12 +42,12 @@ std::string SilentRoom() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
 }
 
-/// The same room, and there is one.
+/// True if there is a room and both are the same.
 bool IsSame(const std::string& room, const std::string& other) {
     return !room.empty() && room == other;
 }
 
-/// Tells the server where the user is now.
+/// Tells the servers which rooms the user is in now.
 enum ChangedRoom : uint32_t { kListenChanged = 0, kSpeakChanged = 1, kBothChanged = 2 };
 void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, ChangedRoom changed) {
     NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
@@ -67,7 +67,7 @@ tagSDKERR JoinRoom(const Room& room, InterpretRole role, uint32_t channel = Inte
 }
 
 void Leave(const std::string& roomId) {
-    Interpretation::Current().HandleJoinAnswered(roomId);  // whatever it will be
+    Interpretation::Current().HandleJoinAnswered(roomId);  // the engine's answer does not matter any more
     if (!roomId.empty()) NMXAdaptor::RtcLeaveConf(roomId, 0);
 }
 
@@ -91,13 +91,13 @@ InterpretRole InterpreterRoleIn(const std::string& roomId) {
     return isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
 }
 
-/// The same rooms, and what the user does there now.
+/// The same rooms, with the user's present roles.
 RoleChanges RolesIn(RoleChanges rooms) {
     for (auto& [roomId, role] : rooms) role = InterpreterRoleIn(roomId);
     return rooms;
 }
 
-/// All of them or none: between two rooms nobody would hear him.
+/// Changes all of the roles or none. Otherwise the interpreter might be heard in no room.
 tagSDKERR SetRoles(const RoleChanges& changes) {
     const RoleChanges before = RolesIn(changes);
     for (size_t i = 0; i < changes.size(); ++i) {
@@ -132,7 +132,7 @@ tagSDKERR ChangeListenRoom(const Room& room) {
     if (const tagSDKERR result = SetRoles(changes)) return result;
     if (!staysInOld) Leave(heard);
     if (isSpoken || isSilent || NMXAdaptor::IsFloorRoom(roomId)) {
-        // What he speaks may change as well, before the servers have taken note of this.
+        // The user may change the spoken language as well, before the servers have confirmed this.
         const uint32_t channel = isSpoken   ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel
                                  : isSilent ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).channel
                                             : kOriginalSound;
@@ -144,12 +144,13 @@ tagSDKERR ChangeListenRoom(const Room& room) {
     const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
     if (!result) return result;
     Interpretation::Current().NoteRoles(SetRoles(before));
-    NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);  // or he could not choose it again
+    // Otherwise the user could not choose this language again.
+    NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
     if (staysInOld) NMXAdaptor::UpdateRoomInfo(heard, heardChannel, NMXAdaptor::kListenRoom);
     return result;
 }
 
-/// Speaks into the room that was silent until now.
+/// The interpreter speaks into the room that was silent until now.
 tagSDKERR ChangeSpeakRoom(const Room& room) {
     const std::string spoken = SpokenRoom();
     const std::string heard = HeardRoom();
@@ -172,8 +173,8 @@ InterpretRole ListenerRole() {
     return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
-/// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
-/// are known here already.
+/// Whether an interpreter keeps listening to the same language, and only changes the room to speak into. Both
+/// rooms are known here already.
 bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
     const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
@@ -198,20 +199,21 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     Interpretation::Current().ChangeInterpreterRooms(rooms);
 }
 
-/// Who watches a live stream has no media room, and hears what it plays.
+/// A user who watches the live stream has no media room, and hears the sound of the stream.
 bool IsWatchingStream() {
     const ConfInfoRecord* conf = CurrentConf();
     return conf && conf->isLiveWebinarAudience;
 }
 
-/// The language is asked for when there is a connection: before, the engine refuses its room.
+/// Whether the library asks for the language later, when there is a connection. Until then the engine would
+/// refuse the room.
 bool IsToBeAskedForSoon() {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isConnecting = conf && conf->m_joinRoomTime == 0 && !IsWatchingStream();
     return isConnecting || CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
 }
 
-/// An answer that does not come would refuse every later change.
+/// Limits the wait for an answer. If it never came, every later change would be refused.
 void AwaitLanguageChange() {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
@@ -276,7 +278,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     } else if (self.isInterpreter && self.hasConfirm) {
         LanguageRejoin& rejoin = LanguageRejoin::Current();
         if (!rejoin.HasLeftRoom()) return ChangeInterpreterRooms(*rooms);
-        // The engine is on its way back into those of before, with the roles of before.
+        // The engine is still rejoining the earlier rooms, with the earlier roles.
         rejoin.SetChangeAfterwards([this, rooms = *rooms] { ChangeInterpreterRooms(rooms); });
     } else {
         ListenToLanguage(rooms->speakRoom, rooms->speakChannel);
@@ -286,11 +288,13 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
 void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
-    // A join that has no answer yet may have been lost with the main room.
+    // A join that has no answer yet may have been lost with the connection to the main room.
     const bool isOut = LanguageRejoin::Current().HasLeftRoom() || m_joinedRooms.contains(SpokenRoom());
-    LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
-    std::set<std::string> left;  // what he hears may also be what he speaks, or keeps silent
-    // He stays only where he is known to speak: the engine would join none of the others once more.
+    // An answer with a new signature may still come, and has no effect then.
+    LanguageRejoin::Current().ClearInterpretRejoin();
+    std::set<std::string> left;  // one room may have several uses
+    // Only the room that the user speaks into is kept. The others are left and joined anew, because the
+    // engine joins no room that it is in already.
     for (const auto known : {NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom, NMXAdaptor::kSpeakRoom}) {
         const std::string room = NMXAdaptor::GetRoomInfo(known).roomId;
         if (NMXAdaptor::IsFloorRoom(room)) continue;
@@ -303,9 +307,10 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(silent, SpokenRoom())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
-    } else if (!NMXAdaptor::IsFloorRoom(silent)) {  // he is there anyway
+    } else if (!NMXAdaptor::IsFloorRoom(silent)) {  // the user is in the main room anyway
         result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
-        if (SilentRoom() != silent) return;  // its server cannot be looked for, and the task is given back
+        // No server was found for the room, and the task has been given back.
+        if (SilentRoom() != silent) return;
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
@@ -333,7 +338,8 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
         HandleInterpreterRoomChanged();
         return result;
     };
-    // In a room of the languages. From the main one, the servers would be told that he still hears it.
+    // An interpreter who listens in the room spoken into changes the spoken language first. That does not
+    // hold for the main room, because the servers would be told that the user still listens there.
     const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom()) && !NMXAdaptor::IsFloorRoom(HeardRoom());
     const tagSDKERR result =
         hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
@@ -344,14 +350,15 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, uint32_t channel) {
     for (const std::string& left : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) Leave(left);
     for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom}) {
-        NMXAdaptor::CleanRoomInfo(known);  // the servers may be slow to say so
+        NMXAdaptor::CleanRoomInfo(known);  // the servers may confirm it late
     }
-    LanguageRejoin::Current().ClearInterpretRejoin();  // a signature may still come
-    DigitalHumanMgr::GetInstance().EndTask();          // he may have interpreted until now
+    // An answer with a new signature may still come, and has no effect then.
+    LanguageRejoin::Current().ClearInterpretRejoin();
+    DigitalHumanMgr::GetInstance().EndTask();  // the user may have interpreted until now
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
         const auto& wanted = CurrentWishes().languages;
         const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
-        // Told that he is there, the servers would take the other language from him.
+        // If the servers were told that the user is in the main room, they would end the other language.
         if (isChoosing && wanted && wanted->listenChannel != kOriginalSound &&
             wanted->listenChannel != channel) {
             return LOG(Info) << "he has chosen another language since";
@@ -360,11 +367,13 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, u
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
     }
     const tagSDKERR result = JoinRoom(room, ListenerRole());
-    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);  // he has left the room before
+    // The user has left the earlier room already.
+    if (result) NMXNotifyImpl::ReturnToOriginalSound(result, result);
 }
 
 InterpretRole Interpretation::RoleIn(const std::string& roomId) {
-    return SilentRoom().empty() ? ListenerRole() : InterpreterRoleIn(roomId);  // a listener has none
+    // Only an interpreter has a silent room.
+    return SilentRoom().empty() ? ListenerRole() : InterpreterRoleIn(roomId);
 }
 
 void Interpretation::SetRolesAgain() {
@@ -385,14 +394,15 @@ void Interpretation::HandleJoinAnswered(const std::string& roomId) {
     m_joinedRooms.erase(roomId);
 }
 
-/// Lost while media were away, perhaps. He would hear nothing, or not be heard, for ever.
+/// The answer may have been lost while there was no media connection. The user would hear nothing, or would
+/// not be heard.
 void Interpretation::HandleNoJoinAnswer() {
     for (const std::string& roomId : std::exchange(m_joinedRooms, {})) {
         NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(roomId, SDKERR_TIMEOUT, "no answer");
     }
 }
 
-// ---- The rooms again, when the media connection was lost ----
+// ---- Rejoining the rooms when the media connection was lost ----
 
 void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
@@ -412,7 +422,7 @@ void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
 
 void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    // He would be a listener where he has begun to interpret since.
+    // This would make a listener of a user who has begun to interpret since.
     if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "he interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         const bool hasChosen = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() ||
@@ -424,7 +434,7 @@ void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomI
     NoteRoles(NMXAdaptor::RtcSetUserRole(roomId, ListenerRole()));
 }
 
-// ---- Who interprets ----
+// ---- Interpreters ----
 
 void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     const auto* list = Payload<tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST>(msg);
@@ -447,7 +457,8 @@ bool Interpretation::IsReported(const std::string& listenRoom, const std::string
     return (heard == listenRoom || (isMain(heard) && isMain(listenRoom))) && spoken == speakRoom;
 }
 
-/// An answer that is still to come would put him into them. That he is back in the main room holds.
+/// Joins that have no answer yet do not count any more. If the servers were told that the user is in the main
+/// room, that still holds.
 void Interpretation::HandleRoomsLeft() {
     m_joinedRooms.clear();
     if (!NMXAdaptor::IsFloorRoom(m_reported.second)) m_reported = {};
@@ -456,16 +467,17 @@ void Interpretation::HandleRoomsLeft() {
 
 void Interpretation::HandleTaskDeclined() {
     isTaskDeclined = true;
-    if (SilentRoom().empty()) return;  // nobody else has one
+    if (SilentRoom().empty()) return;  // only an interpreter has a silent room
     HandleLanguagesTaken();
-    CurrentWishes().languages.reset();  // a break would lead him back there
+    CurrentWishes().languages.reset();  // a rejoin would restore them
     LeaveTask();
 }
 
 void Interpretation::LeaveTask() {
     if (IConference* conf = CurrentConference()) conf->LeaveAllInterpretRoom();
     m_isConfirmedByClient = false;
-    if (!CurrentWishes().languages) ReportOwnRooms();  // the room of a choice since then comes next
+    // If the user has chosen another language since, its room is joined next.
+    if (!CurrentWishes().languages) ReportOwnRooms();
 }
 
 bool Interpretation::TurnBack() {
@@ -488,7 +500,7 @@ void Interpretation::ReportAgain() {
     ReportRooms(heard, SpokenRoom().empty() ? heard : SpokenRoom(), kBothChanged);
 }
 
-/// The servers' answer would be about rooms that he has left.
+/// The servers' answer would be about rooms that the user has left.
 void Interpretation::HandleLanguagesTaken() {
     const bool isAwaited = std::exchange(isTurningRound, false);
     if (isAwaited && CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {
@@ -501,7 +513,7 @@ void Interpretation::HandleInterpreterRoomChanged() {
     DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
 }
 
-// ---- Interpreters whom a digital human stands in for. The application always gets all of them ----
+// ---- Interpreters for whom a digital human speaks. The application always gets the whole list ----
 
 void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     const auto* update = Payload<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST>(msg);
@@ -548,7 +560,7 @@ void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     HandleVirtualHumanDriveStateChange();
 }
 
-/// Whether a digital human speaks for somebody in the language that the user speaks into.
+/// Tells whether a digital human speaks for an interpreter in the language that the user speaks.
 void Interpretation::HandleVirtualHumanDriveStateChange() {
     const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
     const bool isDriven = std::ranges::any_of(m_drivenInterpreters, [&](const auto& interpreter) {
@@ -558,7 +570,7 @@ void Interpretation::HandleVirtualHumanDriveStateChange() {
     CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(isDriven);
 }
 
-// ---- What the user wants to hear, and to interpret into ----
+// ---- The languages that the user wants to hear, and to interpret into ----
 
 int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
     if (IsWatchingStream()) return SDKERR_MEDIA_NOT_READY;
@@ -595,7 +607,7 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
     return result;
 }
 
-/// He hears what he heard before, also after a break.
+/// The user hears the same languages as before the change, also after a break.
 void Interpretation::HandleRefusal() {
     if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) CurrentWishes().languages = m_languagesBefore;
 }

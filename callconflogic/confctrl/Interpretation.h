@@ -16,58 +16,67 @@
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
 
-constexpr uint32_t kNoLanguageChannel = 4;  ///< in the result of a choice: he hears what he heard before
+/// In the result of a choice: the user hears the same language as before.
+constexpr uint32_t kNoLanguageChannel = 4;
 
-/// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
-/// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
-/// without a gap. Logic thread only.
+/// Simultaneous interpretation: each language has a media room beside that of the conference. A user who
+/// listens to a language is in its room. An interpreter listens in one room, speaks into another, and keeps a
+/// third one joined in silence, so that the direction can change without a gap. Logic thread only.
 class Interpretation {
 public:
     Interpretation();
-    static Interpretation& Current();  ///< that of the user's stay. There is one once there is a ConfOwner
-    void Close() {                     ///< observes nothing from now on
+    /// That of the user's stay. There is one as soon as there is a ConfOwner.
+    static Interpretation& Current();
+    void Close() {  ///< handles no more events
         m_messages.Close();
         m_joinTimer.Stop();
         m_rolesAgain.Stop();
         m_reportAgain.Stop();
     }
 
-    /// Refused while the change before is under way.
+    /// Refused while an earlier change is under way.
     int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
-    void HandleRefusal();  ///< of a change, before it is told
+    void HandleRefusal();  ///< a change was refused; called before that is reported
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     static InterpretRole RoleIn(const std::string& roomId);  ///< one of the user's rooms
-    /// How the engine took what he is to do there. Refused for good, he would be heard in the wrong language.
+    /// `result` is the engine's answer to a change of the user's roles in the rooms. Retried until the engine
+    /// accepts it; otherwise the user would be heard in the wrong language.
     void NoteRoles(tagSDKERR result) {
-        if (result) m_rolesAgain.After(result);  // else another one may still be due
+        // After a success another refused change may still be due.
+        if (result) m_rolesAgain.After(result);
     }
-    /// For whoever interprets already. A room without an id stays as it is.
+    /// For a user who interprets already. A room without an id stays as it is.
     void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
-    /// The user has confirmed the languages that he interprets.
+    /// The user has confirmed the languages to interpret.
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
-    /// The library has done that, and the application knows why: it waits for no answer.
+    /// The library has given the task back. The application knows why, so the servers' answer is not
+    /// reported.
     bool isTaskGivenBack = false;
     struct Confirm {
-        uint32_t confHandle;  ///< on which connection
+        uint32_t confHandle;  ///< the connection on which it was sent
         bool isAccepted;
     };
-    std::optional<Confirm> unansweredConfirm;  ///< his word to a task, of which he has heard nothing yet
-    std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;  ///< until the servers agree to it
-    bool isTurningRound = false;  ///< an interpreter, until the servers have noted that
-    bool TurnBack();              ///< they have not. False when he has not turned round
-    void HandleTaskDeclined();    ///< by the user. Until then he speaks as the one before wants it
-    bool isTaskDeclined = false;  ///< that was his last word, though the servers may still answer one before
-    void HandleLanguagesTaken();  ///< from the user, by the host
-    /// Where he is by now. After what was refused, taken or declined the servers may think otherwise.
+    std::optional<Confirm> unansweredConfirm;  ///< the user's answer to a task, until the servers confirm it
+    /// The wish before a task, until the servers have confirmed the user's answer.
+    std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;
+    /// The interpreter speaks the other language by now, but the servers have not confirmed it.
+    bool isTurningRound = false;
+    bool TurnBack();            ///< takes that change back; false if there was none
+    void HandleTaskDeclined();  ///< the user has declined a task, and also leaves the rooms of an earlier one
+    bool isTaskDeclined = false;  ///< the user's last answer; the servers may still reply to an earlier one
+    void HandleLanguagesTaken();  ///< a host has taken the languages from the user
+    /// Tells the servers which rooms the user is in. After something was refused, taken or declined, they may
+    /// assume other rooms.
     void ReportOwnRooms();
-    /// The engine has lost its connection on the way into them, and come there all the same.
+    /// The engine lost its connection while the user was joining the rooms, and has joined them nevertheless.
     void HandleRoomsJoinedAgain() {
         if (m_reported.second.empty()) ReportOwnRooms();
     }
-    bool isCorrecting = false;  ///< what they think, and nobody waits for their answer
+    /// The library itself has sent the last report of the rooms, so its answer is not reported.
+    bool isCorrecting = false;
     void HandleInterpreterRoomChanged();
-    /// The servers are told of the rooms that the user is in now. Refused for good, he would be looked for in
-    /// the languages of before.
+    /// Called when the servers were told which rooms the user is in now. Retried until they accept it;
+    /// otherwise they would assume the earlier languages.
     void NoteReport(const std::string& listenRoom, const std::string& speakRoom, tagSDKERR result) {
         m_reported = {listenRoom, speakRoom};
         m_reportAgain.After(result);
@@ -75,13 +84,15 @@ public:
     void HandleReportAnswered() {
         if (m_joinedRooms.empty()) m_joinTimer.Stop();
     }
-    /// Until the servers have noted where he has gone, what they say of his rooms may be older.
+    /// True until the servers have confirmed the rooms that the user has joined. Until then their events may
+    /// be about the earlier rooms.
     bool IsChanging() const { return m_joinTimer.IsRunning(); }
-    /// He is on his way into another one: no answer of the servers is about that.
+    /// Called when the user joins another room. No answer that the servers still send is about that one.
     void NoteJoin(const std::string& roomId);
-    void HandleJoinAnswered(const std::string& roomId);  ///< by the engine
-    void HandleRoomsLeft();                              ///< those of all languages
-    /// Whether the rooms in an answer are still his. The servers may name the main room where he hears none.
+    void HandleJoinAnswered(const std::string& roomId);  ///< the engine has answered the join
+    void HandleRoomsLeft();                              ///< the user has left the rooms of all languages
+    /// Whether the rooms in an answer are still the user's. If the user listens to no language, the servers
+    /// may name the main room.
     bool IsReported(const std::string& listenRoom, const std::string& speakRoom) const;
 
 private:
@@ -100,7 +111,7 @@ private:
     void OnNmxDynamicLanChannelNotify(const OkoMsgData& msg);
     void HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg);
 
-    /// An interpreter whom a digital human stands in for.
+    /// An interpreter for whom a digital human speaks.
     struct DrivenInterpreter {
         std::string interpreterPID;
         std::string driveKey;
@@ -111,11 +122,12 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
-    std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or will
-    std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
+    std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or are being told
+    /// What holds again if the last change is refused.
+    std::optional<tagQvoLanguageChannelParam> m_languagesBefore;
     std::list<DrivenInterpreter> m_drivenInterpreters;
-    std::set<std::string> m_joinedRooms;  ///< until the engine answers
-    LogicTimer m_joinTimer;               ///< until the servers have noted him there, too
+    std::set<std::string> m_joinedRooms;  ///< until the engine answers the join
+    LogicTimer m_joinTimer;               ///< runs until the servers have confirmed the rooms as well
     Again m_rolesAgain{"Interpretation::SetRolesAgain", [this] { SetRolesAgain(); }};
     Again m_reportAgain{"Interpretation::ReportAgain", [this] { ReportAgain(); }};
     static const MsgRow<Interpretation> kRows[];

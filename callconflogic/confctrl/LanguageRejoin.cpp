@@ -21,7 +21,7 @@ constexpr const char* kRoomNames[] = {"listen", "speak", "silent"};  // by NMXAd
 constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom,
                                      NMXAdaptor::kSilentRoom};
 
-/// What somebody does who only listens.
+/// The role of a user who only listens.
 InterpretRole ListenerRole() {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf) return InterpretRole::Listener;
@@ -49,11 +49,12 @@ LanguageRejoin& LanguageRejoin::Current() {
     return *g_current;
 }
 
-// ---- Leaving them ----
+// ---- Leaving the rooms ----
 
 void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
     m_reportsToAwait = 0;
-    // After a break he is in his rooms before a list says what he is. Nobody else has a silent one.
+    // After a break the user is in the rooms before a list tells who interprets. Only an interpreter has a
+    // silent room.
     const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter ||
                                !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
     const InterpretRoomInfo speak = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
@@ -85,19 +86,20 @@ void LanguageRejoin::HandleMainRoom(bool isHeard) {
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     const InterpretRoomInfo room = NMXAdaptor::GetRoomInfo(index);
-    if (room.roomId.empty() || NMXAdaptor::IsFloorRoom(room.roomId)) return;  // that one has its own way back
+    // The main room is rejoined in another way.
+    if (room.roomId.empty() || NMXAdaptor::IsFloorRoom(room.roomId)) return;
     LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
     m_interpretRooms[index] = {};
     m_interpretRooms[index].info = room;
     m_interpretRooms[index].info.joinType = role;
-    Interpretation::Current().HandleJoinAnswered(room.roomId);  // the way back has a limit of its own
+    Interpretation::Current().HandleJoinAnswered(room.roomId);  // rejoining has a time limit of its own
     AwaitInterpretSignature();
     if (NMXAdaptor::RtcLeaveConf(room.roomId, 1) == SDKERR_SUCCESS) return;
-    // The engine has left it by itself, and will not say so again.
+    // The engine has left the room by itself, and will not report it again.
     NMXMediaInterpretRefreshSignature(room.roomId);
 }
 
-// ---- Joining them again, each with a new signature ----
+// ---- Rejoining the rooms, each with a new signature ----
 
 tagSDKERR LanguageRejoin::NMXMediaInterpretRefreshSignature(const std::string& roomId) {
     const ConfInfoRecord* conf = CurrentConf();
@@ -125,12 +127,13 @@ void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_RO
         LOG(Info) << "start to rejoin room: " << fresh->roomId
                   << ", speak roomId: " << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId
                   << ", listen roomId: " << m_interpretRooms[NMXAdaptor::kListenRoom].info.roomId;
-        isKnown |= room || IsOwnRoom(fresh->roomId);  // an answer that comes twice finds him back there
+        // If an answer comes twice, the user is back in the room already.
+        isKnown |= room || IsOwnRoom(fresh->roomId);
         if (!room || room->isRejoining) continue;
         FillRoomInfo(room->info, *fresh);
         InterpretRole& role = room->info.joinType;
         const bool isListener = role == InterpretRole::Listener || role == InterpretRole::Audience;
-        if (isListener) role = ListenerRole();  // he may have another one in the conference since
+        if (isListener) role = ListenerRole();  // the user's role may have changed meanwhile
         room->isRejoining = true;
         if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info)) NMXMediaInterpretReJoinFailed(fresh->roomId);
     }
@@ -167,7 +170,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
     if (FindLeftRoom(roomId)) HandleNoInterpretSignature();
 }
 
-/// Without his rooms nobody hears a language, or is heard in one.
+/// The rooms cannot be rejoined. So the user returns to the original sound.
 void LanguageRejoin::HandleNoInterpretSignature() {
     m_signatureTimer.Stop();
     if (!HasLeftRoom()) return;
@@ -176,14 +179,14 @@ void LanguageRejoin::HandleNoInterpretSignature() {
     for (const LeftRoom& room : std::exchange(m_interpretRooms, {})) {
         if (room.info.roomId.empty()) continue;
         if (room.isRejoining) NMXAdaptor::RtcLeaveConf(room.info.roomId, 0);
-        for (const uint32_t known : kSearchOrder) {  // what he hears may be one of his own
+        for (const uint32_t known : kSearchOrder) {  // one room may have several uses
             if (NMXAdaptor::GetRoomInfo(known).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(known);
         }
     }
     NMXNotifyImpl::ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, SDKERR_JOIN_INTERPRET_ROOM);
 }
 
-// ---- What is known of them ----
+// ---- What is known of the rooms ----
 
 LanguageRejoin::LeftRoom* LanguageRejoin::FindLeftRoom(const std::string& roomId) {
     for (const uint32_t index : kSearchOrder) {

@@ -14,9 +14,9 @@
 
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 
-/// The rooms of interpreted languages that the user has had to leave, because their signatures have expired
-/// or the media room is joined again, and the way back into them. Belongs to his stay, and ends with it.
-/// Logic thread only.
+/// Rejoins the rooms of interpreted languages that the user had to leave, because their signatures have
+/// expired or the media room is joined again. Belongs to the user's stay, and ends with it. Logic thread
+/// only.
 class LanguageRejoin {
 public:
     LanguageRejoin();
@@ -24,21 +24,22 @@ public:
     void Close() { m_signatureTimer.Stop(); }
 
     void NMXMediaInterpretLeaveRoomForReJoin();
-    /// The engine gives up its connection to one of them. If that to the conference's own room fails as well,
-    /// the whole conference is joined again; else the user comes back to his languages alone.
+    /// The engine has given up its connection to the room of a language. If the connection to the main room
+    /// fails as well, the whole conference is rejoined; otherwise only the rooms of languages are.
     void HandleLostRoom(const std::string& roomId) {
         if (m_reportsToAwait == 0) m_lostRooms.clear();
         m_lostRooms.insert(roomId);
         m_reportsToAwait = kReportsAfterLoss;
     }
-    void HandleMainRoom(bool isHeard);  ///< every few seconds
+    void HandleMainRoom(bool isHeard);  ///< called every few seconds
     /// Asks for a new signature of a room that the user had to leave.
     tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
     void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
     void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
     void NMXMediaInterpretReJoinFailed(const std::string& roomId);
     bool HasLeftRoom() const;
-    /// What the servers have named meanwhile. Given up with the way back.
+    /// A change of rooms that the servers have ordered meanwhile. It follows when the rooms are rejoined, and
+    /// is dropped if that fails.
     void SetChangeAfterwards(std::function<void()> change) { m_changeAfterwards = std::move(change); }
     bool IsRejoiningInterpretRoom() const;
     void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
@@ -67,7 +68,7 @@ private:
     void RestoreWorkState(const std::string& roomId) const;
 
     static constexpr uint32_t kSignatureTimeout = 30000;  // ms
-    static constexpr uint32_t kReportsAfterLoss = 2;      // the first may be about the time before
+    static constexpr uint32_t kReportsAfterLoss = 2;      // the first may be about the time before the loss
 
     uint32_t m_reportsToAwait = 0;  // 0 when no room is lost
     std::set<std::string> m_lostRooms;

@@ -62,7 +62,6 @@ void MediaNet::HandleMediaNetNotify(const OkoMsgData& msg) {
     SwitchMediaNetPrivate(mode);
 }
 
-/// Back to the normal network, when the accelerated one does not do.
 void MediaNet::LeaveAdn(const char* reason) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || !conf->m_mrcNegoInfo.isSupportAdn || conf->m_mediaSrvAddr != conf->m_mediaSrvDomain) return;
@@ -81,7 +80,7 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
         LOG(Error) << "the media stay where they are, and the data conference with them: " << result;
         return;
     }
-    NMXAdaptor::SetCMSEnableAdn(mode == kAdnNet);  // also for what is joined again later
+    NMXAdaptor::SetCMSEnableAdn(mode == kAdnNet);  // also for a later rejoin
     tagCONFCTRL_S_DATACONF_PARAMS& params = m_dataConfParams;
     const bool isDataOnAdn = std::string_view(params.server_address) == params.adnDomain;
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address

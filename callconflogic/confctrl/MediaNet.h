@@ -10,9 +10,9 @@
 class MediaNet {
 public:
     MediaNet();
-    void Close() { m_messages.Close(); }  ///< observes nothing from now on
+    void Close() { m_messages.Close(); }  ///< handles no more events
 
-    /// Back to the normal network, when the accelerated one does not do.
+    /// Returns to the normal network, because the accelerated one does not work well.
     void LeaveAdn(const char* reason);
     void RejoinDataConf();
 
@@ -24,8 +24,8 @@ private:
     void HandleNMXMediaReJoin(const OkoMsgData& msg);
     void Keep(const tagCONFCTRL_S_DATACONF_PARAMS& params);
 
-    tagCONFCTRL_S_DATACONF_PARAMS m_dataConfParams{};  // as the servers have sent them last, …
-    uint32_t m_confOfParams = 0;                       // … for this one: he may be in a group by now
+    tagCONFCTRL_S_DATACONF_PARAMS m_dataConfParams{};  // as last sent by the servers
+    uint32_t m_confOfParams = 0;  // their conference; the user may be in a breakout conference by now
     static const MsgRow<MediaNet> kRows[];
     MsgTable<MediaNet> m_messages;
 };

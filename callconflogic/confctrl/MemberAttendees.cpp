@@ -1,5 +1,5 @@
-// The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
-// bring everybody or those who have changed; who is not in it stays as he was.
+// The attendee list: the participants in the conference, and the state of the conference that comes with it.
+// A list contains all participants, or only those who have changed; then the others stay as they were.
 
 #include <bitset>
 #include <charconv>
@@ -92,7 +92,7 @@ void TakeCapabilities(Member& member) {
 
 enum Place : uint32_t { kNowhere = 0, kAudio = 1, kVideo = 2, kOffline = 4, kRealAudio = 8 };
 
-/// Puts somebody into these lists and takes him out of the others.
+/// Puts a participant into these lists and removes that participant from the others.
 void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
     MemberLists& lists = MemberLists::Get();
     if (const bool isOffline = places & kOffline; isOffline != lists.offline.IsExistMem(member->userId)) {
@@ -113,7 +113,7 @@ void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
     put(lists.handsUp, member->isHandup && (places & ~kOffline));
 }
 
-/// Somebody is put before everybody, or no longer.
+/// Sets `elected`, the participant who is host, broadcast or the like, or clears it if that was `userId`.
 void Elect(uint32_t& elected, uint32_t userId, bool isElected) {
     if (isElected) {
         elected = userId;
@@ -138,7 +138,7 @@ void Remove(const std::shared_ptr<Member>& member) {
     if (sharer.participantId == member->participantId) sharer = {};
 }
 
-/// A guest who has left cannot be called again: he would only fill the list.
+/// A guest who has left cannot be called again, and would only fill the list.
 bool CanBeCalled(const Member& member) {
     const Member* before = MemberLists::Get().all.Find(member.userId);
     const bool hasBeenHere = before && before->state == kInConf;
@@ -146,15 +146,16 @@ bool CanBeCalled(const Member& member) {
     return hasAddress && !(member.isAnonymous && hasBeenHere);
 }
 
-/// Of more absent people than there is room for, a list of everybody shows those who were shown before.
-/// Otherwise each would show others.
+/// There is room for a limited number of absent participants. Of a whole list those stay who were shown
+/// before. Otherwise each list would show others.
 bool HasPlaceOffline(const Member& member, uint32_t updateType) {
     const MemberLists& lists = MemberLists::Get();
     return updateType != kWholeList || lists.all.IsExistMem(member.userId) ||
            lists.offline.Size() < kMostOffline;
 }
 
-/// Whoever comes and goes again and again under new names makes nobody slower.
+/// Drops the absent participants who left first. A participant who joins and leaves again and again under new
+/// names would otherwise slow everybody down.
 void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
     MemberLists& lists = MemberLists::Get();
     while (lists.offline.Size() > kMostOffline) {
@@ -167,7 +168,8 @@ void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
     }
 }
 
-/// The userId of who is in the audience or in the waiting room now; the attendee list only says that he left.
+/// The userId of a member who is in the audience or in the waiting room now, else 0. The attendee list only
+/// says that the participant has left.
 uint32_t FindElsewhere(const Member& member) {
     if (member.state < kHasLeft) return 0;
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -187,8 +189,9 @@ bool HasLeft(const Member& member) {
     return member.state != kInConf || member.removeState == kRemoved;
 }
 
-/// Whether this is about a connection in whose place a later one is listed. Until it is clear that there are
-/// two, what the server tells of the earlier one is only kept.
+/// If a later connection with the same names is listed, the earlier one is not shown until it is clear that
+/// both exist. Until then, what the server tells of it is only kept. Returns whether nothing else is to be
+/// done with `member`.
 bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(member->participantId);
     if (!FindPresent(userId)) return false;
@@ -196,7 +199,7 @@ bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     const MemberPtr earlier = rejoins.Find(userId);
     const bool isEarlier = earlier && strcmp(earlier->participantId, member->participantId) == 0;
     if (HasLeft(*member)) {
-        if (isEarlier) rejoins.Take(userId);  // the later one is a rejoin
+        if (isEarlier) rejoins.Take(userId);  // the later connection is a rejoin
         return true;
     }
     if (!isEarlier) return false;
@@ -205,8 +208,8 @@ bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     return true;
 }
 
-/// The earlier of two connections with the same names, when the later one has left first. It has the userId
-/// back, unless the later one has kept it in the audience or in the waiting room.
+/// If the later of two connections with the same names has left first, returns the earlier one. That gets its
+/// userId back, unless the later one keeps it in the audience or in the waiting room.
 std::shared_ptr<Member> TakeReplaced(const Member& later) {
     if (!HasLeft(later)) return nullptr;
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -239,9 +242,10 @@ void CheckNameChange(const Member& member) {
                                                      member.clientDeviceType);
 }
 
-// ---- The conference around them ----
+// ---- The state of the conference ----
 
-/// The password that the user came with may be changed while he is in. He comes back with the new one.
+/// The password that the user joined with may be changed during the conference. Then a rejoin uses the new
+/// one.
 void FollowPassword(SecretText& own, const ConfPasswords& before, const tagCONFCTRL_S_CONF_STATUS& list) {
     if (own.empty()) return;
     const char* now = own == before.chairmanPwd   ? list.chairmanPwd
@@ -263,7 +267,7 @@ void NameRecordings(const ConfStatus& status) {
     LocalRecorder::SetConfInfo(status.confSubject, status.confId);
 }
 
-/// Those who watch a webinar as a live stream hear here who shares in it.
+/// Tells a user who watches a webinar as a live stream who shares in it.
 void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     const uint32_t lastSharer = CallbackToQvosdkHelper::GetLiveWebinarShareInfo().userId;
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -280,7 +284,7 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
         return CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&share);
     }
     if (!hasLastSharer) return;
-    QVOSDK::tagLiveWebinarShareInfo stillShared{};  // several may share at once
+    QVOSDK::tagLiveWebinarShareInfo stillShared{};  // several participants may share at once
     for (const auto& member : MemberLists::Get().all.InOrderA()) {
         if (!member->isSharing) continue;
         COPY_FIELDS(stillShared, *member, userId, name);
@@ -290,24 +294,24 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&stillShared);
 }
 
-/// As the media engine knows those whom the application watches.
+/// The media engine's ids of the participants whom the application watches.
 std::vector<EngineId> WatchedIds() {
     std::vector<EngineId> ids;
     for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
-        if (item.userId == 0) continue;  // whoever speaks
+        if (item.userId == 0) continue;  // this window shows the speaker
         ids.push_back(ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
     }
     return ids;
 }
 
-/// Sound that people shared before they were in the list.
+/// Reports the sound of shares whose senders were not in the list before.
 void ReplayShareSound() {
     for (const std::string& rtcUserId : CallbackToQvosdkHelper::GetPendingSoundSharers()) {
         CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(rtcUserId, 1);
     }
 }
 
-/// "2026-12-22 23:55" in UTC, from milliseconds since 1970; empty for what is no time.
+/// "2026-12-22 23:55" in UTC, from milliseconds since 1970. Empty if the text is no time.
 std::string FormatStartTime(std::string_view milliseconds) {
     int64_t number = 0;
     std::from_chars(milliseconds.data(), milliseconds.data() + milliseconds.size(), number);
@@ -356,7 +360,7 @@ void ConfMemberManager::FindActiveSpeaker() {
     if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
 }
 
-/// To the application: the conference, its state and its people.
+/// Reports the conference, its state and its participants to the application.
 static void TellList(const ConfInfoRecord& detail, bool isFirstWithPeople) {
     bool isMeetingChanged = CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(detail);
     CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(detail);
@@ -378,7 +382,8 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const uint32_t interpretationType = status.simultaneousInterpretationType;
     const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
-    // Whoever opened his microphone before he could know that he may not is closed by what this list says.
+    // If this list is the first to say that the user may not unmute, its mute state closes an open
+    // microphone, even if the last list had the same state.
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
     const auto isForbidden = [&list] {
@@ -399,8 +404,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     detail.hasWholeAttendeeList |= list.updateType == kWholeList;
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
-    // Forbidden during a phone call, or before he came with one, the call's end does not open it either. The
-    // list has said by now whether he is a cohost or an interpreter, who may.
+    // If the user may not unmute, the end of a phone call does not open the microphone either. This is
+    // checked here, because the list has told by now whether the user is a cohost or an interpreter, who may
+    // always unmute.
     if (wasAllowedToUnmute && isForbidden()) GetDevices().m_openBefore.micBeforePhoneCall = false;
     if (status.simultaneousInterpretationType != interpretationType) {
         DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
@@ -427,11 +433,12 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ShowMembers(shown);
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     if (!RestoreWishes() && WatchedIds() != watched) {
-        CurrentWayBack().WatchVideosAgain();  // somebody has come back before the application has missed him
+        // A watched participant has come back with another id, and the application has not noticed it.
+        CurrentWayBack().WatchVideosAgain();
     }
 }
 
-/// To the application: how many are there, and all lists of them.
+/// Reports all lists of participants to the application, and how many participants there are.
 void ConfMemberManager::TellMembers(bool isFirstWithPeople) {
     CountMembers();
     const ConfStatus& status = Detail().confStatus;
@@ -448,7 +455,8 @@ void ConfMemberManager::ShowMembers(const ConfViews::People& shown) {
     m_views.ReplayCustomMultiPic();
 }
 
-/// The first list may have others only. One of the audience is in a list that comes later.
+/// The first list may not contain the user, so this waits for one that does. It does not wait in the
+/// audience, whose list comes later.
 bool ConfMemberManager::RestoreWishes() {
     const ConfInfoRecord& detail = Detail();
     const bool isSelfKnown =
@@ -459,9 +467,9 @@ bool ConfMemberManager::RestoreWishes() {
     return true;
 }
 
-// ---- The people in it ----
+// ---- The participants in it ----
 
-/// Those who are put before everybody.
+/// The participants who are put before everybody.
 static ConfViews::People WhoIsShown(uint32_t self) {
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
@@ -473,9 +481,9 @@ static ConfViews::People WhoIsShown(uint32_t self) {
             .viewType = special.viewType};
 }
 
-/// Those whom a list has changed.
+/// The participants whom a list has changed.
 struct ConfMemberManager::Changes {
-    uint32_t updateType = 1;  ///< kWholeList, or what is new
+    uint32_t updateType = 1;  ///< kWholeList, or only what is new
     std::vector<MemberPtr> members;
     ShareChanges shares;
 };
@@ -545,7 +553,7 @@ ConfViews::People ConfMemberManager::TellChanges(Changes& changes) {
     if (changes.shares.HasAny() && !detail.isLiveWebinarAudience) {
         AuxDataConfMang::GetInstance()->HandleSharingParticipantState(changes.shares.IsAnotherSharing());
     }
-    // One of the audience is in a list that comes later, but for who watches a live stream.
+    // In the audience, the user is in a list that comes later. A user who watches the live stream is in none.
     if (detail.m_selfInfo.userId != 0 || detail.isLiveWebinarAudience) {
         CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     }
@@ -584,7 +592,7 @@ void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) 
 
 // ---- Two connections with the same names ----
 
-/// Takes the servers' lists and seconds until it is clear which of the assumed rejoins are none.
+/// Runs the timer while some later connections are only assumed to be rejoins.
 void ConfMemberManager::FollowRejoins() {
     constexpr uint32_t kSecond = 1000;
     const MemberLists& lists = MemberLists::Get();
@@ -595,7 +603,8 @@ void ConfMemberManager::FollowRejoins() {
     }
 }
 
-/// The server has not said in time that the earlier connection has ended: the application is to see both.
+/// The server has not reported in time that the earlier connection has ended. So the application is told of
+/// both.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -603,11 +612,12 @@ void ConfMemberManager::SeparateConnections() {
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
-        const bool isVideoShown = lists.realAudio.Find(known->userId) != nullptr;  // for one without video
+        // A participant without video may be listed among those with video.
+        const bool isVideoShown = lists.realAudio.Find(known->userId) != nullptr;
         const auto earlier = std::make_shared<Member>(*known);
         people.GiveUserId(earlier->userId, *earlier);
         DealMember(earlier, changes);
-        if (!listed) continue;  // the later one has got another userId with another number
+        if (!listed) continue;  // the later connection has another number, and so another userId already
         const auto later = std::make_shared<Member>(*listed);
         if (isVideoShown) later->mediaType = 1;
         later->userId = people.GiveUserId(0, *later);
@@ -630,7 +640,7 @@ void ConfMemberManager::SeparateConnections() {
     if (WatchedIds() != watched) CurrentWayBack().WatchVideosAgain();
 }
 
-// ---- What follows from who is there ----
+// ---- What follows from the participants ----
 
 void ConfMemberManager::CountMembers() {
     const MemberLists& lists = MemberLists::Get();
@@ -643,7 +653,8 @@ void ConfMemberManager::CountMembers() {
     status.confHost = lists.special.host;
 }
 
-/// Who may see what is shared. A call of two ends being one when a third comes.
+/// Reports whether the user may see shares. A call between two participants becomes a conference when a third
+/// joins.
 void ConfMemberManager::UpdateViewShare() {
     ConfStatus& status = Detail().confStatus;
     const uint32_t present = status.videoMemberCount + status.audioMemberCount;
@@ -669,7 +680,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
     CallbackToQvosdkHelper::OnAudienceListLimitChanged(isWebinar ? list.audienceListLimit : 0);
 }
 
-/// Once in each conference.
+/// Called once in each conference.
 void ConfMemberManager::HandleFirstAttendeeListChanged() {
     LOG(Info) << "notify login start conf";
     tagQvoStartedConf started{};
@@ -679,7 +690,7 @@ void ConfMemberManager::HandleFirstAttendeeListChanged() {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_STARTED, 0, 0, &started, sizeof started);
 }
 
-/// Once in each conference, as soon as the history takes it.
+/// Adds the conference to the local history. Tried with each list until the history has accepted it.
 void ConfMemberManager::RecordConfInfoToDb(const tagCONFCTRL_S_CONF_STATUS& list) {
     if (m_hasRecordConfInfo) return;
     tagQvoHistoryConfInfo info{};

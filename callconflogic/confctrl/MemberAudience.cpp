@@ -36,8 +36,8 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
     return {entries, entries ? count : 0};
 }
 
-/// The whole list, for applications that are told by number. It uses the memory of the last one again, if
-/// that has been told: fresh memory takes far longer than copying.
+/// Reports the whole list to an application that takes numbered notifications. If the last list has been
+/// reported, its memory is used again, because new memory takes far longer than copying.
 template <uint32_t msgId, class Record>
 void NotifyList(const std::vector<const Record*>& people, std::shared_ptr<std::vector<Record>>& records) {
     if (people.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
@@ -52,7 +52,7 @@ void NotifyList(const std::vector<const Record*>& people, std::shared_ptr<std::v
 
 }  // namespace
 
-/// Who is in the audience or waits is no longer one of those who left.
+/// A participant who is in the audience or in the waiting room is removed from those who have left.
 bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
     MemberLists& lists = MemberLists::Get();
     if (!lists.offline.IsExistMem(userId)) return false;
@@ -73,8 +73,7 @@ static void FollowHand(uint32_t userId) {
     }
 }
 
-/// Whether the entry is about a connection in whose place a later one is listed. Until it is clear that there
-/// are two, what the server tells of the earlier one is only kept.
+/// The same as KeepEarlierConnection for members (MemberAttendees.cpp).
 static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     MemberLists& lists = MemberLists::Get();
     const std::string pid(copying::TextOf(entry.participantId));
@@ -83,7 +82,7 @@ static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     const SortAudienceMap::Ptr earlier = lists.audienceRejoins.Find(userId);
     const bool isEarlier = earlier && earlier->participantId == pid;
     if (entry.mode == kRemoved) {
-        if (isEarlier) lists.audienceRejoins.Take(userId);  // the later one is a rejoin
+        if (isEarlier) lists.audienceRejoins.Take(userId);  // the later connection is a rejoin
         return true;
     }
     if (!isEarlier) return false;
@@ -92,8 +91,8 @@ static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     return true;
 }
 
-/// When the later of two connections with the same names leaves first, the earlier one takes its place.
-/// Returns false if the entry still has to be dealt with.
+/// If the later of two connections with the same names leaves first, the earlier one takes its place. Returns
+/// false if the entry still has to be handled.
 static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     if (entry.mode != kRemoved) return false;
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -102,7 +101,7 @@ static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     const SortAudienceMap::Ptr known = lists.audienceRejoins.Take(userId);
     if (!known || known->participantId == copying::TextOf(entry.participantId)) return false;
     tagQvoAudienceInfo earlier = *known;
-    // The later one may have become a panelist, who keeps the userId.
+    // The later connection may be that of a panelist now, who keeps the userId.
     const bool isKept = lists.video.Find(userId) || lists.audio.Find(userId);
     earlier.userId = people.GiveUserId(isKept ? 0 : userId, earlier);
     lists.audience.Add(earlier);
@@ -117,7 +116,7 @@ void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     DealAudienceListData(*list);
     FindActiveSpeaker();
     AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
-    RestoreWishes();  // he may have been moved there since he came
+    RestoreWishes();  // the user may have been moved to the audience since the join
 }
 
 void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list) {
@@ -138,7 +137,8 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
     for (const tagCONFCTRL_S_AUDIENCE& entry : EntriesOf(list.audiences, list.updateCount)) {
         tagQvoAudienceInfo reported = ToLocal(entry);
         if (KeepEarlierConnection(entry) || ReplaceLaterConnection(entry)) continue;
-        if (!entry.clientDeviceTypeChanged) {  // then it is not told, but people are known by it
+        // The list leaves out an unchanged type, but participants are recognised by it.
+        if (!entry.clientDeviceTypeChanged) {
             const uint32_t userId = people.GetUserIdByPid(ParticipantId(reported.participantId), false);
             const tagQvoAudienceInfo* before = lists.audience.Find(userId);
             if (before) reported.clientDeviceType = before->clientDeviceType;
@@ -152,7 +152,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         if (entry.mode == kRemoved) lists.audience.Delete(reported.userId);
 
         const SortAudienceMap::Ptr known = lists.audience.Share(reported.userId);
-        if (old && known && strcmp(old->name, known->name) != 0) {  // by which an attendee's share is known
+        if (old && known && strcmp(old->name, known->name) != 0) {  // the data conference has a list of names
             AuxDataConfMang::GetInstance()->UpdateMemberName(known->name, known->number, 0,
                                                              known->clientDeviceType);
         }
@@ -184,7 +184,7 @@ void ConfMemberManager::TellAudience() {
     CallbackToQvosdkHelper::OnAudienceListChanged();
 }
 
-/// As with members (SeparateConnections). Returns whether the list is another one now.
+/// The same as SeparateConnections, for the audience. Returns whether the list has changed.
 bool ConfMemberManager::SeparateAudience() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
@@ -204,19 +204,19 @@ bool ConfMemberManager::SeparateAudience() {
     return isChanged;
 }
 
-/// How the conference is comes with the attendee list, which may be the later one.
+/// The state of the conference comes with the attendee list, which may come later than this one.
 void ConfMemberManager::TellConfState() const {
     if (Detail().m_hasRecvPartInfo) CallbackToQvosdkHelper::OnConfStateInfoChanged(Detail());
 }
 
-/// The user is one of the audience himself.
+/// Called if the user is in the audience.
 void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry,
                                              const tagQvoAudienceInfo& reported) {
     ConfInfoRecord& detail = Detail();
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
-    // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
-    // Nor does one close it that tells once more what was so before, as after a break.
+    // The microphone is opened by the user, or by a host if the conference allows that, but never by a list.
+    // A list does not close it either if it only repeats an earlier state, as after a break.
     const bool isOld = IsOwnMute() || detail.m_lastNmxMuteState;
     const bool isOvertaken = known.speakable && isOld;
     DeviceManager& devices = DeviceManager::GetInstance();
@@ -224,7 +224,9 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     detail.m_lastNmxMuteState = known.isMute;
     const bool isHeld = detail.confStatus.muteReconcileHold != 0;
     if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isHeld) {
-        // Nobody is to wait for his words. What the next list says of this must not close what a host opens.
+        // The servers list an open microphone that is closed. They are told, so that no participant waits for
+        // the user to speak. With `selfMutedAt`, the next list does not close a microphone that a host opens
+        // meanwhile.
         detail.selfMutedAt = VESK_GetSysRunTimeEx();
         oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
     }
@@ -234,7 +236,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
         ConfOwner::Get().ConfigPublicConfParamCache();
     }
     TakeSelfName(known.name);
-    // A host has taken the word from him: nothing opens it by itself, also when he is a panelist later.
+    // A host no longer lets the user speak. So the microphone does not open by itself, even if the user
+    // becomes a panelist later.
     if (self.speakable && !known.speakable) {
         devices.m_openBefore.ForgetMic();
         CurrentWishes().isMicOpenedByUser = false;
@@ -250,7 +253,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     self.localRecordState = self.audioRecordState = 0;
     if (m_isWaitingListSubscribed) ClearWaitingList();
     self.isSharing = self.isInviteShare = self.canBeSetAsAudience = 0;
-    self.interpreterState = self.isInterpreter = self.hasConfirm = 0;  // nobody in the audience interprets
+    self.interpreterState = self.isInterpreter = self.hasConfirm = 0;  // the audience has no interpreters
     LOG(Info) << "isHandup = " << self.isHandup << ", userId = " << self.userId
               << ", speakable = " << self.speakable
               << ", isMicOpen = " << DeviceManager::GetInstance().m_micDetail.IsOpen()
@@ -259,10 +262,10 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     TransAudienceRtcRole(self.speakable);
     TellConfState();
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
-    CallbackToQvosdkHelper::ReportMeetingInfo(detail);  // it has his role
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail);  // it contains the user's role
 }
 
-/// Who may speak takes part in the media room, the others only receive.
+/// A user in the audience who may speak takes part in the media room; the others only receive.
 void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     constexpr uint32_t kJoiner = 0;
     constexpr uint32_t kPlayer = 2;
@@ -311,7 +314,7 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 
-/// What has become of letting them in.
+/// Reports which participants are being let in.
 static void TellWaitingStates() {
     std::shared_ptr<std::vector<tagQvoWaitingInfo>> records;
     NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(MemberLists::Get().waiting.InOrder(), records);

@@ -10,7 +10,7 @@ namespace {
 
 constexpr uint32_t kTooManyToPrint = 20;
 
-using copying::TextOf;  // as far as the field goes, with or without an end
+using copying::TextOf;  // also reads a field that is full and has no end
 
 template <size_t N>
 std::string Masked(const char (&number)[N]) {

@@ -3,7 +3,7 @@
 #include "oko_confctrl/participant_records.h"
 #include "oko_confctrl/status_records.h"
 
-// The server's lists in the log, as they come.
+// Write the server's lists to the log as they come.
 
 void PrintMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
 void PrintAudienceInfo(const tagCONFCTRL_S_AUDIENCE_LIST& list);

@@ -1,5 +1,5 @@
-// The user as one of the members: his names, his role, his microphone, and what he first hears of the
-// conference. Also whose raised hand is shown.
+// The user as one of the members: names, role, microphone, and the first information on the conference. Also
+// the participant whose raised hand is shown.
 
 #include <algorithm>
 #include <charconv>
@@ -33,7 +33,7 @@
 
 namespace {
 
-/// The digits among the characters; the last 19 when there are more. 0 for none.
+/// The number that the digits in the text make. Only the last 19 digits count. 0 if there are none.
 uint64_t ConvertNumToInt64(std::string_view number) {
     constexpr size_t kMaxDigits = 19;
     std::string digits;
@@ -44,15 +44,15 @@ uint64_t ConvertNumToInt64(std::string_view number) {
     return value;
 }
 
-/// Marks in sound and picture, by which a leak can be traced, are made from the user's number.
+/// Marks in sound and pictures, by which a leak can be traced, are made from the user's number.
 void AddSelfNumberToDataGuard(std::string_view number) {
     const int32_t audio = Cfg(CFG_DATA_GUARD_AUDIO);
     const int32_t video = Cfg(CFG_DATA_GUARD_VIDEO);
     if (audio == 0 && video == 0) return;
-    const uint64_t key = ConvertNumToInt64(number);  // 0 for a guest who has none
+    const uint64_t key = ConvertNumToInt64(number);  // 0 for a guest without a number
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY2, &key, sizeof key);
-    // A few digits stand everywhere in the log.
+    // Numbers of a few digits appear everywhere in the log, so they are not masked.
     constexpr uint64_t kShortestSecret = 100'000;
     if (key >= kShortestSecret) LogStream::AddSensitiveWord(std::to_string(key));
     LOG(Info) << "enableDataGuardAudio: " << audio << ", enableDataGuardVideo: " << video
@@ -67,7 +67,7 @@ void AddSelfNumberToDataGuard(std::string_view number) {
 void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
     ConfInfoRecord& detail = Detail();
     SelfInfo& known = detail.m_selfInfo;
-    // The servers count screens only.
+    // The servers do not count a whiteboard as a share.
     if (AuxDataConfMang::GetInstance()->IsInWbSharing()) self.isSharing = 1;
     UpdateSelfMute(self);
     OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, self.role);
@@ -104,12 +104,13 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
     TellWhoSelfIs();
 }
 
-/// To those who treat him unlike the others, also when he is in the audience.
+/// Tells the user's id and number to the parts of the library that need them. Also called if the user is in
+/// the audience.
 void ConfMemberManager::TellWhoSelfIs() {
     const SelfInfo& self = Detail().m_selfInfo;
     LocalRecorder::SetSelfUserInfo(self.userId);
     AddSelfNumberToDataGuard(self.number);
-    // What the lists show need not be asked for again after a break.
+    // A wish that the lists show need not be requested again after a break.
     StayWishes& wishes = CurrentWishes();
     if (wishes.name == self.name) wishes.name.clear();
     const bool isShown = wishes.isHandWanted == (self.isHandup != 0);
@@ -142,7 +143,8 @@ void ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     }
 }
 
-/// Who comes as host changes no role here, and others may have been refused.
+/// A user who joins as host has no change of role, and an earlier subscription may have been refused. So this
+/// checks with each list.
 void ConfMemberManager::FollowWaitingRoom() {
     const ConfInfoRecord& detail = Detail();
     const SelfInfo& self = detail.m_selfInfo;
@@ -152,7 +154,7 @@ void ConfMemberManager::FollowWaitingRoom() {
         SubscribeWaitingList();
 }
 
-/// Only hosts see who waits.
+/// Only hosts see the waiting list.
 void ConfMemberManager::SubscribeWaitingList() {
     m_isWaitingListSubscribed =
         oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "WaitingListNotify,WaitingRoomImNotify") == 0;
@@ -166,14 +168,16 @@ void ConfMemberManager::ClearWaitingList() {
 
 // ---- The microphone here and its state on the server ----
 
-/// He may have opened his microphone since: the lists are always behind.
+/// Whether the user closed the microphone a moment ago. Then a list that shows it as muted may be out of
+/// date, because the user may have opened it since.
 bool ConfMemberManager::IsOwnMute() const {
     constexpr uint64_t kLongestWay = 5000;  // milliseconds
     const uint64_t mutedAt = Detail().selfMutedAt;
     return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
 }
 
-/// In the break, a host has muted everybody and lets nobody open his own. Who has missed that is muted, too.
+/// Whether a host has muted everybody during the break and forbidden participants to unmute. Then the user is
+/// muted as well.
 bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
     const ReconnectInfo& lastBreak = CurrentWayBack().GetReconnectInfo();
     if (!lastBreak.isReconnectJoin || lastBreak.wereAllMuted) return false;
@@ -221,13 +225,14 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
             devices.OpenMic(false);
         }
     }
-    // What the server changes meanwhile is new when it has done; what the user does is known to both.
+    // While the server changes who is muted (`muteReconcileHold`), its state is not stored, so that it counts
+    // as new afterwards. It is stored if the microphone already agrees with it.
     if (!detail.confStatus.muteReconcileHold || isOpen == (muteState == 0)) {
         detail.m_lastNmxMuteState = muteState;
     }
 }
 
-/// The list that says so may not name the user. One of the audience is muted at once.
+/// The list that ends the hold may not contain the user. In the audience the user is muted at once.
 void ConfMemberManager::HandleMuteHoldOver() {
     tagQvoMemberInfo self{};
     const SelfInfo& known = Detail().m_selfInfo;
@@ -236,7 +241,7 @@ void ConfMemberManager::HandleMuteHoldOver() {
     UpdateSelfMute(self);
 }
 
-/// A while after the join both have settled. A closed microphone wins.
+/// A moment after the join both states have settled. If they differ, the closed microphone wins.
 void ConfMemberManager::HandleMuteSelfNotify() {
     ConfInfoRecord& detail = Detail();
     const bool isServiceSelfMute = detail.confStatus.isServiceSelfMute != 0;
@@ -255,7 +260,7 @@ void ConfMemberManager::HandleMuteSelfNotify() {
 
 void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
-    // On the way back to a group its lists go on coming, before the user is there again.
+    // While the user rejoins a breakout conference, its lists keep coming before the user is back.
     if (detail.confInfoNotified || CurrentWayBack().IsRejoiningConf()) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
     ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
@@ -292,7 +297,7 @@ void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) 
          .isAuxMultiShare = list.multiShareType == kMultiShare});
 }
 
-// ---- Raised hands. One name stands for them, for as long as that one's hand is up ----
+// ---- Raised hands. One participant is named for all of them, as long as that hand is up ----
 
 void ConfMemberManager::UpdateHandsUp() {
     const MemberLists& lists = MemberLists::Get();

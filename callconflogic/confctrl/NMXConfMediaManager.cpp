@@ -32,7 +32,8 @@ const MsgRow<NMXConfMediaManager> NMXConfMediaManager::kMessages[] = {
 
 namespace {
 
-/// What was told of networks. It outlives the connection, or nobody would take it back.
+/// What the application was told of poor networks. It is kept during a rejoin, so that the next connection
+/// can take it back.
 struct ToldQuality {
     OwnQuality::Told own;
     PeerQuality::BadUsers peers;
@@ -51,7 +52,7 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
       m_messages(*this, kMessages) {
     const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
-    const WayBack& wayBack = CurrentWayBack();  // which may have led by the door
+    const WayBack& wayBack = CurrentWayBack();  // the rejoin may have led through the waiting room
     if (!told || !(wayBack.m_isRejoinConf || wayBack.GetReconnectInfo().isReconnectJoin)) return;
     m_own.ContinueFrom(told->own);
     m_peers.ContinueFrom(told->peers);
@@ -99,7 +100,7 @@ void NMXConfMediaManager::OnTick() {
     m_peers.ReplayUnknownSenders();
 }
 
-/// The media server is told that the logic thread hangs, and much later that it does no more.
+/// Tells the media server that the logic thread hangs, and much later that it does so no longer.
 void NMXConfMediaManager::ReportFreezing() {
     constexpr uint32_t kTicksToRecover = 29999;
     ++m_freezeTickCount;
@@ -123,7 +124,7 @@ void NMXConfMediaManager::HandleRtcNotifyAudioStats(const std::string& roomId,
     CopyAudioStats(room.recv, room.recvCount, remote);
 }
 
-/// Unlike a network, sound is bad as soon as one of its figures is.
+/// Sound is bad as soon as one of its values is. A network is not.
 static uint32_t AudioQualityOf(const tagQvoAudioStreamInfo* stream) {
     const QualityThresholds& thresholds = QualitySettings::Get().audioCheck;
     for (uint32_t level = stream ? kWorstQuality : 0; level > 0; --level) {
@@ -134,7 +135,7 @@ static uint32_t AudioQualityOf(const tagQvoAudioStreamInfo* stream) {
     return 0;
 }
 
-/// The first stream each way stands for all.
+/// The first stream in each direction stands for all.
 void NMXConfMediaManager::HandleAudioQualityCheck() {
     constexpr uint32_t kChecksPerNotice = 3;
     const auto firstStream = [this](auto streamsOf) -> const tagQvoAudioStreamInfo* {
@@ -237,7 +238,7 @@ void NMXConfMediaManager::RefreshShareQos() {
     m_qos.isShareValid = m_qos.shareCount != 0;
 }
 
-/// Stands until the sharing facade is asked again.
+/// These values hold until RefreshShareQos reads new ones.
 tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) {
     if (!info) {
         LOG(Error) << "info is null";
@@ -278,7 +279,7 @@ void NMXConfMediaManager::HandleRtcNotifyMediaNetworkInfo(const sorvik::nmx::Med
     CopyText(m_qos.mediaNetworkInfo, info.transMode);
 }
 
-/// The engine's own opinion, which counts while the library has none.
+/// The engine's own rating. It only counts while the library does not rate the networks.
 void NMXConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQualityInfo> up,
                                                         std::span<const SRTCQualityInfo> down) {
     if (GetQualityReportSwitch()) return;
@@ -291,7 +292,7 @@ void NMXConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
     m_networks.TellOwn(std::min(average(up), average(down)));
 }
 
-// ---- The networks of others ----
+// ---- The networks of participants ----
 
 void NMXConfMediaManager::HandleRecvPoorNetworkQuality(const OkoMsgData& msg) {
     if (IsSelfProvingEnabled()) {
@@ -314,7 +315,7 @@ void NMXConfMediaManager::SetAudioQualityThreshold(const std::string& key, uint3
     QualitySettings::Get().SetAudioCheck(key, value);
 }
 
-/// To the telemetry: the others are told of poor networks from now on.
+/// Sends a usage event: participants are told of poor networks from now on.
 static void ReportBroadcastOn(const char* operType) {
     ConfInfoRecord* conf = CurrentConf();
     const bool isKnown = conf && conf->confHandle != 0;

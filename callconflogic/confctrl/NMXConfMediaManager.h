@@ -25,30 +25,30 @@ struct tagShareQosInfo;
 }  // namespace QVOSDK
 class IConference;
 
-/// Watches the media of a conference on the NMX engine: who speaks, how good sound and pictures are, and
+/// Watches the media of a conference on the NMX engine: the speakers, the quality of sound and pictures, and
 /// whether they arrive at all. Logic thread only.
 class NMXConfMediaManager {
 public:
     explicit NMXConfMediaManager(IConference& conf);
-    void Close();  ///< takes no more events
+    void Close();  ///< handles no more events
 
-    /// While the media room is joined: judges sound and networks.
+    /// Runs while the media room is joined, and checks the sound and the networks.
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
-    void ForgetOthers() {  ///< the user goes to other people
+    void ForgetOthers() {  ///< the next conference has other participants
         m_own.ForgetOthers();
         m_peers.ForgetOthers();
         m_mrc.ForgetOthers();
     }
-    /// Whoever is not watched any more begins anew with the first picture.
+    /// If a participant is not watched any more, the next picture counts as the first again.
     void PruneArrivedStreams(const std::set<uint32_t>& watched) { m_streams.PruneArrivedStreams(watched); }
     uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks
 
-    // ---- Settings and news that come with the attendee list ----
-    void UpdateMediaStatusSwitch(
-        uint32_t enable);  ///< tells the server of a poor network, in this conference
-    /// Looks again for those who spoke, or were seen, before they were in the list.
+    // ---- What comes with the attendee list ----
+    /// Whether the server is told of a poor network, in this conference.
+    void UpdateMediaStatusSwitch(uint32_t enable);
+    /// Participants may have spoken, or been seen, before they were in the list. Looks for them again.
     void HandleRtcNotifyAcitveSpeakerCache() {
         m_speakers.ReplayActiveSpeaker();
         m_streams.ReplayArrivedStreams();
@@ -60,13 +60,13 @@ public:
     // ---- Settings for all conferences. Keys as "notGood.packetLoss" ----
     static void SetAudioQualityThreshold(const std::string& key, uint32_t value);
     static void SetPoorNetworkQualityThreshold(const std::string& key, uint32_t value);
-    static void SetPoorNetworkCmsSwitch(uint32_t enable);  ///< tells the server of a poor network
+    static void SetPoorNetworkCmsSwitch(uint32_t enable);  ///< whether the server is told of a poor network
 
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::nmx::SRTCConnStateTypes state,
                                            sorvik::nmx::SRTCConnChangeReason reason,
                                            const std::string& extra);
-    void HandleSubRoomConnectState(const std::string& roomId);  ///< not connected any more
+    void HandleSubRoomConnectState(const std::string& roomId);  ///< the room is not connected any more
     void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::nmx::SRTCVolumeInfo> volumes) {
         m_speakers.HandleVolumes(volumes);
     }

@@ -35,13 +35,15 @@
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 
-/// Refused for good, it would film on without a conference. The next one switches it by itself.
+/// Retried until the engine accepts it; otherwise the camera would film on without a conference. It ends when
+/// there is another conference, which switches the camera by itself.
 static void CloseCamera() {
     static Again& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
         if (CurrentConf()) return;
         if (!NMXAdaptor::RtcGetVideoPreviewState()) return CloseCamera();
-        again.Stop();                // it may last longer than an engine is asked
-        again.After(SDKERR_FAILED);  // the preview would go dark
+        // The preview uses the camera and would go dark. So this waits, if need be longer than `Again` tries.
+        again.Stop();
+        again.After(SDKERR_FAILED);
     });
     again.After(NMXAdaptor::RtcEnableLocalVideo(false));
 }
@@ -77,7 +79,7 @@ const ConfEngine kNmxEngine = {
             NMXAdaptor::RtcStartVideoBeauty();
             const UserDeviceConfig& config = DeviceManager::GetInstance().m_userDeviceConfig;
             NMXAdaptor::RtcMicPermission(config.micPermission);
-            // Outside a conference they are only kept.
+            // Outside a conference the adaptor only stores them.
             NMXAdaptor::RtcSetOriginalSoundParams(true, config.enableHiFiMusicMode, config.enableAec);
         },
     .setRecordPath = [](const std::string& path) { NMXAdaptor::StartLocalRecordEngine(path); },
@@ -144,7 +146,8 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     CallbackToQvosdkHelper::RegulateAttendeeReports(true);
 }
 
-/// The server's time was told before the join; the application gets it as it is now.
+/// The server has sent its time before the join. The time that has passed since then is added for the
+/// application.
 void NMXConferenceImpl::FixServerCurrentTime() {
     constexpr uint64_t kTooLongAgo = 30000;  // milliseconds
     char(&serverTime)[32] = m_confInfo.confStatus.serverTime;
@@ -189,7 +192,7 @@ void NMXConferenceImpl::HandleRoomRejoined(const tagQvoMrcNegoInfo& nego, const 
     StoreMediaSite(site);
 }
 
-/// Shares go over the engine, or over the data conference with the engine's room for its session.
+/// Shares go over the engine, or over the data conference, whose session needs the engine's room.
 void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
     m_auxDataConfInfo = auxJoin.confInfo;
     m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
@@ -207,7 +210,7 @@ void NMXConferenceImpl::TakeDataConfAlong(const tagQvoAuxDataConfInfo& room) {
 
 void NMXConferenceImpl::HandleJoinReported() {
     if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted.value_or(false)) {
-        // The server has given a new id, which no list has named yet.
+        // The server has given the user a new id, which no list has shown yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
         if (const int refusal = oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId)) {
@@ -218,11 +221,11 @@ void NMXConferenceImpl::HandleJoinReported() {
     ReportLocalRecordStatus();
 }
 
-/// The server names another media server as an event, which the join goes on with.
+/// The server names another media server in an event, and the join goes on there.
 bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& reason) {
     constexpr uint32_t kMostRefreshes = 2;
     const std::string& request = NmxRooms::Get().currentSn;
-    if (m_refusedRooms.contains(request)) return true;  // told twice
+    if (m_refusedRooms.contains(request)) return true;  // the same failure was reported twice
     if (error == 0 || CurrentWayBack().m_isRejoinConf || m_refusedRooms.size() >= kMostRefreshes) {
         return false;
     }
@@ -255,7 +258,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
 }
 
 void NMXConferenceImpl::HandleRtcNotifyParsePacketError(uint32_t reason) {
-    constexpr uint32_t kLongestDelay = 5000;  // milliseconds; not everybody comes back at once
+    constexpr uint32_t kLongestDelay = 5000;  // milliseconds, so that not all clients rejoin at once
     constexpr uint64_t kLongestAnswer = 30000;
     const uint64_t now = VESK_GetSysRunTimeEx();
     const uint32_t delay = VESK_Random() % kLongestDelay;
@@ -279,7 +282,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
     NoStream::Current().StopMediaAvailabilityTimer();
-    NoStream::Current().NoStreamNotify(0);  // that of the next room is counted anew
+    NoStream::Current().NoStreamNotify(0);  // for the next room the count begins anew
     m_mediaMgr->StopAudioQualityCheckTimer();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);
@@ -352,7 +355,7 @@ void NMXConferenceImpl::HandlePaused() {
 
 void NMXConferenceImpl::HandleStarted() {
     auto& share = AuxDataConfMang::GetInstance();
-    // The first list, which ends the break of who has just come, tells the rest itself.
+    // If the first attendee list ends the pause, it reports the state itself.
     if (m_confInfo.m_hasRecvPartInfo) CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
     share->NotifyUiRecvDataShareInfo();
     if (share->GetWbShareOwnerId() != 0) share->GetWbNotifyInfo();
@@ -366,7 +369,7 @@ void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
         CallConfController::SetAudioRecordState(0, 0);
     }
 
-    // A room's signature holds for one role.
+    // The signature of a room holds for one role.
     if (!m_confInfo.confStatus.nmxIsSimuInterpretOpened) return;
     for (const auto room : {NMXAdaptor::kListenRoom, NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
         const uint32_t channel = NMXAdaptor::GetRoomInfo(room).channel;
@@ -379,7 +382,7 @@ void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t
     Interpretation::Current().NoteRoles(NMXAdaptor::RtcSetUserRole(roomId, static_cast<InterpretRole>(role)));
 }
 
-/// Nobody is watched any more: the large window shows whoever is there first.
+/// The application watches no video any more. So the library chooses the participant for the large window.
 void NMXConferenceImpl::HandleZeroWatchRequest(const OkoMsgData&) {
     const tagQvoMemberInfo shown = CopyMemberInfo();
     GetConfSpeakers().ChooseForWindow(shown.userId, shown.name);

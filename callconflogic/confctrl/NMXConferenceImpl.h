@@ -12,8 +12,8 @@
 
 struct tagQvoAuxDataJoinInfo;
 
-/// A conference on the NMX engine: with rooms of languages, shares over the engine, and a media room that may
-/// be joined again on its own.
+/// A conference on the NMX engine. It has rooms of languages, shares over the engine, and a media room that
+/// can be rejoined on its own.
 class NMXConferenceImpl final : public ConferenceBase {
 public:
     explicit NMXConferenceImpl(bool isVideo);
@@ -39,11 +39,11 @@ public:
                                         sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType,
                                         const tagQvoMediaCapControlResult& mediaCap);
     void HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason);
-    /// Has the media room joined again soon, once for each stay in it; later once more if nothing came of
-    /// that.
+    /// Has the media room rejoined after a short delay. Later errors are ignored for 30 seconds, or until the
+    /// room is left.
     void HandleRtcNotifyParsePacketError(uint32_t reason);
 
-    // ---- The media room alone was joined again, perhaps on another server ----
+    // ---- The media room alone was rejoined, perhaps on another server ----
     void HandleRoomRejoined(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
     void TakeDataConfAlong(const tagQvoAuxDataConfInfo& room);
 
@@ -66,8 +66,10 @@ private:
 
     std::unique_ptr<NMXConfMediaManager> m_mediaMgr;
     LogicTimer m_packetErrorTimer;
-    uint64_t m_packetErrorTime = 0;  // of the last one that was acted on in this room
+    // Run time of the last error that was acted on in this room.
+    uint64_t m_packetErrorTime = 0;
     bool m_joinResultFlag = false;
-    std::set<std::string> m_refusedRooms;  // by their requests, each sent on to another media server
+    // The requests to join that were refused. Each went on with another media server.
+    std::set<std::string> m_refusedRooms;
     MsgTable<NMXConferenceImpl> m_messages;
 };

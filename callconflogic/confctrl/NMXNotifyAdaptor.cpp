@@ -30,7 +30,7 @@
 using namespace sorvik::nmx;
 using namespace engineevent;
 
-// ---- What a few events need before they can be handed on, and after ----
+// ---- What a few events need before and after they are handed on ----
 
 namespace {
 
@@ -81,7 +81,7 @@ void ReportJoinSteps(const SRTCJoinSucParam& joined) {
     UtEventNotify::FinishUtEventWaitingEnterConfTimeStatistics();
 }
 
-/// A media server knows nothing of what was asked for in another room.
+/// A new media server does not know what the user has switched on at the last one.
 void RestoreServerProcessing(SRTCCloudVirtualBackgroundType backgroundType) {
     const NmxSettings& settings = NmxSettings::Get();
     const auto& control = settings.serverNoiseReduction;
@@ -91,7 +91,7 @@ void RestoreServerProcessing(SRTCCloudVirtualBackgroundType backgroundType) {
         NMXAdaptor::RtcMediaCapControl(1, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
 }
 
-/// The engine's own measurements name the conference only when it knows it.
+/// If the engine's measurements do not name the conference, its id is added.
 std::string AddConfIdToTrackJson(const std::string& json) {
     Json::Value track;
     if (!commonutil::PublicUtil::SafeParseJson(json, track) || !track.isObject() ||
@@ -127,7 +127,7 @@ void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {
     NMXNotifyImpl::HandleRtcNotifyStreamArrived(userId);
 }
 
-/// Lets an echo through once for each user and interval, and only when it is bad enough.
+/// Lets the report of an echo through once for each user and interval, and only if the echo is bad enough.
 class EchoFilter {
 public:
     bool Passes(const SRTCAudioEchoDetectInfo& echo) {
@@ -289,7 +289,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleRtcNotifyNetworkQuality, List(up, upCount), List(down, downCount));
     }
 
-    // ---- Measurements of the engine's own ----
+    // ---- The engine's own measurements ----
 
     void onAddNmxTrack(uint32_t first, uint32_t second, bool flag) override {
         Track_AddNMXTrack(first, second, flag);
@@ -412,7 +412,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onAuxNativeSdkMsg(AuxNativeSdkMsg* msg) override { HandleAuxNativeSDKMsg(msg); }
 
-    // ---- What the media server lends ----
+    // ---- Processing by the media server ----
 
     void onCloudVirtualBackgroundErrorNotify(const tagSRTCMediaCapControlResult* result) override {
         HandOn(Event(), result, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND,
@@ -474,7 +474,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         });
     }
 
-    EchoFilter m_echoFilter;  // touched by its event alone
+    EchoFilter m_echoFilter;  // used by the event of an echo alone
 };
 
 class NMXInformalEventHandler final : public ISRTCInformalEventHandler {

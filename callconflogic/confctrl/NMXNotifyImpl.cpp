@@ -45,13 +45,13 @@ void ToMediaManager(void (NMXConfMediaManager::*handler)(Params...), const Args&
     if (NMXConferenceImpl* conf = CurrentConf()) (conf->GetNMXConfMediaMgr()->*handler)(args...);
 }
 
-/// What the engine still says of its join is no news then.
+/// Whether the user has left this room. Then the engine's answer to the join has no effect.
 bool HasLeftLanguageRoom(const std::string& roomId) {
     const auto isIn = [&](uint32_t room) { return NMXAdaptor::GetRoomInfo(room).roomId == roomId; };
     return !isIn(NMXAdaptor::kListenRoom) && !isIn(NMXAdaptor::kSpeakRoom) && !isIn(NMXAdaptor::kSilentRoom);
 }
 
-/// Or will be when he turns round.
+/// Whether the user interprets, but has no room to speak into, now or after a change of direction.
 bool IsUnheardInterpreter() {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     return self.isInterpreter && self.hasConfirm &&
@@ -59,7 +59,8 @@ bool IsUnheardInterpreter() {
             NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty());
 }
 
-/// Into which he speaks, or is to speak when he turns round.
+/// Gives up a room that could not be joined, if the interpreter is to speak into it, now or after a change of
+/// direction.
 void LeaveUnjoinedTaskRoom(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     if (!self.isInterpreter || !self.hasConfirm) return;
@@ -72,7 +73,7 @@ void LeaveUnjoinedTaskRoom(const std::string& roomId) {
 
 }  // namespace
 
-/// The last word of a conference's room may come when the user is on his way into the next.
+/// The last event of a conference's room may come when the user is joining the next conference already.
 bool NMXNotifyImpl::ComesTooLate(const std::string& roomId) {
     const bool isTooLate = NMXAdaptor::HasLeftRoom(roomId);
     if (isTooLate) LOG(Info) << "the user has left " << roomId;
@@ -121,7 +122,8 @@ void NMXNotifyImpl::HandleMrcDetectJoinRoomFailed(const std::string& requestSn) 
 
 void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeaveReason reason,
                                              const SRTCStatsInfo& /*stats*/) {
-    ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
+    // The quality of its sound does not count any more.
+    ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
     if (reason != SRTC_LEAVE_BY_USER && ComesTooLate(roomId)) return;
     if (IsMainRoom(roomId)) {
         if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
@@ -164,19 +166,23 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
               << " listen roomId: " << listenRoom;
     if (HasLeftLanguageRoom(roomId)) {
         LOG(Info) << "he has left it since";
-        NMXAdaptor::RtcLeaveConf(roomId, 0);  // perhaps before the engine was in
+        // The engine may not have been in the room when it was told to leave.
+        NMXAdaptor::RtcLeaveConf(roomId, 0);
         return;
     }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
     const bool hasListened = role == SRTC_ROLE_LANGUAGE_LISTENER || role == SRTC_ROLE_LANGUAGE_AUDIENCE;
     const bool isInterpreting = Interpretation::Current().GetIsConfirmedByClient() ||
                                 !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
-    if (hasListened && isInterpreting) return;  // since then: he is joined there anew
+    // The user has begun to interpret since then, and joins the room anew.
+    if (hasListened && isInterpreting) return;
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
-        const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;  // he may have turned round since
-        // Who has only just begun hears the original sound, whatever he chose before.
+        // The direction may have changed since.
+        const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;
+        // An interpreter who has only just begun hears the original sound, whatever language was chosen
+        // before.
         const bool isBeginner = isInterpreter && listenRoom.empty() && !CurrentWishes().languages;
         HandleReportJoinLanChannelNotify(isBeginner ? NMXAdaptor::RtcGetJoinRoomId() : listenRoom,
                                          isInterpreter ? speakRoom : roomId, 1);
@@ -184,7 +190,7 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 }
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
-    if (error == ENGINE_JOINED_ALREADY) {  // by a join that was given up, perhaps with another role
+    if (error == ENGINE_JOINED_ALREADY) {  // by an earlier join that was given up, perhaps with another role
         const InterpretRole role = Interpretation::RoleIn(roomId);
         const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
         if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
@@ -203,18 +209,20 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     NMXConferenceImpl* conf = CurrentConf();
     if (!conf) return;
 
-    // Of the rooms that he has chosen since, the servers do not say that he has confirmed.
+    // If the interpreter has chosen other rooms since the task was confirmed, only the rooms tell that the
+    // user interprets.
     if (Interpretation::Current().GetIsConfirmedByClient() || IsUnheardInterpreter()) {
         constexpr uint32_t kGivenBack = 2;
-        if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;  // for his other room
+        // The other room has failed already.
+        if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
-        // Refused, it is still his: the next failure gives it back.
+        // If this is refused, the task is still the user's, and the next failure gives it back.
         Interpretation::Current().isTaskGivenBack =
             oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack) == 0;
-        CurrentWishes().languages.reset();  // a break would lead him back there
+        CurrentWishes().languages.reset();  // a rejoin would restore them
         Interpretation::Current().ReportOwnRooms();
-        Interpretation::Current().unansweredConfirm.reset();  // this is the answer
+        Interpretation::Current().unansweredConfirm.reset();  // the notification below answers it
         MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }
@@ -222,7 +230,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     constexpr uint32_t kOriginalSound = 1;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    const bool isInterpreter = self.isInterpreter && self.hasConfirm;  // who is heard goes on
+    const bool isInterpreter = self.isInterpreter && self.hasConfirm;  // the interpreter goes on speaking
     const tagQvoLanguageChannelParam reset{
         .isInterpreter = isInterpreter,
         .listenChannel = kOriginalSound,
@@ -231,7 +239,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         .includeOriginalVoice = 0,
         .excludeOriginalVoiceSubType = LanguageRejoin::Current().GetOriginalChannelRecord().subType};
     Interpretation::Current().SetLanguageChannel(reset);
-    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);  // nobody waits for this one
+    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);  // the application does not wait for this change
 }
 
 uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& listenRoomId,
@@ -323,7 +331,7 @@ void NMXNotifyImpl::HandleRtcNotifyHowlingDownDetected(uint32_t /*result*/) {
     ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyHowlingDetected, 0);
 }
 
-/// Tells the server who causes an echo, and who else may: those who speak, the host, and rooms.
+/// Tells the server which participant causes an echo, and which others may: speakers, hosts and room systems.
 void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& info) {
     constexpr int32_t kRoomSystem = 3;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(info.userId));
@@ -377,7 +385,8 @@ void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
 
 void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result, uint32_t sound) {
     constexpr int32_t kOnlySound = 1;
-    if (result != 0 && sound == DevicePlayback::LastBegun()) {  // or the other engine would go on with it
+    // Otherwise the other engine would go on playing it.
+    if (result != 0 && sound == DevicePlayback::LastBegun()) {
         DeviceManager::GetInstance().StopPlayFile(kOnlySound);
         DeviceManager::GetInstance().StopCollectionSpkLevel();
     }
@@ -424,7 +433,7 @@ void NMXNotifyImpl::HandleVoiceprintRecordResultNotify(const SRTCVoiceprintRecor
 // ---- Devices and pictures ----
 
 void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {
-    // As last reported, over all conferences. Nothing at first: the computer may be muted already.
+    // As last reported, over all conferences. Empty at first, because the computer may be muted already.
     static std::optional<uint32_t> isMicMuted;
     static std::optional<uint32_t> isSpeakerMuted;
     if (type != SRTC_DEVICE_MICROPHONE && type != SRTC_DEVICE_SPEAKER) {

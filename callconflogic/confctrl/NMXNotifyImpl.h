@@ -18,11 +18,11 @@ namespace QVOSDK {
 struct tagMediaCapControlResult;
 }
 
-/// Where the NMX engine's events go once they have reached the logic thread: to the current conference, its
-/// media manager or the component that the event is about. Without a conference most are dropped. Texts and
-/// records live for the call only.
+/// Handles the NMX engine's events on the logic thread. Passes them to the current conference, to its media
+/// manager, or to the component that the event is about. Without a conference most events are dropped. Texts
+/// and records are valid during the call only.
 ///
-/// A room id that is empty, or that of the conference's own room, means that room; any other one is the room
+/// An empty room id means the main room of the conference, as does that room's own id. Any other room is that
 /// of an interpreted language.
 class NMXNotifyImpl {
 public:
@@ -42,12 +42,12 @@ public:
                                                   sorvik::nmx::SRTCConnStateTypes state,
                                                   sorvik::nmx::SRTCConnChangeReason reason,
                                                   const std::string& extra);
-    /// Tells the server which rooms the user hears and speaks in. `roomKind`: 0 the one heard is new, 1 the
-    /// one spoken in, 2 both. Returns 0, or 1 without a conference.
+    /// Tells the server in which rooms the user listens and speaks. `roomKind` tells which of them has
+    /// changed: 0 the first, 1 the second, 2 both. Returns 0, or 1 without a conference.
     static uint32_t HandleReportJoinLanChannelNotify(const std::string& listenRoomId,
                                                      const std::string& speakRoomId, uint32_t roomKind);
 
-    /// The user cannot get into the room of his language, for this reason.
+    /// Called if the room of the user's language cannot be joined, for this reason.
     static void ReturnToOriginalSound(uint32_t result, uint32_t engineError);
 
     // ---- Streams and measurements ----

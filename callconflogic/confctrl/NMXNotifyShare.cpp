@@ -1,5 +1,5 @@
-// Sharing over the auxiliary stream: the engine's records become the sharing facade's, which know people by
-// their userId as well. That is 0 until they are in the member lists.
+// Shares over the auxiliary stream. The engine's records become those of the sharing facade, which also have
+// the userId. That is 0 until the participant is in a list.
 
 #include <span>
 #include <vector>
@@ -50,8 +50,7 @@ RemoteControlRecord Convert(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
     return record;
 }
 
-/// What the engine tells of a conference that was left means nothing in the next. On the way there the user
-/// is in neither's room.
+/// False while the user changes conferences. Then the engine's events may still be about the last one.
 bool IsInConf() {
     if (CurrentConf() && !NMXAdaptor::HasLeftRoom(NMXAdaptor::RtcGetJoinRoomId())) return true;
     LOG(Error) << "not in conf ,so return";

@@ -39,12 +39,13 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     const tagSDKERR checked = CheckGeneralWatchParam(videos);
     if (checked == SDKERR_SUCCESS) CurrentWishes().videos = items;
     m_shares = std::move(shares);
-    m_sharesAgain.Stop();  // each list has tries of its own
+    m_sharesAgain.Stop();  // a new list has tries of its own
     const tagSDKERR shareResult = WatchShares();
     const tagSDKERR videoResult = GeneralWatchVideo(videos, checked);
-    if (videoResult != SDKERR_SUCCESS) return videoResult;  // everybody is seen as before
+    if (videoResult != SDKERR_SUCCESS) return videoResult;  // the videos stay as they were
 
-    // Whoever speaks is seen without being named, and his first picture comes only once.
+    // The speaker is watched without a userId, and the engine reports a participant's first picture only
+    // once.
     const bool isSpeakerWatched = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr(); media && !isSpeakerWatched) {
         std::set<uint32_t> watched;
@@ -54,7 +55,8 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     return shareResult;
 }
 
-/// Refused for good, they would stay black, or be drawn into a window that may have been closed.
+/// Retried until the engine accepts it; otherwise shares would stay black, or be drawn into a window that may
+/// have been closed.
 tagSDKERR NMXWatchPolicy::WatchShares() {
     if (m_shares.empty()) return m_sharesAgain.After(NMXAdaptor::RtcMuteAllRemoteAux());
     std::vector<SvcBindDecoderInfo> views;
@@ -69,7 +71,8 @@ tagSDKERR NMXWatchPolicy::WatchShares() {
     return m_sharesAgain.After(NMXAdaptor::RtcSetAllSvcAux(views));
 }
 
-/// A break hides them, and ends with the whole list. In the next conference the user has no wishes yet.
+/// Not done while a webinar is paused, because the whole list follows after the pause. In the next conference
+/// the user has no wishes yet.
 void NMXWatchPolicy::WatchSharesAgain() {
     const bool isWanted = m_shares.empty() || !CurrentWishes().videos.empty();
     if (CurrentConf() && isWanted && !IsAudienceInBreak()) WatchShares();

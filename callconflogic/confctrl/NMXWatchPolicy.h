@@ -3,7 +3,7 @@
 #include "confctrl/VideoWatchPolicy.h"
 #include "qvo/sdk/quality_records.h"
 
-/// Which remote videos and shares a conference on the NMX engine receives.
+/// Decides which remote videos and shares a conference on the NMX engine receives.
 class NMXWatchPolicy final : public VideoWatchPolicy {
 public:
     explicit NMXWatchPolicy(IConference& conf);

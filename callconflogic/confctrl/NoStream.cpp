@@ -41,11 +41,11 @@ bool IsOneOf(std::span<const uint32_t> steps, uint32_t second) {
 }
 
 constexpr uint32_t kFirstMediaCheck = 300;  // ms
-uint32_t s_mediaAvailabilityInterval = 60;  // seconds; as long as the library runs
+uint32_t s_mediaAvailabilityInterval = 60;  // seconds; holds while the library runs
 
 constexpr uint32_t kTunnelMode = 1;  // a media firewall mode
 
-// Ways out of and back into the conference that the application is asked to take.
+// How the application is asked to leave the conference, and to join it again.
 constexpr uint32_t kLeaveForOtherPort = 8;
 constexpr uint32_t kLeaveForNewPort = 12;
 constexpr uint32_t kLeaveForNoStream = 13;
@@ -56,7 +56,7 @@ constexpr uint32_t kPorts[] = {443, 10002};
 constexpr uint32_t kLongestSeries = 3;
 constexpr uint32_t kMostReturnsToUdp = 4;
 
-/// What is done about it does not depend on who listens.
+/// The library acts by itself, whether or not the application handles the notification.
 void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     constexpr uint32_t kFirstWarning = 5;  // seconds
     constexpr uint32_t kUdpIsBlocked = 15;
@@ -156,7 +156,7 @@ void ReportProbe(const DetectGeneralReq& request, const AnyPortProbeResult& resu
     UtEventNotify::AddUtEventNmxNoStream(request.nostreamSecond, addresses, isAvailabilityDetect);
 }
 
-/// As the engine has told last.
+/// Whether media go over TCP, as the engine has last reported.
 bool IsOverTcp(IConference& conf) {
     if (!conf.GetNMXConference()) return false;
     const auto info = std::make_unique<tagQvoRtcDialogStreamInfo>();
@@ -201,7 +201,7 @@ void NoStream::Close() {
     m_messages.Close();
 }
 
-// ---- Each five seconds without media ----
+// ---- Every five seconds without media ----
 
 void NoStream::NoStreamNotify(uint32_t second) {
     m_noStreamSecond = second;
@@ -315,8 +315,8 @@ void NoStream::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
     if (IsOneOf(kDetailSteps, second)) StartNoStreamNetDetail();
 }
 
-/// The application leaves and comes back, through another port when there is one. Not for ever: the third
-/// time that this did not help, it only leaves.
+/// Asks the application to leave and to join again, through another port if there is one. If this happens for
+/// the third time in a row, the application is only asked to leave.
 void NoStream::AskToReEnter(bool isSuccess, uint32_t zubPort) {
     DetectUtils& detect = DetectUtils::GetInstance();
     const uint32_t series = detect.CountNoStreamSeries();
@@ -340,7 +340,7 @@ void NoStream::AskToReEnter(bool isSuccess, uint32_t zubPort) {
     NotifyNoStream(info);
 }
 
-// ---- How the parts of the network do ----
+// ---- The state of the parts of the network ----
 
 void NoStream::StartNoStreamNetDetail() {
     DetectUtils::GetInstance().StartDetectNetDetail({.withMedia = CurrentConf() != nullptr,
@@ -348,7 +348,7 @@ void NoStream::StartNoStreamNetDetail() {
                                                      .onDetails = ReportNoStreamDetails});
 }
 
-/// The link to the servers fails while there are no media that would tell why.
+/// The connection to the servers fails while there are no media, which could tell the reason.
 void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
     LOG(Info) << "start detect network";
     DetectUtils::GetInstance().StartDetectNetDetail({.onDetails = ReportWebsocketError});
@@ -358,7 +358,7 @@ void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
 
 void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
     IConference* conf = CurrentConference();
-    if (!conf) return;  // it was left meanwhile
+    if (!conf) return;  // the user has left the conference meanwhile
     bool isUdpOk = false;
     bool isTcpOk = false;
     for (const AnyPortProbeItem& item : result.items) {
@@ -379,7 +379,7 @@ void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProb
         ReconsiderTransport(request, result, isUdpOk, isTcpOk);
 }
 
-/// Media may be back when the probe's answer comes, and stay as they are then.
+/// If media are back when the probe's answer comes, the transport stays as it is.
 void NoStream::ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
                                             bool isUdpOk, bool isTcpOk, bool areMediaBack) {
     const uint32_t second = request.nostreamSecond;
@@ -411,7 +411,7 @@ void NoStream::ReconsiderTransport(const DetectGeneralReq& request, const AnyPor
     ReportProbe(request, result, 1);
 }
 
-// ---- Whether media can flow at all, now and then ----
+// ---- Regular checks whether media can flow at all ----
 
 void NoStream::StartMediaAvailabilityTimer(bool isFirst) {
     if (isFirst) {

@@ -12,22 +12,22 @@ struct AnyPortProbeResult;
 struct ConfInfoRecord;
 struct DetectGeneralReq;
 
-/// Where the media of the conference come from.
+/// The address from which the media of the conference come.
 struct MediaNetworkInfo {
     std::string mediaIpAddr;
     uint32_t mediaPort = 0;
     uint32_t mediaValue = 0;
 };
 
-/// Media of a conference have stopped to arrive: what is tried, and when, and what the application is told.
-/// Also looks now and then whether they could flow over UDP. Logic thread only.
+/// Handles media that have stopped arriving: what is tried and when, and what the application is told. Also
+/// checks now and then whether media could go over UDP. Logic thread only.
 class NoStream {
 public:
     explicit NoStream(MediaNet& net);
-    static NoStream& Current();  ///< that of the user's stay. There is one once there is a ConfOwner
-    void Close();                ///< neither observes nor waits for anything from now on
+    static NoStream& Current();  ///< that of the user's stay; there is one as soon as there is a ConfOwner
+    void Close();                ///< handles no more events, and stops its timers
 
-    /// Every five seconds without media; 0 when they are back.
+    /// Called every five seconds without media. `second` is 0 when they are back.
     void NoStreamNotify(uint32_t second);
     void HandleDataHighLoseRate();
     /// The media come from another address now.
@@ -55,9 +55,10 @@ private:
     void OnDetectNetworkWithoutMedia(const OkoMsgData& msg);
 
     MediaNet& m_net;
-    std::shared_ptr<const bool> m_isOpen = std::make_shared<bool>(true);  // for detections under way
+    // Expires with Close. Then a detection under way does not call back.
+    std::shared_ptr<const bool> m_isOpen = std::make_shared<bool>(true);
     uint32_t m_noStreamSecond = 0;
-    uint32_t m_lastZubPort = 0;   // the gateway's when media began to stay away
+    uint32_t m_lastZubPort = 0;   // the gateway's port when media stopped arriving
     uint32_t m_tcp2udpCount = 0;  // how often the transport has gone back to UDP
     LogicTimer m_mediaAvailability;
     LogicTimer m_firstMediaCheck;

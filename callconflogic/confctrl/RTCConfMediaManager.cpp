@@ -58,7 +58,7 @@ void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>(0, 0, &m_qos);
 }
 
-/// The picture of whoever speaks comes under no name.
+/// The picture of the speaker comes without a participant's id.
 uint32_t RTCConfMediaManager::UserIdOf(const SRTCRemoteVideoStats& measured) const {
     const EngineId rtcUserId(copying::TextOf(measured.userId));
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
@@ -66,7 +66,7 @@ uint32_t RTCConfMediaManager::UserIdOf(const SRTCRemoteVideoStats& measured) con
     return userId != 0 || !policy ? userId : policy->GetZeroUserId();
 }
 
-// ---- The engine's opinion of the networks ----
+// ---- The engine's rating of the networks ----
 
 void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQualityInfo> up,
                                                         std::span<const SRTCQualityInfo> down) {
@@ -76,7 +76,7 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         m_networks.TellOwn(sum / static_cast<uint32_t>(up.size()));
     }
 
-    constexpr char kWhoeverSpeaks[] = "0";  // has a window of his own, whoever that is
+    constexpr char kWhoeverSpeaks[] = "0";  // the speaker has a separate window
     IConfPolicy* policy = m_conf.GetConfPolicy();
     const uint32_t speaker = policy ? policy->GetZeroUserId() : 0;
     std::vector<tagQvoWndNetQuality> windows;

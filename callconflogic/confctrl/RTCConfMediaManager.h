@@ -12,15 +12,15 @@
 
 class IConference;
 
-/// Watches the media of a conference on the RTC engine: who speaks, how good sound and pictures are, and
+/// Watches the media of a conference on the RTC engine: the speakers, the quality of sound and pictures, and
 /// whether they arrive at all. Logic thread only.
 class RTCConfMediaManager {
 public:
     explicit RTCConfMediaManager(IConference& conf);
 
-    void Close() {}  ///< takes no more events: they come through the conference
+    void Close() {}  ///< nothing to do: events come through the conference
 
-    /// Looks again for those who spoke, or were seen, before they were in the list.
+    /// Participants may have spoken, or been seen, before they were in the list. Looks for them again.
     void HandleRtcNotifyAcitveSpeakerCache() {
         m_speakers.ReplayActiveSpeaker();
         m_streams.ReplayArrivedStreams();
@@ -28,7 +28,7 @@ public:
 
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
 
-    /// All but the shares, which this engine knows nothing of.
+    /// All statistics except those of shares, which this engine does not have.
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
 
     // ---- What the engine reports ----

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// What the own video leaves for shared content, in kbit/s.
+/// The bandwidth that the user's video leaves for shares, in kbit/s.
 uint32_t AssignBandWidthForData(bool isVideoConf) {
     constexpr uint32_t kWithoutVideo = 2048;
     constexpr struct {
@@ -37,7 +37,8 @@ uint32_t AssignBandWidthForData(bool isVideoConf) {
     return kMost;
 }
 
-/// Refused for good, it would film on without a conference. The next one switches it by itself.
+/// Retried until the engine accepts it; otherwise the camera would film on without a conference. The next
+/// conference switches it by itself.
 void CloseCamera() {
     static auto& again = *new Again("RTCConferenceImpl::CloseCamera", [] {
         if (!CurrentConf() && RTCAdaptor::IsInitFinish()) CloseCamera();
@@ -123,6 +124,7 @@ tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {
     DeviceManager::GetInstance().StopRingAndIvr();
     LocalRecorder::DisableRtcRawCallback();
     m_mediaMgr->ResetNoStreamCount();
-    WakeupAdaptor::ListenToConf(false);  // or a later conference on the other engine would be listened to
+    // Otherwise it would also listen to a later conference on the other engine.
+    WakeupAdaptor::ListenToConf(false);
     return RTCAdaptor::RtcLeaveConf();
 }

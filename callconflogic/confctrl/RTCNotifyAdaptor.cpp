@@ -16,12 +16,12 @@ using namespace engineevent;
 
 namespace {
 
-/// Levels come from 0 to 100 and are told from 0 to 10.
+/// The engine's levels go from 0 to 100, those of the application from 0 to 10.
 constexpr uint32_t ToldLevel(uint32_t level) {
     return level > 100 ? 10 : (level + 5) / 10;
 }
 
-/// In the engine's order.
+/// The events are in the engine's order.
 class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
     void onWarning(int32_t code, const char* msg) override {
         LOG(Warn) << "onWarning,warn = " << code << ", msg = " << msg;
@@ -104,7 +104,7 @@ class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&RTCNotifyImpl::HandleRtcNotifyCameraStatus, errorCode, 0);
     }
 
-    // ---- Howling, networks, and levels of the own sound ----
+    // ---- Howling, networks, and sound levels of the user's devices ----
 
     void onHowlingUpDetected(uint32_t result) override {
         TRACE_ENGINE_EVENT("onHowlingUpDetected called. result: %u.", result);

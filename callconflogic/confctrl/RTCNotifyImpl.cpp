@@ -12,7 +12,7 @@ using namespace sorvik::rtc;
 
 namespace {
 
-/// Null while no room is asked for: whatever the engine says then is about the one before.
+/// Null while no media room is joined. Then the engine's events are about the room before.
 RTCConferenceImpl* CurrentConf() {
     IConference* conf = CurrentConference();
     return conf && conf->GetConfDetail().m_isRoomJoined ? conf->GetRTCConference() : nullptr;
@@ -27,7 +27,7 @@ void ToMediaManager(void (RTCConfMediaManager::*handler)(Params...), const Args&
 
 // ---- The room ----
 
-/// It may come when the user is on his way into the next room.
+/// The event may come when the user is joining the next room already.
 void RTCNotifyImpl::HandleRtcNotifyJoinRoomSuccess(const std::string& roomId, const std::string& /*userId*/,
                                                    const tagQvoMediaSiteInfo& site) {
     if (RTCAdaptor::HasLeftRoom(roomId)) return;

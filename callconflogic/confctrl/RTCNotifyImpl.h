@@ -8,9 +8,9 @@
 
 struct tagQvoMediaSiteInfo;
 
-/// Where the RTC engine's events go once they have reached the logic thread: to the current conference, its
-/// media manager or the component that the event is about. Without a conference most are dropped. Texts and
-/// records live for the call only.
+/// Handles the RTC engine's events on the logic thread. Passes them to the current conference, to its media
+/// manager, or to the component that the event is about. Without a conference most events are dropped. Texts
+/// and records are valid during the call only.
 class RTCNotifyImpl {
 public:
     static void HandleRtcNotifyJoinRoomSuccess(const std::string& roomId, const std::string& userId,

@@ -2,7 +2,7 @@
 
 #include "confctrl/VideoWatchPolicy.h"
 
-/// Which remote videos a conference on the RTC engine receives.
+/// Decides which remote videos a conference on the RTC engine receives.
 class RTCWatchPolicy final : public VideoWatchPolicy {
 public:
     explicit RTCWatchPolicy(IConference& conf);

@@ -2,8 +2,8 @@
 
 #include "qvo/capi/display_records.h"
 
-/// The windows in which a mobile device shows remote videos: kept as the application sets them. Computers
-/// choose by themselves. Logic thread only.
+/// Stores the windows in which a mobile device shows remote videos, as the application sets them. On a
+/// computer the library does not need them. Logic thread only.
 class SsrcManager {
 public:
     static void SetMobileSsrcConfig(const tagQvoMobileRemoteViewHandleInfo& info) { s_mobileConfig = info; }

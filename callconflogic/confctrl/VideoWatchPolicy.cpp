@@ -18,7 +18,7 @@ namespace {
 
 constexpr uint32_t kLargeView = 1;
 
-/// Whoever speaks, or one person, in the large window.
+/// Whether the video belongs in the large window: that of the speaker, or of one chosen participant.
 bool IsSpecial(const tagGeneralWatchItemParam& item) {
     return item.watchType == QVOSDK::WATCH_SPEAKER || item.watchType == QVOSDK::WATCH_CHOSEN;
 }
@@ -43,7 +43,7 @@ std::string Summary(const SvcBindDecoderInfo& view) {
     return text + ", decode width: " + std::to_string(view.decWidth) + "]";
 }
 
-/// A company may have its people see no picture of the lowest level.
+/// A company can forbid pictures of the lowest level.
 void RaiseLowestLevel(std::vector<tagGeneralWatchItemParam>& items) {
     if (GetLoginInfo().corpResource.noLowestWatchLevel != 1) return;
     for (tagGeneralWatchItemParam& item : items) {
@@ -64,7 +64,7 @@ SvcVideoViewInfo ViewOf(const tagGeneralWatchItemParam& item, const Resolution& 
     return view;
 }
 
-/// The picture that the server composes. It has no limit, and the local recording shows it too.
+/// The picture that the server composes. Its size is not limited, and the local recording shows it too.
 SvcBindDecoderInfo ServerPicture(const tagGeneralWatchItemParam& item, uint32_t firstUserId) {
     SvcVideoViewInfo view;
     COPY_FIELDS(view, GetRtcResolutionByLevel(item.resolutionLevel), width, height);
@@ -110,18 +110,19 @@ tagSDKERR VideoWatchPolicy::CheckGeneralWatchParam(const WatchItems& items) {
 // ---- Watching ----
 
 tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
-    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo({});  // unless it is wanted again
+    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo({});  // unless this list has it again
     if (items.empty()) return WatchNothing();
     const Resolution lookRatio = GetMaxLookRatioByDeviceInfo(m_engine.isNmx);
     RaiseLowestLevel(items);
 
-    std::vector<SvcBindDecoderInfo> views;  // the large one first, then as the application has them
+    std::vector<SvcBindDecoderInfo> views;  // the large video first, the others in the application's order
     std::map<uint32_t, SvcVideoViewInfo> normalViews;
     std::optional<SvcVideoViewInfo> special;
     std::string summary;
     uint32_t chosen = 0;
     for (WatchItem& item : items) {
-        if (item.watchType == QVOSDK::WATCH_SPEAKER) item.userId = 0;  // whoever that is
+        // The speaker, not a certain participant.
+        if (item.watchType == QVOSDK::WATCH_SPEAKER) item.userId = 0;
         if (item.watchType == QVOSDK::WATCH_CHOSEN) chosen = item.userId;
         if (IsSpecial(item)) {
             special = ViewOf(item, lookRatio);
@@ -130,7 +131,8 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
             views.push_back(ServerPicture(item, items.front().userId));
         } else {
             const SvcVideoViewInfo view = ViewOf(item, lookRatio);
-            if (view.pid.empty()) {  // which would show whoever speaks
+            // Without an id the engine would show the speaker.
+            if (view.pid.empty()) {
                 LOG(Warn) << "nobody known, userId: " << item.userId;
                 continue;
             }
@@ -166,12 +168,13 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
     return SDKERR_SUCCESS;
 }
 
-/// Refused for good, the engine would go on drawing into windows that may have been closed.
+/// Retried until the engine accepts it; otherwise it would go on drawing into windows that may have been
+/// closed.
 void VideoWatchPolicy::HideVideos() {
     m_hideAgain.After(m_engine.muteAllRemoteVideo(true));
 }
 
-/// Who was seen last as speaker is seen at once again, until somebody else speaks.
+/// The last speaker is shown at once, until another participant speaks.
 void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
     m_isSpeakerWatched = special && special->userId == 0;
     m_speakerWindow = m_isSpeakerWatched ? special->render : 0;
@@ -185,12 +188,12 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
-    // After a move to another room, nobody is watched until he has chosen anew.
+    // In another room no video is watched until the user has chosen anew.
     if (!m_isSpeakerWatched || CurrentWishes().videos.empty()) return;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, m_speakerWindow);
 }
 
-/// The windows go with the next general watch.
+/// Does nothing: the next general watch replaces the windows.
 void VideoWatchPolicy::RemoveSvcVideoWin() {
     LOG(Info) << "start";
 }

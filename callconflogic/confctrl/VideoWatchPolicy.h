@@ -11,7 +11,7 @@
 class IConference;
 
 /// What the watch policies of both media engines have in common: remote videos. Each general watch names all
-/// of them anew, at most one of them large, and the engine always gets the whole list.
+/// videos anew, at most one of them large, and the engine always gets the whole list.
 class VideoWatchPolicy : public IConfPolicy {
 public:
     void RemoveSvcVideoWin() override;
@@ -20,19 +20,19 @@ public:
 
     using WatchItem = QVOSDK::tagGeneralWatchItemParam;
     using WatchItems = std::vector<WatchItem>;
-    /// Whether these videos may be watched together, in whatever conference.
+    /// Whether these videos may be watched together. That does not depend on the conference.
     static tagSDKERR CheckGeneralWatchParam(const WatchItems& items);
 
 protected:
     struct Engine {
-        bool isNmx;  ///< has one picture composed by the server beside those of users
+        bool isNmx;  ///< the server also sends one composed picture
         tagSDKERR (*setAllSvcVideo)(std::span<const SvcBindDecoderInfo> views);
         tagSDKERR (*muteAllRemoteVideo)(bool isMute);
     };
 
     VideoWatchPolicy(IConference& conf, const Engine& engine) : m_conf(conf), m_engine(engine) {}
 
-    /// For a list that has been checked. Returns what the engine says; 0 for an empty list.
+    /// `items` must have been checked. Returns the engine's result, or 0 for an empty list.
     tagSDKERR WatchVideos(WatchItems& items);
 
     IConference& m_conf;
@@ -45,7 +45,7 @@ private:
     const Engine& m_engine;
     Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentWayBack().WatchVideosAgain(); }};
     Again m_hideAgain{"VideoWatchPolicy::HideVideos", [this] { HideVideos(); }};
-    uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
+    uint32_t m_zeroUserId = 0;  // the participant in the picture of the speaker
     bool m_isSpeakerWatched = false;
-    QvoWindowHandle m_speakerWindow = 0;  // where that picture is
+    QvoWindowHandle m_speakerWindow = 0;  // the window of that picture
 };

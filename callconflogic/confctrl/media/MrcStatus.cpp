@@ -16,15 +16,17 @@
 
 namespace {
 
-/// What is reported of a user in a list.
+/// What an entry of the list reports about a user. "User" means any participant here, as in the server's
+/// records.
 enum OperType : uint32_t {
     kListed = 0,
     kChanged = 1,  // also of users that are not watched
-    kSingle = 2,   // told whatever was told before
-    kWatched = 3,  // the user now watches him
+    kSingle = 2,   // passed on whatever was reported before
+    kWatched = 3,  // the user of this client now watches this one
     kRecovered = 4,
-    kStillBad = 5,  // in an object of its own: all who are bad in a room
-    kUnknown = 6,   // from here on as the first
+    // Comes in an object of its own, which lists all users with a bad network in a room.
+    kStillBad = 5,
+    kUnknown = 6,  // this and all higher values count as kListed
 };
 
 enum StatusType : uint32_t { kAudio = 0, kVideo = 1, kAux = 2, kUnknownType = 13 };
@@ -38,7 +40,7 @@ StatusType GetMrcStatusType(const std::string& name) {
     return static_cast<StatusType>(found - std::begin(kNames));
 }
 
-// Missing members and those of another type read as nothing.
+// A member that is missing or has another type counts as empty.
 
 const Json::Value& Member(const Json::Value& object, const char* key) {
     return object.isObject() ? object[key] : Json::Value::nullSingleton();
@@ -65,7 +67,7 @@ bool ParseList(const std::string& text, Json::Value& list, const char* what) {
     return list.isArray();
 }
 
-/// The server's own opinion comes with the figures, and has the last word on good or bad.
+/// The server rates the network as well, and its rating decides between good and bad.
 uint32_t QualityOf(const QualityThresholds& thresholds, const MediaQualityReport& stats, uint32_t verdict) {
     constexpr uint32_t kNormal = 0;
     constexpr uint32_t kBad = 1;
@@ -147,7 +149,7 @@ void MrcStatus::KeepOwnVideo(const User& user, const MediaQualityReport& video) 
     if (self != 0 && UserIdOfMedia(user.second) == self) m_ownVideo = video;
 }
 
-/// Returns whether the application is to hear of it.
+/// Returns whether the application should be told.
 bool MrcStatus::AddBadQosUser(const User& user, const CmsQualityReport& quality, uint32_t operType) {
     const auto [known, isNew] = m_badQosUsers.try_emplace(user, quality);
     const CmsQualityReport before = std::exchange(known->second, quality);
@@ -178,7 +180,7 @@ void MrcStatus::HandleRecovered(const User& user) {
     if (m_badQosUsers.erase(user)) Tell(user, {});
 }
 
-/// Whoever is not named is well again. Without a room, this holds for all rooms.
+/// The networks of users who are not listed are good again. Without a room, this holds for all rooms.
 void MrcStatus::ClearBadQosUserList(const Json::Value& report) {
     const Json::Value& users = Member(report, "userids");
     std::string room;

@@ -13,8 +13,9 @@ class Value;
 class IConference;
 class PeerQuality;
 
-/// What the media server (MRC) reports of everybody's network and computer, as JSON. Only networks matter:
-/// whoever does badly is kept until the server says otherwise. Logic thread only.
+/// What the media server (MRC) reports of the networks and computers of the user and all participants, as
+/// JSON. Only networks matter. A user with a bad network is kept here until the server reports a better one.
+/// Logic thread only.
 class MrcStatus {
 public:
     MrcStatus(IConference& conf, PeerQuality& peers) : m_conf(conf), m_peers(peers) {}
@@ -25,7 +26,7 @@ public:
     void ContinueFrom(const BadUsers& badUsers) { m_badQosUsers = badUsers; }
     void ForgetOthers() {
         m_badQosUsers.clear();
-        m_ownVideo = {};  // it was measured among them
+        m_ownVideo = {};  // it was one of these measurements
     }
 
     void HandleNetStatus(const std::string& json);
@@ -35,7 +36,8 @@ public:
     const MediaQualityReport& GetOwnVideo() const { return m_ownVideo; }
 
 private:
-    void KeepOwnVideo(const User& user, const MediaQualityReport& video);  ///< when it is his
+    /// If `user` is the user of this client.
+    void KeepOwnVideo(const User& user, const MediaQualityReport& video);
     void HandleUser(const Json::Value& report);
     void HandleMeasured(const User& user, const Json::Value& status, uint32_t operType);
     void HandleWatched(const User& user, uint32_t watchType);

@@ -1,4 +1,5 @@
-// What is drawn around the pictures may have begun anew since, and is compared on its own.
+// The level beside the pictures may have been reset since. So it is reported each time, and compared where it
+// is kept.
 
 #include "confctrl/media/NetworkLevels.h"
 

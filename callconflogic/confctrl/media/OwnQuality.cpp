@@ -33,7 +33,7 @@ bool IsMicrophoneOpen() {
     return DeviceManager::GetInstance().m_micDetail.IsOpen();
 }
 
-/// After how many bad samples something is reported again. The period counts in a byte.
+/// After how many bad samples a report is repeated. The period is counted in one byte.
 uint8_t RepeatCount() {
     QualitySettings& settings = QualitySettings::Get();
     auto period = static_cast<uint8_t>(settings.repeatReportOfDuration * 1000 / kCheckInterval);
@@ -85,7 +85,7 @@ void OwnQuality::ForgetOthers() {
     m_prepared = m_sent = {};
     m_broadcastAudio = m_broadcastShare = 0;
     m_isAudioHeldBack = false;
-    m_isFirstCheck = true;  // his own window begins anew, too
+    m_isFirstCheck = true;  // the level beside the user's own picture begins anew as well
 }
 
 void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
@@ -166,7 +166,7 @@ void OwnQuality::Count(Medium& told, Medium& now) {
     }
 }
 
-// ---- Whether somebody is to be told, and why. 0: not now ----
+// ---- Whether to report, and why. 0: not now ----
 
 uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
     const bool isToldGood = m_broadcastAudio < kBadQuality && m_broadcastShare < kBadQuality;
@@ -197,7 +197,8 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
     }
     if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
     if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
-    const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentWayBack().isNetworkPoor;  // before the door
+    // The latter from before the user was in the waiting room.
+    const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentWayBack().isNetworkPoor;
     if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
     if (noStreamSeconds >= kNoStreamSeconds) {
         m_isNoStreamTold = true;
@@ -233,7 +234,8 @@ bool OwnQuality::IsOneStreamContinueBad(Direction direction, bool withVideo) con
            });
 }
 
-/// What turns bad while the logic thread gets too little of the processor says nothing of the network.
+/// If a stream turns bad while the logic thread gets too little processor time, that says nothing about the
+/// network.
 bool OwnQuality::IsOneStreamBadByPerformance(Direction direction) const {
     const uint32_t audio = (m_told.audio.*direction).badCount;
     const uint32_t video = (m_told.video.*direction).badCount;
@@ -250,7 +252,7 @@ bool OwnQuality::IsAllStreamContineNormal(bool withVideo) const {
     });
 }
 
-/// Begins to count for the next repetition, or anew.
+/// After a repeated report the count for the next one begins. After a lack of processor time it begins anew.
 void OwnQuality::TrimCounts(bool isSelfProving) {
     for (const Direction direction : {&Medium::send, &Medium::recv}) {
         const bool isRepeated =
@@ -266,10 +268,10 @@ void OwnQuality::TrimCounts(bool isSelfProving) {
     }
 }
 
-// ---- Beside the user's own picture ----
+// ---- The level beside the user's own picture ----
 
 void OwnQuality::ShowSignalLevel(const Network& now) {
-    if (SelfUserId() == 0) return;  // nobody is known before the first list
+    if (SelfUserId() == 0) return;  // the user has no userId before the first list
     const uint32_t quality = std::max(
         {now.audio.send.quality, now.audio.recv.quality, now.share.send.quality, now.share.recv.quality});
     if (quality >= kBadQuality &&
@@ -287,7 +289,7 @@ void OwnQuality::ShowSignalLevel(const Network& now) {
     ReportSignalLevel(SignalLevelOf(quality), now);
 }
 
-/// True when all of the last samples were better than what is shown, or all were worse.
+/// True if the last samples were all better than the shown quality, or all worse.
 bool OwnQuality::IsQualityLevelChangeStable(uint32_t quality) {
     const size_t window = std::max(Step(), 3u);
     m_recentQualities.push_back(quality);
@@ -300,7 +302,7 @@ bool OwnQuality::IsQualityLevelChangeStable(uint32_t quality) {
     return true;
 }
 
-/// To the telemetry; the same level not too often.
+/// Sends a usage event, but not too often for the same level.
 void OwnQuality::ReportSignalLevel(uint32_t signalLevel, const Network& network) {
     constexpr uint64_t kShortest = 6000;  // milliseconds
     const uint64_t now = VESK_GetSysRunTimeEx();
@@ -322,7 +324,8 @@ void OwnQuality::ReportToUI() {
         return {stream.stats.packetLoss, stream.stats.delay, stream.stats.jitter, stream.quality};
     };
     const CmsQualityReport report{worse(m_told.audio), worse(m_told.video), worse(m_told.share)};
-    m_shownQuality = std::max(report.audio.status, report.share.status);  // what ShowSignalLevel goes by
+    // ShowSignalLevel compares with this.
+    m_shownQuality = std::max(report.audio.status, report.share.status);
     const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
     TellPoorNetwork(SelfUserId(), true, report);
@@ -334,7 +337,7 @@ uint32_t OwnQuality::SelfUserId() const {
     return m_conf.GetConfDetail().m_selfInfo.userId;
 }
 
-// ---- Telling the others ----
+// ---- Telling the other participants ----
 
 void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
     if (IsSelfProvingEnabled() || !IsBroadcastOn()) {
@@ -346,13 +349,14 @@ void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
     }
     m_broadcastAudio = now.audio.send.quality;
     m_broadcastShare = now.share.send.quality;
-    const auto levelOf = [](const Medium& medium) {  // the server knows no "not good"
+    // The server has no level for "not good".
+    const auto levelOf = [](const Medium& medium) {
         return medium.send.quality >= kBadQuality ? medium.send.quality : 0;
     };
     uint32_t audioLevel = levelOf(now.audio);
     uint32_t shareLevel = levelOf(now.share);
 
-    // Bad sound is of no interest while the user says nothing.
+    // Bad sound does not matter while the user does not speak.
     if (audioLevel != 0 && shareLevel == 0) {
         const int32_t isVad = Cfg(CFG_IS_VOICE_SENT, 1);
         const bool isNeedNotify = m_speakers.IsMainSpeaker(SelfUserId());
@@ -382,7 +386,7 @@ void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
     };
     m_prepared = {report(now.audio, audioLevel), report(now.video, 0), report(now.share, shareLevel)};
 
-    // Where the network is bad for many, they do not all report it at once.
+    // If the network is bad for many participants, their reports are spread over some time.
     constexpr uint32_t kLongestDelay = 2000;  // milliseconds
     m_broadcastTimer.Start(VESK_Random() % kLongestDelay);
 }

@@ -25,32 +25,34 @@ struct RoomAudio {
     std::span<const tagQvoAudioStreamInfo> Received() const { return {recv, recvCount}; }
 };
 
-/// How the user's own network does. Every two seconds all streams are judged. When some have been bad for a
-/// while, or good again, the application is told, and the others through the server. Logic thread only.
+/// Rates the user's own network, from all streams, every two seconds. If some have been bad for a while, or
+/// are good again, the application is told, and the other participants through the server. Logic thread only.
 class OwnQuality {
 public:
     struct Measured {
         const std::map<std::string, RoomAudio>& rooms;
         std::span<const tagQvoShareStreamInfo> shares;
         uint32_t noStreamSeconds;
-        const MediaQualityReport& provenVideo;  ///< by the media server, when that one measures
+        const MediaQualityReport& provenVideo;  ///< measured by the media server, if it does so
     };
 
     OwnQuality(IConference& conf, const SpeakerWatch& speakers);
-    void Stop();  ///< what was about to be sent is decided on anew
+    void Stop();  ///< a report that has not been sent yet is decided on anew
 
     struct Told;
-    /// For the next connection to the same conference, which may have to take it back.
+    /// What was reported. The next connection to the same conference may have to take it back.
     Told GetTold() const;
     void ContinueFrom(const Told& told);
-    /// There are other people now, who have been told nothing.
+    /// The next conference has other participants, to whom nothing was reported.
     void ForgetOthers();
 
     void HandlePoorNetworkQualityCheck(const Measured& measured);
 
-    /// The conference's own switch for telling the others. Returns whether it has just been turned on.
+    /// The conference's own switch for reports to other participants. Returns whether it has just been turned
+    /// on.
     bool SetMediaStatusSwitch(uint32_t enable);
-    /// One of the switches has changed. With the last one off, the others are told that all is well.
+    /// One of the switches has changed. If all are off now, the other participants are told that the network
+    /// is good.
     void HandleBroadcastSwitchChange();
 
 private:
@@ -58,7 +60,8 @@ private:
         bool exists = false;
         uint32_t quality = 0;
         UtStreamStats stats;
-        uint32_t badCount = 0;  // bad samples, until so many good ones come in a row that it counts as good
+        // Bad samples. Begins anew after so many good samples in a row that the stream counts as good.
+        uint32_t badCount = 0;
         uint32_t goodCount = 0;
     };
     struct Medium {
@@ -72,11 +75,11 @@ private:
     };
     using Direction = Stream Medium::*;
 
-    // One sample
+    // ---- One sample ----
     Network Sample(const Measured& measured, bool isSelfProving);
     static void Count(Medium& told, Medium& now);
 
-    // What follows from it
+    // ---- What follows from it ----
     uint32_t ReasonToBroadcast(const Network& now) const;
     uint32_t ReasonToReport(const Network& now, bool isSelfProving, uint32_t noStreamSeconds);
     void ShowSignalLevel(const Network& now);
@@ -91,7 +94,7 @@ private:
     template <class Test>
     bool AnyOf(bool withVideo, Test test) const;
 
-    // Telling it
+    // ---- Reports ----
     void ReportToUI();
     void BroadcastToOthers(const Network& now, bool isRepeated);
     void BroadQualityToCMS(const CmsQualityReport& report) const;
@@ -103,14 +106,15 @@ private:
     const SpeakerWatch& m_speakers;
 
     Network m_told;                 // as the application was last told, with the counts of the last sample
-    uint32_t m_broadcastAudio = 0;  // how sound and share were when the others were last told
+    uint32_t m_broadcastAudio = 0;  // the quality of sound and share when the participants were last told
     uint32_t m_broadcastShare = 0;
     bool m_isNoStreamTold = false;
-    bool m_isAudioHeldBack = false;  // nobody was told of bad sound, as the user did not speak
+    // Bad sound was not reported, because the user did not speak.
+    bool m_isAudioHeldBack = false;
 
     bool m_isFirstCheck = true;
     uint32_t m_shownQuality = 0;
-    std::deque<uint32_t> m_recentQualities;  // since the shown one changed
+    std::deque<uint32_t> m_recentQualities;  // since the shown quality changed
     uint32_t m_reportedSignalLevel = 0;
     uint64_t m_signalLevelTime = 0;
 

@@ -15,8 +15,8 @@ constexpr uint32_t kRecoverInterval = 5000;  // milliseconds
 constexpr uint32_t kMostRetries = 3;
 constexpr size_t kRetriesPerTick = 8;
 
-/// Bad shares concern everybody, bad pictures whoever has them in the large window, and bad sound only while
-/// its sender is heard above all others.
+/// Bad shares affect every participant. Bad pictures only count if the user has them in the large window, and
+/// bad sound only from the main speaker.
 bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQualityReport& quality) {
     if (IsSelfProvingEnabled()) return true;
     bool isNeeded = false;
@@ -59,7 +59,7 @@ void PeerQuality::HandleRecvPoorNetworkQuality(const std::string& from, const Cm
     m_unknownSenders[from] = {.quality = quality};
 }
 
-/// False while nobody knows the sender.
+/// False if the sender is in no list yet.
 bool PeerQuality::Handle(const std::string& from, const CmsQualityReport& quality) {
     const uint32_t userId = UserIdOfMedia(from);
     if (userId == 0) return false;
@@ -90,7 +90,7 @@ void PeerQuality::ReplayUnknownSenders() {
     }
 }
 
-// ---- Beside the pictures: bad until the sender says otherwise, or nothing for long ----
+// ---- Beside the pictures: bad until the sender reports otherwise, or nothing for long ----
 
 void PeerQuality::HandleCmsBroadQos(uint32_t userId, uint32_t quality) {
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(quality));

@@ -14,7 +14,7 @@ bool Equals(std::string_view key, std::string_view cell) {
     return key == cell;
 }
 
-/// Only the loss that is still good may be 0.
+/// Only the packet loss of "notGood" may be 0.
 void SetCell(QualityThresholds& thresholds, std::string_view key, uint32_t value,
              bool (*matches)(std::string_view key, std::string_view cell)) {
     static constexpr const char* kRows[] = {"notGood.", "bad.", "veryBad."};

@@ -11,19 +11,19 @@
 inline constexpr uint32_t kBadQuality = 2;
 inline constexpr uint32_t kWorstQuality = 3;
 
-/// Above which figures a stream is not good, bad and very bad.
+/// The values above which a stream is not good, bad, and very bad.
 using QualityThresholds = std::array<UtStreamStats, kWorstQuality>;
 
-/// What the client and the servers set for all conferences of the process. Logic thread only.
+/// What the client and the servers have set for all conferences of the process. Logic thread only.
 struct QualitySettings {
     static constexpr QualityThresholds kDefaults{{{0, 100, 50}, {5, 500, 100}, {10, 1000, 200}}};
 
     static QualitySettings& Get();
 
-    /// Takes over a value under its name: "bad.delay" and the like behind the name of a medium, or a
-    /// setting's.
+    /// Sets the value with this name: that of a setting, or "bad.delay" and the like after the name of a
+    /// medium.
     void Set(std::string_view key, uint32_t value);
-    /// The same for the check of sound, whose keys name no medium.
+    /// The same for the check of sound. Its keys name no medium.
     void SetAudioCheck(std::string_view key, uint32_t value);
 
     QualityThresholds audio = kDefaults;
@@ -33,14 +33,16 @@ struct QualitySettings {
 
     uint32_t reportOfQosCount = 3;          ///< samples in a row after which a stream has turned bad, or good
     uint32_t repeatReportOfDuration = 300;  ///< seconds after which something bad is reported again
-    uint32_t maxParticipantNums = 100;  ///< in larger conferences nobody is told of other people's networks
+    /// In larger conferences, participants' networks are not reported.
+    uint32_t maxParticipantNums = 100;
 
-    // One of these has the user's network reported to the others; or the conference's own switch.
+    // With one of these, or with the conference's own switch, the user's network is reported to the
+    // participants.
     uint32_t qualityBroadcastToCMS = 0;
     uint32_t enableQosBroadcast = 0;
 };
 
-/// Packets that are lost make a stream bad by themselves, delay and jitter only together.
+/// Lost packets alone make a stream bad; delay and jitter only do so together.
 template <class Stats>
 uint32_t FindQualityEntryIndex(const QualityThresholds& thresholds, const Stats& stats) {
     for (uint32_t level = kWorstQuality; level > 0; --level) {
@@ -51,11 +53,11 @@ uint32_t FindQualityEntryIndex(const QualityThresholds& thresholds, const Stats&
     return 0;
 }
 
-/// As the application draws it beside a picture: from 4, good, down to 1.
+/// The level that the application shows beside a picture: from 4, good, down to 1.
 constexpr uint32_t SignalLevelOf(uint32_t quality) {
     return quality < kWorstQuality ? 4 - quality : 1;
 }
-/// What an engine thinks of a network, in the same way; 0 when it does not know.
+/// The same level from an engine's rating. 0 if the engine does not know.
 constexpr uint32_t SignalLevelOfEngine(uint32_t engineQuality) {
     constexpr uint32_t kLevels[] = {0, 4, 3, 2, 1, 1};
     return engineQuality < std::size(kLevels) ? kLevels[engineQuality] : 0;

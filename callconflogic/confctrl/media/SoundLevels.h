@@ -3,20 +3,20 @@
 #include <atomic>
 #include <cstdint>
 
-/// How loud the microphone or the speaker is. Engines measure that all the time: only changes leave their
-/// threads, and wake the logic thread.
+/// The sound level of the microphone or the speaker. The engines measure it all the time. Only changes are
+/// passed to the logic thread.
 class SoundLevel {
 public:
     static SoundLevel& OfMic();
     static SoundLevel& OfSpeaker();
 
-    /// Any thread. False when it is as loud as before.
+    /// Any thread. False if the level is the same as before.
     bool Change(uint32_t level) { return m_last.exchange(level, std::memory_order_relaxed) != level; }
 
 private:
     std::atomic<int64_t> m_last{-1};
 };
 
-// Have the application told. Logic thread only.
+// Tell the application. Logic thread only.
 void NotifyMicInputLevelChange(uint32_t level);
 void NotifySpkOutputLevelChange(uint32_t level);

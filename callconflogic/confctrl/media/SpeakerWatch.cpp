@@ -13,11 +13,12 @@
 
 namespace {
 
-constexpr uint32_t kLowestVolume = 80;  // of the sum; below, nobody speaks
+constexpr uint32_t kLowestVolume = 80;  // sum of the reports; a lower one is not speech
 constexpr uint32_t kMainSpeakers = 2;
-constexpr uint32_t kVolumeReports = 5;  // a ranking takes as long as this many, and has the sum of one less
+// A ranking takes as long as this many reports, and has the sum of one less.
+constexpr uint32_t kVolumeReports = 5;
 
-/// The kind of device stands in the id.
+/// The id contains the kind of device.
 int32_t DeviceTypeOf(std::string_view rtcUserId) {
     const auto has = [&](std::string_view name) { return rtcUserId.find(name) != rtcUserId.npos; };
     return has("mobile") ? 1 : has("pad") ? 2 : has("desktop") ? 0 : 11;
@@ -25,7 +26,7 @@ int32_t DeviceTypeOf(std::string_view rtcUserId) {
 
 }  // namespace
 
-// ---- The loudest ----
+// ---- The loudest speakers ----
 
 void SpeakerWatch::RankSpeakers() {
     DealMaxSpeaker(LoudestSpeakers());
@@ -73,7 +74,8 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
     const bool isChanged = mainSpeakers != m_mainSpeakers;
     m_mainSpeakers = std::move(mainSpeakers);
 
-    // After a move into another conference the application knows of nobody, also when the same people speak.
+    // After a move into another conference the application knows of no speakers, even if the same
+    // participants speak there.
     const bool isToldAnew = maxSpeaker != 0 && !m_conf.GetConfSpeakers().HasToldSpeakers();
     if (!isChanged && !isToldAnew) return;
 
@@ -84,7 +86,7 @@ bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {
     return std::ranges::count(m_mainSpeakers, userId) > 0;
 }
 
-// ---- Who has the floor ----
+// ---- The active speaker ----
 
 void SpeakerWatch::HandleActiveSpeaker(const std::string& mediaId) {
     LOG(Info) << "userId: " << mediaId;
@@ -103,5 +105,6 @@ void SpeakerWatch::HandleActiveSpeaker(const std::string& mediaId) {
 void SpeakerWatch::ReplayActiveSpeaker() {
     if (m_pendingActiveSpeaker.empty()) return;
     LOG(Info) << "m_lastActiveSpeakerId: " << m_pendingActiveSpeaker;
-    HandleActiveSpeaker(std::string(m_pendingActiveSpeaker));  // which changes the original
+    // A copy, because the call changes the original.
+    HandleActiveSpeaker(std::string(m_pendingActiveSpeaker));
 }

@@ -13,8 +13,8 @@
 class IConference;
 struct ConfEngine;
 
-/// Who speaks, as a media engine hears it: the application is told of the loudest, and the watch policy of
-/// the one who has the floor. Logic thread only.
+/// The speakers, as a media engine hears them. The application is told of the loudest, and the watch policy
+/// of the active speaker. Logic thread only.
 class SpeakerWatch {
 public:
     SpeakerWatch(IConference& conf, const ConfEngine& engine) : m_conf(conf), m_engine(engine) {}
@@ -27,7 +27,7 @@ public:
         ++m_reportCount;
     }
     void HandleActiveSpeaker(const std::string& mediaId);
-    /// Once more, for one who was not in the member list yet.
+    /// Tries again if the active speaker was not in the member list.
     void ReplayActiveSpeaker();
 
     bool IsMainSpeaker(uint32_t userId) const;

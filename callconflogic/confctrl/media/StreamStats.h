@@ -10,7 +10,8 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 
-// From what the engines measure to what the application is told. What it has no room for is left out.
+// Converts what the engines measure into the application's records. Streams for which there is no room are
+// left out.
 
 template <size_t room, class Stats>
 void CopyAudioStats(tagQvoAudioStreamInfo (&streams)[room], uint32_t& count, std::span<const Stats> stats) {
@@ -22,7 +23,7 @@ void CopyAudioStats(tagQvoAudioStreamInfo (&streams)[room], uint32_t& count, std
     }
 }
 
-/// `complete` adds who sends the stream and how it is coded; false leaves it out.
+/// `complete` adds the sender and the codec. If it returns false, the stream is left out.
 template <size_t room, class Stats, class Complete>
 void CopyVideoStats(tagQvoVideoStreamInfo (&streams)[room], uint32_t& count, std::span<const Stats> stats,
                     const char* side, Complete complete) {
@@ -36,7 +37,7 @@ void CopyVideoStats(tagQvoVideoStreamInfo (&streams)[room], uint32_t& count, std
     }
 }
 
-/// What the configuration has of the user's names.
+/// The user's names in the configuration.
 struct OwnNames {
     OwnNames() {
         OkoGetGlobalCfg(CFG_SELF_NAME, name, sizeof name);
@@ -48,7 +49,7 @@ struct OwnNames {
     char aliasEN[256] = {};
 };
 
-/// Nothing for somebody unknown or one who has left.
+/// Nothing if the participant is unknown or has left.
 inline std::optional<tagQvoMemberInfo> PresentMember(uint32_t userId) {
     tagQvoMemberInfo member{};
     if (GetMemberOrAudienceInfo(userId, &member) && member.state == 0) return member;

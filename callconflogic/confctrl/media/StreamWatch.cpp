@@ -36,7 +36,7 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
                   [&](uint32_t userId) { return !watched.contains(userId); });
 }
 
-/// An engine may go on counting in the next room, or begin anew.
+/// Kept for all rooms, because an engine may go on counting in the next room.
 static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
@@ -44,7 +44,8 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
         wayBack.noStreamCount = 0;
-        if (std::exchange(wayBack.areMediaMissed, false)) {  // also before a rejoin
+        // Media may have been missing since before a rejoin.
+        if (std::exchange(wayBack.areMediaMissed, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -72,7 +73,7 @@ bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
     return false;
 }
 
-/// What to do about it is left to the application.
+/// The application decides what to do about it.
 void StreamWatch::HandleHowling(uint32_t isHowling) const {
     const ConfInfoRecord& info = m_conf.GetConfDetail();
     LOG_VALUES(Info, isHowling, info.confHandle);

@@ -8,8 +8,9 @@
 #include <thread>
 #include <utility>
 
-/// What `look` finds on the disk with the recordings. Nothing when that does not answer: a network drive may
-/// have gone away, and the meeting is not to wait for it. `look` may go on then, and owns what it needs.
+/// Returns what `look` finds on the disk with the recordings. Nothing if the disk does not answer: a network
+/// drive may have gone away, and the meeting must not wait for it. `look` may still run then, so it must own
+/// what it needs.
 template <class Look>
 auto AskDisk(Look look) -> std::optional<decltype(look())> {
     constexpr std::chrono::milliseconds kLimit{500};
@@ -17,7 +18,7 @@ auto AskDisk(Look look) -> std::optional<decltype(look())> {
     auto answer = task->get_future();
     try {
         std::thread([task] { (*task)(); }).detach();
-    } catch (const std::system_error&) {  // no thread is left
+    } catch (const std::system_error&) {  // no thread can be started
         (*task)();
     }
     if (answer.wait_for(kLimit) != std::future_status::ready) return std::nullopt;

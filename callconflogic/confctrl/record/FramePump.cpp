@@ -40,7 +40,8 @@ void FramePump::ThreadFunc() {
         lock.unlock();
         m_pushFrame();
         lock.lock();
-        VESK_StartRelTimer(m_pause, kPauseMs, &wake);  // whoever moves the clock when this is idle wakes it
+        // Started before the thread counts as idle. A test that moves the clock then wakes it.
+        VESK_StartRelTimer(m_pause, kPauseMs, &wake);
         m_isDue = false;
         m_changed.notify_all();
         m_changed.wait(lock, [this] { return m_isDue || m_isEnding; });

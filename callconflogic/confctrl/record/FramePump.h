@@ -7,16 +7,16 @@
 
 #include "oko_os_adapter/vesk.h"
 
-/// Does something again and again, with a pause of 60 ms between, on a thread of its own.
+/// Calls a function again and again on a thread of its own, with pauses of 60 ms.
 class FramePump {
 public:
     explicit FramePump(std::function<void()> pushFrame);
-    /// Returns when nothing is being done any more.
+    /// Returns when the function does not run any more.
     ~FramePump();
     FramePump(const FramePump&) = delete;
     FramePump& operator=(const FramePump&) = delete;
 
-    /// Waits until the pause has begun.
+    /// Waits until a pause has begun.
     void WaitUntilIdle();
 
 private:

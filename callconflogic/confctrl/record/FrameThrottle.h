@@ -6,13 +6,13 @@
 /// Thins out pictures that come faster than the recording needs them: about 15 a second are kept. One thread.
 class FrameRateThrottle {
 public:
-    /// To be asked for every picture, with the running time in milliseconds.
+    /// To be called for every picture, with the running time in milliseconds.
     bool IsNeedDropCurrentFrame(uint64_t now);
 
 private:
     uint32_t m_count = 0;
     uint64_t m_lastFrameRateTime = 0;
-    uint32_t m_dropFrameInterval = 0;  // every so-manieth one goes; 0: none
+    uint32_t m_dropFrameInterval = 0;  // one of so many pictures is dropped; 0: none
     uint32_t m_dropFrameCount = 0;
 };
 
@@ -31,23 +31,24 @@ private:
     uint32_t m_counter = 0;
 };
 
-/// Leaves out pictures that the computer cannot encode in time: otherwise a long film would fill the memory.
-/// When nothing is written at all, the disk does not answer; then pictures are kept until MemoryThrottle
-/// gives up. One thread.
+/// Leaves out pictures that the computer cannot encode in time. Otherwise a long recording would fill the
+/// memory. If nothing is written at all, the disk does not answer. Then pictures are kept until
+/// MemoryThrottle gives up. One thread.
 class SlowEncoderThrottle {
 public:
     static constexpr uint64_t kMostWaiting = 128 << 20;  ///< bytes
     static constexpr uint64_t kStandstill = 2000;        ///< milliseconds
 
-    /// To be asked before each picture: what waits to be written, and when something was written last.
+    /// To be called before each picture, with the memory that waits to be written and the time of the last
+    /// write.
     bool IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime);
 
 private:
     bool m_hasLogged = false;
 };
 
-/// Has ever more frames dropped while too much memory waits to be written. Any thread reads the rule, one
-/// checks.
+/// Has more and more frames dropped while too much memory waits to be written. Any thread reads the rule; one
+/// thread checks the memory.
 class MemoryThrottle {
 public:
     enum Action { kNone, kPurge, kGiveUp };

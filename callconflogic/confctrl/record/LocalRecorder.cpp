@@ -70,7 +70,7 @@ constexpr StopRow kStops[] = {
     {RECORD_STOP_SEGMENT, QVOSDK::LOCAL_RECORD_STOP_SEGMENT},
     {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER},
 };
-/// Somebody has removed the file or moved its folder, whatever the recording is stopped for.
+/// The file was removed, or its folder was moved. This counts whatever the recording is stopped for.
 constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
 
 const StopRow& StopOf(RecordStopReason reason) {
@@ -78,7 +78,7 @@ const StopRow& StopOf(RecordStopReason reason) {
     return row == std::end(kStops) ? kStops[0] : *row;
 }
 
-/// The logic thread's.
+/// Used by the logic thread only.
 struct Recorder {
     // What the application has set.
     std::string recordPath;
@@ -90,7 +90,7 @@ struct Recorder {
     RecordConf conf;
     std::unique_ptr<RunningRecord> running;
     bool isBeginTold = false;
-    int fileError = 0;  // why the running one has no file, and which step failed
+    int fileError = 0;  // why the running recording has no file, and which step failed
     std::string failedStep;
     LogicTimer encoderLimit{"LocalRecorder::encoderLimit",
                             [] { RecordContext::Get().StopLocalRecord(RECORD_STOP_ENCODER_FAILED); }};
@@ -101,7 +101,7 @@ struct Recorder {
     }
 };
 
-// Every thread's.
+// Used by all threads.
 std::atomic<LocalRecordStatus> g_recordStatus{LOCAL_RECORD_STATUS_INIT};
 std::atomic<uint64_t> g_webShareUserNo{0};
 LockedSharedPtr<RecordSession>& Session() {
@@ -134,18 +134,18 @@ bool IsMultiPicture() {
            RecordContext::Get().IsSvcConf();
 }
 
-/// The engine encodes pictures of the recording's size, or none at all.
+/// Has the engine encode pictures of the recording's size, or none at all.
 void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
     SRTCLocalRecordParam param{};
     if (resolution) param = {1, resolution->width, resolution->height, 120, 3072, 15};
     NMXAdaptor::SetLocalRecordParam(param);
 }
 
-/// The engine saves the sound in a file of its own as well, when the application has asked for that. It must
-/// not go on after the recording.
+/// The engine also saves the sound in a file of its own, if the application has asked for that. Ending this
+/// is retried, because it must not go on after the recording.
 void SaveSoundByEngine(bool isOn) {
     static auto& again = *new Again("SaveSoundByEngine", [] { SaveSoundByEngine(false); });
-    // The conference may be over when it ends.
+    // This is only checked at the start, because the conference may have ended before the recording.
     if (isOn && Recorder::Get().conf.confServiceType != kNmxService) return;
     const auto& config = DeviceManager::GetInstance().m_userDeviceConfig;
     const tagSDKERR result = NMXAdaptor::EnableSpecifyNodesAudioCallback(
@@ -153,7 +153,8 @@ void SaveSoundByEngine(bool isOn) {
     again.After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
 }
 
-/// From now on. A page that does not change would not come by itself.
+/// Takes shared content from now on, and asks for the present page, which would not come again until it
+/// changes.
 void TakeSharedContent() {
     RecordContext::Get().EnableSharedContent(true);
     RecordContext::Get().UpdateShareLayout();
@@ -176,7 +177,7 @@ void OnFileOpened(const RecordEvent& event) {
 }
 
 void OnRecordEvent(const std::shared_ptr<RecordSession>& session, const RecordEvent& event) {
-    if (session != Session().Get()) return;  // of a recording that has ended
+    if (session != Session().Get()) return;  // about a recording that has ended
     Recorder& recorder = Recorder::Get();
     RecordContext& context = RecordContext::Get();
     switch (event.kind) {
@@ -220,7 +221,7 @@ RecordSession::Params MakeParams(const std::string& file) {
     return params;
 }
 
-/// So far: the rest is being written, and the file gets its name then.
+/// The size so far. The rest is still being written, and then the file gets its final name.
 uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
     const auto look = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
         VESK_STAT status{};
@@ -230,17 +231,17 @@ uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
     return AskDisk(look).value_or(0);
 }
 
-/// Neither under this name nor under the one that it has until it is complete.
+/// True if the file exists neither under this name nor under its temporary one.
 bool IsNoFile(const std::string& file) {
     return !VESK_IsFileExist(fs::path(file).replace_extension(RecordFolder::kTempExtension)) &&
            !VESK_IsFileExist(file);
 }
 
-/// As soon as there is one: a client may be ended before its user has left.
+/// Called as soon as there is a file, because the application may be ended before the user has left.
 void NameFilesInHistory() {
     RecordConf& conf = Recorder::Get().conf;
     const auto remaining = AskDisk([files = conf.recordFileList]() mutable {
-        std::erase_if(files, &IsNoFile);  // not yet there, or somebody has removed it since
+        std::erase_if(files, &IsNoFile);  // not there yet, or removed since
         return files;
     });
     const std::vector<std::string> list = remaining.value_or(conf.recordFileList);
@@ -252,7 +253,7 @@ void NameFilesInHistory() {
     RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), files, before);
 }
 
-/// Tells how the recording went.
+/// Sends the usage event, which tells how the recording went.
 void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile) {
     const Recorder& recorder = Recorder::Get();
     UtLocalRecord record;
@@ -273,7 +274,7 @@ void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile)
     UtEventNotify::State().allocMemoryFailed.clear();
 }
 
-/// The data conference has no memory for shared content.
+/// Stops the recording if the data conference has no memory for shared content.
 class AllocateFailures {
 public:
     void Observe() { m_messages.Register(LOCALRECORDER_ALLOCATE_BUFFER_FAILED); }
@@ -359,10 +360,10 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 
         const StopRow& stop = isGone ? kFileIsGone : StopOf(reason);
         ReportStop(stop, session.get(), hasFile);
-        if (hasBegun) TellBegin();  // the stop has overtaken it
+        if (hasBegun) TellBegin();  // the stop came before this was told
         NotifyState(QVOSDK::LOCAL_RECORD_STOP);
         RecordContext::Get().NotifyStop(stop.told);
-        Retire(std::move(recorder.running));  // one of its timers may have stopped it
+        Retire(std::move(recorder.running));  // one of its timers may have called this function
         LocalRecordUtil::AsyncDelOutOfDateFile(recorder.recordPath);
     }
     if (reason == RECORD_STOP_LEAVE_CONF) ClearConfRecordDirectory();
@@ -386,7 +387,7 @@ void LocalRecorder::ResumeLocalRecord() {
     TakeSharedContent();
     if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
-    NMXAdaptor::SetAudioEncoding();  // he may have closed his microphone in the pause
+    NMXAdaptor::SetAudioEncoding();  // the user may have closed the microphone during the pause
     Report(kUtResume);
 }
 
@@ -473,7 +474,7 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
     LOG(Info) << "wndList size " << windows.size() << ", layoutMode " << layout->layoutMode << ",layoutType "
               << layout->layoutType;
     if (layout->layoutMode != kMultiPictureMode && windows.empty()) {
-        recorder.conf.layout.layoutMode = layout->layoutMode;  // of the next recording; this one goes on
+        recorder.conf.layout.layoutMode = layout->layoutMode;  // for the next recording; this one goes on
     } else {
         recorder.conf.layout = *layout;
         recorder.conf.windows.assign(windows.begin(), windows.end());
@@ -493,7 +494,7 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
     }
     if (!context.IsSvcConf()) LOG(Info) << "mcu no need start multimode";
     if (recorder.running) recorder.running->RefreshScene();
-    // What is shared comes again, for its new place.
+    // Shared content is sent again, for its new place.
     if (windows.empty() || std::ranges::any_of(windows, isShared)) context.UpdateShareLayout();
 }
 

@@ -21,12 +21,12 @@ struct tagLocalRecordEncoderResult;
 enum LocalRecordStatus : uint32_t {
     LOCAL_RECORD_STATUS_INIT = 0,   ///< none since the conference began
     LOCAL_RECORD_STATUS_START = 1,  ///< recording
-    LOCAL_RECORD_STATUS_END = 2,    ///< the last one has ended
+    LOCAL_RECORD_STATUS_END = 2,    ///< the last recording has ended
     LOCAL_RECORD_STATUS_PAUSE = 3,
     LOCAL_RECORD_STATUS_RESUME = 4,  ///< recording again after a pause
     LOCAL_RECORD_STATUS_ERROR = 5,
 };
-/// And not paused.
+/// Also after a pause, but not during one.
 inline bool IsRecording(LocalRecordStatus status) {
     return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
 }
@@ -48,14 +48,15 @@ enum RecordStopReason : uint32_t {
     RECORD_STOP_ENCODER_FAILED = 13,
 };
 
-/// Records the current conference to MP4 files on this computer. Whoever is shown, shared and spoken is
-/// looked up by the recorder itself while it runs.
+/// Records the current conference to MP4 files on this computer. While it runs, the recorder itself looks up
+/// who is shown, who shares and who speaks.
 ///
-/// The logic thread only, but for GetRecordStatus and the receivers of frames.
+/// Logic thread only, except GetRecordStatus and the receivers of frames.
 class LocalRecorder {
 public:
     // ---- The recording ----
-    /// The file is opened with the first sound that arrives. What a status does not allow is logged and left.
+    /// The file is opened with the first sound that arrives. A call that the status does not allow is logged
+    /// and has no effect.
     static void StartLocalRecord();
     /// Returns at once; the file is completed in the background.
     static void StopLocalRecord(RecordStopReason reason);
@@ -63,7 +64,7 @@ public:
     static void ResumeLocalRecord();
     static LocalRecordStatus GetRecordStatus();  ///< any thread
     static const char* GetRecordStatusName(LocalRecordStatus status);
-    /// As the conference knows it: 1 recording, 2 paused, 0 neither.
+    /// The status for the conference: 1 recording, 2 paused, 0 neither.
     static uint32_t GetClientRecordStatus();
     static void ReportClientRecordStatus(uint32_t confHandle, uint32_t clientRecordStatus);
 
@@ -71,10 +72,11 @@ public:
     /// 1 for the NMX engine, 5 for the RTC engine. Ignored while a recording runs.
     static void SetConfServiceType(uint32_t confServiceType);
     static void SetConfHandle(uint32_t confHandle);
-    /// What folder and telemetry are named after.
+    /// The folder is named after these, and usage events contain them.
     static void SetConfInfo(const std::string& subject, const std::string& confId);
     static void SetSelfUserInfo(uint32_t userId);
-    /// The conference is over: forgets it and hands the names of its recordings to the history. Stop first.
+    /// The conference has ended: forgets it, and passes the names of its recordings to the history. Stop the
+    /// recording first.
     static void UnInit();
 
     // ---- Settings ----
@@ -87,9 +89,9 @@ public:
                                         std::span<const QVOSDK::tagRecordWndInfo> windows);
 
     // ---- Folders ----
-    /// The conference's folder with a separator at its end. Makes it when it is missing.
+    /// The conference's folder, with a separator at the end. It is created if it is missing.
     static std::string GetRecordFilePath();
-    /// Has the next recording begin a new folder.
+    /// The next recording begins a new folder.
     static void ClearConfRecordDirectory();
 
     // ---- Frames ----
@@ -97,9 +99,9 @@ public:
     static void DisableNmxVideoRawCallback();
     static void EnableRtcRawCallback();  ///< the RTC engine's frames are not recorded
     static void DisableRtcRawCallback();
-    /// Shared content is expected from now on, or no longer.
+    /// Tells whether shared content is expected from now on.
     static void SetIsRecordData(bool isRecordData);
-    /// Who shares a whiteboard, by the engine's number.
+    /// The participant who shares a whiteboard, by the engine's number.
     static void SetWebShareUserNo(uint64_t userNo);
     static uint32_t HandleLocalRecordEncoderResult(const sorvik::nmx::tagLocalRecordEncoderResult* result);
 
@@ -115,7 +117,7 @@ public:
     static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
     /// Waits until all that was recorded is in its file, and the files of stopped recordings are complete.
-    /// Then they are rewritten, so that players find any moment at once; who quits need not wait for that.
-    /// Any thread.
+    /// Then they are rewritten, so that players find any moment at once. `cutsOffRewriting` gives up this
+    /// last step, for an application that quits. Any thread.
     static void WaitForFiles(bool cutsOffRewriting);
 };

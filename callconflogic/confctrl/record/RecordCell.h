@@ -8,17 +8,18 @@
 #include "confctrl/record/RecordLayoutPolicy.h"
 #include "confctrl/record/YuvUtil.h"
 
-/// Whose pictures belong into a cell.
+/// The source of the pictures for a cell.
 struct RecordCellContent {
     bool isShare = false;
     bool isLocalUser = false;
     uint32_t userId = 0;
-    std::string pId;  ///< whose remote pictures; "0" for a stream that follows the speaker
+    /// The engine's id of the sender of remote pictures. "0" for a stream that follows the speaker.
+    std::string pId;
     uint32_t originWidth = 0;
     uint32_t originHeight = 0;
 
     bool operator==(const RecordCellContent&) const = default;
-    /// In whatever size his pictures come.
+    /// Whether the pictures have the same source, in whatever size they come.
     bool IsOfSame(const RecordCellContent& other) const {
         return isShare == other.isShare && isLocalUser == other.isLocalUser && userId == other.userId &&
                pId == other.pId;
@@ -36,9 +37,9 @@ public:
     void PushUserFrame(const I420Source& picture, YuvUtil::Filter filter);
     /// Begins with the newest picture of another cell.
     void TakeOver(const RecordCell& other);
-    /// False when there is no picture yet. Only on the thread that composes the canvas.
+    /// False if there is no picture yet. Called only on the thread that composes the canvas.
     bool DrawTo(const I420View& canvas);
-    /// Where the newest picture lies in the cell.
+    /// The part of the cell that the newest picture covers.
     PictureArea GetRenderArea() const;
 
     const RecordCellContent content;
@@ -58,7 +59,7 @@ private:
     std::shared_ptr<NewPicture> m_spare;  // memory for the next picture
     uint64_t m_count = 0;
 
-    // The composing thread's.
+    // Used by the composing thread.
     I420Picture m_fitted;
     uint64_t m_fittedNumber = 0;  // of the picture that m_fitted was scaled from
 };

@@ -24,18 +24,19 @@ enum class RecordControl { kPause, kResume, kEnd };
 
 using RecordCommand = std::variant<RecordControl, RecordAudioFrame, RecordVideoPacket, I420Picture>;
 
-/// What waits to be written, in order. Anybody adds, one thread takes.
+/// What waits to be written, in order. Any thread adds, one thread takes.
 class RecordCommandList {
 public:
     void PushBack(RecordCommand command);
-    /// Waits until there is one.
+    /// Waits until there is a command.
     RecordCommand Take();
     /// Removes the composed pictures that `isDropped` picks. Sound and packets stay.
     void RemovePictures(const std::function<bool()>& isDropped);
     void Clear();
 
     uint64_t GetMemorySize() const;
-    /// Waits until the taker comes back to an empty list. Not after the end.
+    /// Waits until the list is empty and the taking thread has finished the last command. Not to be called
+    /// after the end.
     void WaitUntilIdle();
 
 private:

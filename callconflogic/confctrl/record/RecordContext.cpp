@@ -21,7 +21,7 @@
 
 namespace {
 
-// The recorder among the consumers of raw frames.
+// The recorder's numbers among the consumers of raw frames.
 constexpr uint32_t kSoundConsumer = 1;
 constexpr uint32_t kVideoConsumer = 2;
 
@@ -34,7 +34,7 @@ NmxRawDataCallback& RawFrames() {
 RecordView Convert(const SvcVideoViewInfo& view) {
     return {view.userId, view.pid, view.width, view.height, view.render != 0};
 }
-/// The engine has ids of its own, by which its pictures are told apart.
+/// The engine's pictures come with ids of its own, so the view gets that id.
 RecordView ConvertRemote(const SvcVideoViewInfo& view) {
     RecordView remote = Convert(view);
     if (view.userId) remote.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(view.userId);
@@ -94,7 +94,7 @@ RecordViews RecordContext::GetViews() {
                       Convert(shown->serverMultiPic),
                       {},
                       shown->majorUserId};
-    // Whoever speaks is not seen there under his own id.
+    // The video of the speaker does not come with the speaker's own id.
     if (shown->major.watchType == QVOSDK::WATCH_SPEAKER) views.major.pid = RtcRecorderPolicy::kWhoeverSpeaks;
     for (const auto& [userId, view] : shown->normal) views.normal[userId] = ConvertRemote(view);
     return views;

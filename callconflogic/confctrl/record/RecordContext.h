@@ -9,8 +9,8 @@
 
 enum RecordStopReason : uint32_t;
 
-/// What a recording asks of the rest of the library, and whom it tells what. Tests put another one in its
-/// place. The logic thread only.
+/// What a recording needs from the rest of the library, and what it reports. Tests replace it. Logic thread
+/// only.
 class RecordContext {
 public:
     static RecordContext& Get();
@@ -21,31 +21,33 @@ public:
     // ---- The conference ----
     virtual bool IsInConf();
     virtual bool IsSvcConf();  ///< every participant's video comes as a stream of its own
-    /// Stops the recording by way of the conference, which has more to do then.
+    /// Stops the recording through the conference, which then also reports that to the servers.
     virtual void StopLocalRecord(RecordStopReason reason);
     virtual bool IsRejoining();
-    virtual bool IsJoining();  ///< for the first time or again: nobody is heard before the room is joined
-    /// `before` is what the history was told of the same visit last.
+    /// For the first time or again. No participant is heard before the room is joined.
+    virtual bool IsJoining();
+    /// `before` is what the history was last told about the same visit.
     virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,
                                            const std::string& before);
 
-    /// Bytes; nothing when it cannot be told. Any thread.
+    /// In bytes; nothing if it is not known. Any thread.
     virtual std::optional<uint64_t> GetDiskFreeSpace(const std::string& path);
 
     // ---- Who is shown ----
     struct Member {
         std::string name;  ///< in the application's language
         bool hasVideo = true;
-        bool isPresent = true;  ///< not one who is being called, or has left
+        /// False for a participant who is being called, or has left.
+        bool isPresent = true;
     };
     virtual RecordViews GetViews();
     virtual std::optional<Member> FindMember(uint32_t userId);
 
     // ---- Shared content ----
     virtual bool IsSharing();
-    /// Whether several may share at once, so that one of them is picked.
+    /// Whether several participants may share at once, so that one of them is picked.
     virtual bool IsSharerPicked();
-    /// The preferred one while he shares; 0 for nobody.
+    /// `preferred` while that participant shares, else another one who does. 0 if there is none.
     virtual uint32_t GetRecordedSharer(uint32_t preferred);
     virtual uint32_t FindSharer(uint64_t userNo);  ///< user id; 0 when unknown
     virtual void EnableSharedContent(bool enable);

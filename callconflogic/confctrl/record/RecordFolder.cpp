@@ -14,10 +14,11 @@
 
 namespace {
 
-constexpr uint32_t kFolderMode = 0700;  // what was said is for the user alone
+constexpr uint32_t kFolderMode = 0700;  // only the user may read what was said
 constexpr size_t kLongestName = 255;    // bytes, on most file systems
 
-/// Leaves out what no file system, or not every one, has in a name, and what the history puts between names.
+/// Leaves out the characters that some file system does not allow in a name, and the one that separates names
+/// in the history.
 std::string ForFileName(std::string text) {
     constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f;";
     std::erase_if(text, [&](char c) { return kForbidden.find(c) != kForbidden.npos || (c >= 0 && c < ' '); });
@@ -48,7 +49,7 @@ std::string RecordFolder::GetPath(const std::string& root) {
         if (m_name.empty()) return {};
     }
     const std::string path = std::filesystem::path(root) / m_name / "";
-    if (path::MakeFolder(path, kFolderMode)) return path;  // it may have been removed since
+    if (path::MakeFolder(path, kFolderMode)) return path;  // the folder may have been removed since
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;
     return {};
@@ -69,7 +70,7 @@ void RecordFolder::Clear() {
     UtEventNotify::State().hasSubject = 1;
 }
 
-/// Returns its name, or nothing.
+/// Returns the name of the folder, or an empty text if it cannot be created.
 std::string RecordFolder::MakeFolder(const std::string& root, const std::string& subject) {
     const std::string before = PublicUtil::FormatTime(m_confInfoTime, "%Y%m%d %H.%M.%S ");
     const std::string after = " " + m_confId;

@@ -3,26 +3,27 @@
 #include <cstdint>
 #include <string>
 
-/// Where the recordings of a conference go: a folder named after the conference, below the application's,
-/// with the files meeting_1, meeting_2 and so on. Logic thread only.
+/// The folder for the recordings of a conference. It lies in the application's folder, is named after the
+/// conference, and has the files meeting_1, meeting_2 and so on. Logic thread only.
 class RecordFolder {
 public:
     static constexpr char kTempExtension[] = ".tmp";
     static constexpr char kExtension[] = ".mp4";
 
-    /// The folder is named with these and the present time when it is first needed.
+    /// When the folder is first needed, it is named after the latest of these values and the time at which
+    /// they came.
     void SetConfInfo(const std::string& subject, const std::string& confId);
     const std::string& GetSubject() const { return m_subject; }
     const std::string& GetConfId() const { return m_confId; }
 
-    /// With a separator at its end; made when it is missing. Empty when that fails, with the reason in
-    /// GetError.
+    /// The folder, with a separator at the end. It is created if it is missing. Empty if that fails; GetError
+    /// tells why.
     std::string GetPath(const std::string& root);
-    /// The next file without its extension. Never one that exists.
+    /// The path of the next file, without its extension. There is no such file yet.
     std::string NextFile(const std::string& root);
     int GetError() const { return m_error; }
 
-    /// Has the next recording begin a new folder.
+    /// The next recording begins a new folder.
     void Clear();
 
 private:

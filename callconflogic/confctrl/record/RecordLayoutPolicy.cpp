@@ -6,7 +6,7 @@ namespace {
 
 constexpr int32_t kStrongCpuLevels[] = {11, 12};
 constexpr uint32_t kMaxGalleryWindows = 25;
-constexpr uint32_t kSmallPictures = 6;  // in the column; the inset has the size of one
+constexpr uint32_t kSmallPictures = 6;  // in the column; the inset is as large as one of them
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 
 #include "confctrl/record/YuvUtil.h"
 
-/// What a recording's pictures are like.
+/// The size and the bit rate of a recording's pictures.
 struct RecordResolution {
     uint32_t width;
     uint32_t height;

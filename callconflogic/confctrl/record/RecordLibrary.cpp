@@ -10,7 +10,7 @@ namespace {
 
 constexpr char kFileName[] = "libqvo_record.so";
 
-/// Stays: whoever writes may outlive the last caller.
+/// Never unloaded, because a writing thread may outlive the last caller.
 struct Loaded {
     std::mutex mutex;
     std::unique_ptr<RuntimeLibrary> file;

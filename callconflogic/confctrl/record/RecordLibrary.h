@@ -12,8 +12,8 @@
 
 struct UtFfmpegInitTime;
 
-/// Writes sound and pictures to an MP4 file that is complete up to its last fragment at any time, whatever
-/// becomes of the process. Pictures are timed by the sound. One thread at a time, but for GetDuration.
+/// Writes sound and pictures to an MP4 file. At any time the file is complete up to its last fragment, even
+/// if the process is ended. The sound gives the time for pictures. One thread at a time, except GetDuration.
 class IFfmpegWriter {
 public:
     struct Params {
@@ -26,7 +26,8 @@ public:
 
     virtual ~IFfmpegWriter() = default;
 
-    /// Returns 0, or a negative FFmpeg code and the name of the step that failed. Nothing is left open then.
+    /// Returns 0, or a negative FFmpeg code and the name of the step that failed. After a failure no file is
+    /// left open.
     virtual int InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) = 0;
 
     /// One channel. The rate may change from call to call.
@@ -53,10 +54,9 @@ public:
 
     virtual std::unique_ptr<IFfmpegWriter> MakeWriter() const = 0;
 
-    /// Rewrites an MP4 file of fragments as one whole, in which players find any moment at once. The file is
-    /// replaced when that has succeeded, else it stays as it is. Nothing is encoded anew, but it takes as
-    /// long as it takes to copy the file, unless `isCutOff` becomes true. Returns 0 or a negative FFmpeg
-    /// code.
+    /// Rewrites an MP4 file of fragments as one whole, in which players find any moment at once. The old file
+    /// is replaced only if that succeeds. Nothing is encoded anew, but it takes as long as copying the file,
+    /// unless `isCutOff` becomes true. Returns 0 or a negative FFmpeg code.
     virtual int TransCode(const std::string& path, const std::atomic<bool>& isCutOff) const = 0;
     /// Writes the sound of a recording to a file of its own, in the same way.
     virtual int AudioTransCode(const std::string& path, const std::string& audioPath) const = 0;

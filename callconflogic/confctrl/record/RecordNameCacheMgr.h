@@ -18,5 +18,5 @@ private:
         std::string name;
         I420Picture picture;
     };
-    std::list<RecordNameCache> m_names;  // the last used first
+    std::list<RecordNameCache> m_names;  // the latest used first
 };

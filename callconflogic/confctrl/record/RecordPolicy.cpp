@@ -19,7 +19,8 @@ RecordView FindUser(const RecordViews& views, uint32_t userId) {
 
 RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
                                                   const std::function<bool(uint32_t userId)>& isInConf) {
-    // The user is in it while he speaks, but his pictures do not come from the conference.
+    // The user may be in the large window as the speaker, but the user's own pictures do not come from the
+    // conference.
     if (views.major.isShown && views.major.userId == selfUserId) return {views.local, true};
     const bool isSpeakersWindow = views.major.pid == kWhoeverSpeaks;
     if (views.major.isShown && (isSpeakersWindow || isInConf(views.major.userId)))
@@ -35,7 +36,7 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
         std::ranges::find_if(views.normal, isInConf, [](const auto& view) { return view.first; });
     if (other == views.normal.end()) {  // the speaker has a name at least
         RecordView speaking = views.maxSpeaker;
-        speaking.isShown = false;  // the window is of when he began
+        speaking.isShown = false;  // it dates from when the speaker began
         return {std::move(speaking), false};
     }
     return {other->second, false};

@@ -5,7 +5,8 @@
 #include <map>
 #include <string>
 
-/// Whose video the application shows in a view. Without a participant id it shows nobody.
+/// A view of the application, with the participant whose video it shows. Without a participant id it shows
+/// none.
 struct RecordView {
     uint32_t userId = 0;
     std::string pid;
@@ -21,7 +22,8 @@ struct RecordViews {
     RecordView maxSpeaker;
     RecordView serverMultiPicture;
     std::map<uint32_t, RecordView> normal;  ///< by user id
-    uint32_t majorUserId = 0;  ///< who is in the large window, also while that follows the speaker
+    /// The participant in the large window, also while that follows the speaker.
+    uint32_t majorUserId = 0;
 };
 
 struct RecordedView {
@@ -32,10 +34,10 @@ struct RecordedView {
 /// Picks the one video that a recording with a single picture shows.
 class RtcRecorderPolicy {
 public:
-    static constexpr char kWhoeverSpeaks[] =
-        "0";  ///< the engine's user id of a video that follows the speaker
+    /// The engine's user id of a video that follows the speaker.
+    static constexpr char kWhoeverSpeaks[] = "0";
 
-    /// `isInConf` tells whether a user is present.
+    /// `isInConf` tells whether a participant is in the conference.
     static RecordedView GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
                                           const std::function<bool(uint32_t userId)>& isInConf);
     /// Whether a remote picture is the one to record.

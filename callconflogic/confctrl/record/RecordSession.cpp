@@ -23,7 +23,7 @@ constexpr uint32_t kMemoryCheckInterval = 300;  // pieces of sound
 constexpr uint32_t kBgraBitmap = 0;
 constexpr uint32_t kRgbaBitmap = 1;
 
-/// The recordings that are still worked on after their end.
+/// The recordings whose files are still being completed after their end.
 class UnfinishedFiles {
 public:
     static UnfinishedFiles& Get() {
@@ -149,14 +149,15 @@ void RecordSession::PushPixels(const RecordCells& cells, const void* pixels, uin
 void RecordSession::OnMixedAudioFrame(const SRTCAudioFrame& frame) {
     ++m_audioRecvCount;
     if (!m_isTaking || !frame.data || frame.channels != 1 || frame.bytesPerSample != sizeof(int16_t)) return;
-    if (frame.samplesPerChannel == 0 || frame.sampleRate == 0) return;  // the first one opens the file
+    // An empty frame must not open the file.
+    if (frame.samplesPerChannel == 0 || frame.sampleRate == 0) return;
     m_frameList.PushBack(
         RecordAudioFrame{{frame.data, frame.data + frame.samplesPerChannel}, frame.sampleRate});
-    // Here, since the writing thread may wait for a disk that does not answer.
+    // Checked on this thread, because the writing thread may wait for a disk that does not answer.
     if (++m_memoryCheckCount % kMemoryCheckInterval == 0) HandleMemorySize();
 }
 
-/// Also in a pause: the next ones build on it.
+/// Packets are also written during a pause, because later ones build on them.
 void RecordSession::OnEncodedVideoFrame(const SRTCEncodedVideoFrame& frame) {
     if (!frame.data || !IsEncodedByEngine()) return;
     m_frameList.PushBack(RecordVideoPacket{{frame.data, frame.data + frame.dataLength},
@@ -191,7 +192,8 @@ void RecordSession::PushFrame() {
     IsEncodedByEngine() ? PushFrameToEngine(std::move(canvas)) : m_frameList.PushBack(std::move(canvas));
 }
 
-/// The engine is the logic thread's. While that has no time for a picture, the next ones are left out.
+/// The engine is called on the logic thread. While that has no time for a picture, the next ones are left
+/// out.
 void RecordSession::PushFrameToEngine(I420Picture canvas) {
     if (m_isEngineBusy.exchange(true)) return;
     PostToLogic("PushFrameToEngine", [self = shared_from_this(), canvas = std::move(canvas)] {

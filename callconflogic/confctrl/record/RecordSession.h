@@ -23,8 +23,8 @@ struct SRTCEncodedVideoFrame;
 struct SRTCVideoFrame;
 }  // namespace sorvik::nmx
 
-/// One recording. The engines' threads bring frames, one thread composes pictures, and one writes everything
-/// to the file, completes it after the end and then goes by itself.
+/// One recording. The engines' threads bring frames, one thread composes pictures, and another writes
+/// everything to the file. That thread completes the file after the end, and then ends by itself.
 class RecordSession : public std::enable_shared_from_this<RecordSession> {
 public:
     struct Params {
@@ -33,7 +33,7 @@ public:
         std::string subject;      ///< shown before the first picture
         bool hasPictures = true;  ///< else only sound and packets are written
     };
-    /// Events come on the logic thread, perhaps after the end.
+    /// Called on the logic thread, perhaps after the end of the recording.
     using EventHandler = std::function<void(const std::shared_ptr<RecordSession>&, const RecordEvent&)>;
 
     static std::shared_ptr<RecordSession> Start(Params params, EventHandler onEvent);
@@ -42,10 +42,10 @@ public:
     // ---- The logic thread ----
     void Pause();
     void Resume();
-    /// Takes no frames from now on. What has come is still written, unless it is to be dropped. Returns
-    /// whether there is a file; it is completed in the background.
+    /// Takes no more frames. What has come is still written, unless `dropsQueue` is set. Returns whether
+    /// there is a file. It is completed in the background.
     bool Finish(bool dropsQueue, bool hasAudioFile);
-    /// To be kept up to date.
+    /// The caller sets a new scene whenever something in it changes.
     void SetScene(std::shared_ptr<const RecordScene> scene) { m_scene.Set(std::move(scene)); }
     void SetRecordedSharer(std::optional<uint32_t> userId) { m_senders->SetRecorded(userId); }
     void SetEncoderReady(bool isReady) { m_isEncoderReady = isReady; }
@@ -62,16 +62,17 @@ public:
     const FfmpegWriterPolicy& GetWriter() const { return m_writer; }
     uint32_t GetAudioRecvCount() const { return m_audioRecvCount; }
     uint32_t GetDataFrameCount() const { return m_dataFrameRecvTotalCount; }
-    /// "[8,10][20,21]": the pictures, by their numbers, for which there was no memory.
+    /// The numbers of the pictures for which there was no memory, as "[8,10][20,21]".
     std::string GetAllocFailedRanges() const;
 
     /// Waits until everything that has come is written.
     void WaitUntilIdle();
-    /// Waits until the files of all finished recordings are complete, and perhaps rewritten.
+    /// Waits until the files of all finished recordings are complete and, unless `cutsOffRewriting` is set,
+    /// rewritten.
     static void WaitForFiles(bool cutsOffRewriting);
 
 private:
-    /// Turns packed pixels into a picture. One of it for each source.
+    /// Turns packed pixels into a picture. Each source has one.
     struct Converter {
         std::mutex mutex;
         I420Picture picture;
@@ -91,7 +92,7 @@ private:
     const EventHandler m_onEvent;
     FfmpegWriterPolicy m_writer;
 
-    // Between the threads.
+    // Shared by the threads.
     RecordCommandList m_frameList;
     LockedSharedPtr<const RecordScene> m_scene;
     MemoryThrottle m_memoryThrottle;
@@ -100,26 +101,26 @@ private:
     std::atomic<bool> m_isEncoderReady{false};
     std::atomic<bool> m_isEngineBusy{false};
     std::atomic<bool> m_hasAudioFile{false};
-    std::atomic<uint64_t> m_lastWriteTime{0};  // running time, in ms
+    std::atomic<uint64_t> m_lastWriteTime{0};  // run time, in ms
     std::atomic<uint32_t> m_audioRecvCount{0};
     std::atomic<uint32_t> m_dataFrameRecvTotalCount{0};
 
-    // The sources'.
+    // Used by the threads that bring pictures.
     Converter m_captureConverter;
     Converter m_shareConverter;
     std::mutex m_dropMutex;
     FrameDropper m_dataConfDropper;
 
-    // The composing thread's.
+    // Used by the composing thread.
     bool m_isFirstFrame = true;
     SlowEncoderThrottle m_encoderThrottle;
     uint32_t m_pushFrameCount = 0;
     mutable std::mutex m_rangesMutex;
     std::string m_allocFailedRanges;
 
-    // Those of the thread that brings the sound.
+    // Used by the thread that brings the sound.
     FrameDropper m_frameListDropper;
     uint32_t m_memoryCheckCount = 0;
 
-    std::optional<FramePump> m_pump;  // ends first
+    std::optional<FramePump> m_pump;  // declared last, so that it ends first
 };

@@ -7,8 +7,8 @@ namespace {
 
 constexpr uint32_t kFrameWidth = 2;  // of the line around each picture
 
-/// Says whose pictures go into which window. The large stream goes to one window only: who has two windows
-/// gets a stream for each.
+/// Decides which pictures go into which window. The large stream goes to one window only, because a
+/// participant who has two windows gets a stream for each.
 class WindowAssignment {
 public:
     WindowAssignment(const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views)
@@ -23,7 +23,7 @@ public:
         } else if (window.isServerMultiPic) {
             Take(content, m_views.serverMultiPicture);
         } else if (IsZeroUser(window) && m_views.majorUserId != 0 &&
-                   m_views.majorUserId == m_views.local.userId) {  // it is the user who speaks
+                   m_views.majorUserId == m_views.local.userId) {  // the user is the speaker
             content.userId = m_views.local.userId;
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
@@ -108,7 +108,8 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     const RecordView& view = scene.recorded.view;
     const RecordScene::User user = scene.GetUser(view.userId);
     const std::string& composed = scene.views.serverMultiPicture.pid;
-    const bool isComposed = !composed.empty() && view.pid == composed;  // of many, whose first is named
+    // A picture of many participants. The view names only the first of them.
+    const bool isComposed = !composed.empty() && view.pid == composed;
     const bool isSeen = user.hasVideo && (scene.recorded.isLocal || view.isShown);
     if (!scene.isSharing && !isComposed && !isSeen) {
         DrawName(user.name, canvas);
@@ -128,7 +129,7 @@ std::vector<uint32_t> RecordSinglePolicy::GetUserIds(const RecordScene& scene) c
     return {scene.recorded.view.userId};
 }
 
-/// A new source begins with an empty cell, so that no old picture of another one shows.
+/// A new source begins with an empty cell, so that no old picture of another source shows.
 RecordCells RecordSinglePolicy::UseCellFor(RecordCellContent content) {
     const auto [width, height, bitRate] = GetRecordResolution();
     const std::lock_guard lock(m_mutex);
@@ -156,7 +157,7 @@ bool RecordMultiPolicy::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& lay
     };
     const RecordCells before = GetCells();
     if (std::ranges::equal(cells, before, isSame)) return false;
-    // Who stays keeps his picture: the next one may be long in coming.
+    // A participant who stays keeps the last picture, because the next one may be long in coming.
     for (auto& cell : cells) {
         const auto isOfSame = [&](const auto& other) { return other->content.IsOfSame(cell->content); };
         const auto old = std::ranges::find_if(before, [&](const auto& other) { return isSame(cell, other); });

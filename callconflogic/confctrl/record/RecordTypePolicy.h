@@ -13,8 +13,7 @@
 #include "confctrl/record/RecordPolicy.h"
 #include "qvo/sdk/recording.h"
 
-/// What the conference looks like at one moment, as far as a recording shows it. Made on the logic thread,
-/// read by all others.
+/// What a recording shows of the conference at one moment. Made on the logic thread, read by all others.
 struct RecordScene {
     struct User {
         std::string name;
@@ -24,11 +23,11 @@ struct RecordScene {
     bool isSharing = false;
     bool isRejoining = false;
     RecordViews views;
-    RecordedView recorded;           ///< the video of a single picture
-    std::map<uint32_t, User> users;  ///< the present ones of those who are recorded
+    RecordedView recorded;           ///< for a recording with a single picture
+    std::map<uint32_t, User> users;  ///< the recorded participants who are present
 
-    /// A participant who is not present has neither a name nor a video. 0 stands for whoever the stream
-    /// shows.
+    /// A participant who is not present has neither a name nor a video. 0 stands for the participant whom the
+    /// stream shows.
     User GetUser(uint32_t userId) const {
         const auto user = users.find(userId);
         return user == users.end() ? User{.name = {}, .hasVideo = userId == 0} : user->second;
@@ -36,7 +35,7 @@ struct RecordScene {
 };
 
 /// Decides where on the canvas each picture belongs, and composes the canvas. Pictures are placed on the
-/// threads that bring them, canvases composed on one other thread.
+/// threads that bring them. The canvas is composed on one other thread.
 class IRecordTypePolicy {
 public:
     explicit IRecordTypePolicy(const RecordResolution& resolution) : m_resolution(resolution) {}
@@ -44,26 +43,26 @@ public:
 
     const RecordResolution& GetRecordResolution() const { return m_resolution; }
 
-    /// Arranges the pictures anew, as the views are now. Returns whether anything has changed. Logic thread.
+    /// Arranges the pictures for these views. Returns whether anything has changed. Logic thread.
     virtual bool LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo&,
                                    const std::vector<QVOSDK::tagRecordWndInfo>&, const RecordViews&) {
         return false;
     }
-    /// The places that a layout assigned.
+    /// The places that the last layout has assigned.
     virtual RecordCells GetCells() const { return {}; }
 
-    // The cells that want a picture; none when it is not recorded.
+    // The cells for a picture. None if it is not recorded.
     virtual RecordCells FindCaptureCells(const RecordScene& scene) = 0;
     virtual RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId,
                                       uint32_t streamWidth, uint32_t streamHeight) = 0;
     virtual RecordCells FindShareCells(const RecordScene& scene) = 0;
 
-    /// False when there is nothing new to show.
+    /// False if there is nothing to draw.
     virtual bool GetOneFrameData(const I420View& canvas, const RecordScene& scene) = 0;
-    /// The first picture of a recording: what the conference is called.
+    /// Draws the first picture of a recording, with the subject of the conference.
     void DrawPlaceholderFrame(const I420View& canvas, const std::string& subject);
 
-    /// Whose names and cameras the scene has to tell.
+    /// The participants whose names and camera states the scene has to contain.
     virtual std::vector<uint32_t> GetUserIds(const RecordScene& scene) const = 0;
 
 protected:
@@ -74,8 +73,8 @@ private:
     RecordNameCacheMgr m_names;
 };
 
-/// Shows one picture: the shared content, or else the video that the record policy picks, or who that would
-/// be.
+/// Shows one picture: the shared content, else the video that the record policy picks, else the name of that
+/// participant.
 class RecordSinglePolicy final : public IRecordTypePolicy {
 public:
     explicit RecordSinglePolicy(int32_t cpuLevel)

@@ -74,7 +74,7 @@ void RunningRecord::RefreshScene() {
     const std::optional<uint32_t> sharer =
         context.IsSharerPicked() ? std::optional(context.GetRecordedSharer(m_conf.needRecordUserId))
                                  : std::nullopt;
-    scene->isSharing = context.IsSharing() && sharer != 0U;  // else the videos go on
+    scene->isSharing = context.IsSharing() && sharer != 0U;  // if not, the videos are recorded
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();
     // Without the user there is no list of participants yet: then everybody counts as present, with a video.
@@ -93,7 +93,7 @@ void RunningRecord::RefreshScene() {
     }
     m_session->SetScene(scene);
     m_session->SetRecordedSharer(sharer);
-    // His first page may have come before this was known.
+    // The first page of the share may have come before this was known, so it is asked for again.
     constexpr uint32_t kAnybody = 0xFFFFFFFF;
     const uint32_t recorded = scene->isSharing ? sharer.value_or(kAnybody) : 0;
     if (std::exchange(m_recordedSharer, recorded) != recorded && recorded != 0) context.UpdateShareLayout();
@@ -131,14 +131,15 @@ void RunningRecord::UpdateLayoutFromMembers() const {
 void RunningRecord::HandleCheckDiskSpace() {
     const bool isSegmentFull = ++m_checkDiskCount >= kChecksOfSegment;
     const auto freeBytes = AskDisk([&context = RecordContext::Get(), path = m_recordPath] {
-        return context.GetDiskFreeSpace(path).value_or(UINT64_MAX);  // what cannot be told counts as enough
+        // If it is not known, the room counts as enough.
+        return context.GetDiskFreeSpace(path).value_or(UINT64_MAX);
     });
     if (!freeBytes) return LOG(Warn) << "the disk does not answer";
     struct File {
         std::optional<uint64_t> size;
         bool isGone;
     };
-    // By itself: a network drive may write all that has come before it tells the size.
+    // Asked separately: a network drive may write all that is pending before it tells the size.
     const auto file = AskDisk([session = m_session] {
         const FfmpegWriterPolicy& writer = session->GetWriter();
         VESK_STAT status{};
@@ -184,7 +185,7 @@ void RunningRecord::ExpectSound() {
     m_audioFrameCountTimer.StartRepeating(kAudioFrameIntervalMs);
 }
 
-/// Without sound there is no file.
+/// Without sound there is no file. So the recording stops if no sound has come.
 void RunningRecord::HandleAudioFrameRecvCount() {
     if (LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE) return;
     const FfmpegWriterPolicy& writer = m_session->GetWriter();
@@ -196,7 +197,7 @@ void RunningRecord::HandleAudioFrameRecvCount() {
     m_preAudioRecvCount = received;
     const bool wasJoining = std::exchange(m_wasJoining, RecordContext::Get().IsJoining());
     if (writer.GetAudioCount() == 0) {
-        if (wasJoining || m_wasJoining) return;  // he may be in only since a moment ago
+        if (wasJoining || m_wasJoining) return;  // the user may have joined only a moment ago
         ReportMissing(writer.GetAudioRecvCount() ? "first audio frame handle over time"
                                                  : "not recv first audio frame, over time");
         RecordContext::Get().StopLocalRecord(RECORD_STOP_NO_AUDIO);

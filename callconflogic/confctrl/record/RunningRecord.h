@@ -18,19 +18,20 @@ struct RecordConf {
     uint32_t selfUserId = 0;
     RecordFolder folder;
     std::vector<std::string> recordFileList;
-    std::string filesInHistory;  // as they were named there last
+    std::string filesInHistory;  // as last told to the history
 
     QVOSDK::tagRecordLayoutInfo layout{};
     std::vector<QVOSDK::tagRecordWndInfo> windows;
-    uint32_t needRecordUserId = 0;  ///< whose shared content is recorded when several share
-    bool isRecordData = false;      ///< shared content is expected
+    /// The participant whose shared content is recorded if several share.
+    uint32_t needRecordUserId = 0;
+    bool isRecordData = false;  ///< shared content is expected
 
-    /// Sends a usage event, with what all events about recordings tell.
+    /// Sends a usage event, and adds what all events about recordings contain.
     void Report(UtLocalRecord record) const;
 };
 
-/// A recording while it runs: tells it what the conference looks like, and watches whether everything arrives
-/// and the disk has room. Logic thread only.
+/// A recording while it runs. Tells the recording what the conference looks like, and checks whether sound
+/// and pictures arrive and the disk has room. Logic thread only.
 class RunningRecord {
 public:
     RunningRecord(const RecordConf& conf, const std::string& recordPath, RecordSession::Params params,
@@ -39,11 +40,11 @@ public:
     RecordSession& GetSession() { return *m_session; }
     const std::string& GetFolder() const { return m_folder; }
 
-    /// To be called when the layout has changed; the rest it notices by itself.
+    /// To be called when the layout has changed. Other changes are noticed within a tenth of a second.
     void RefreshScene();
     void UpdateLayoutFromMembers() const;
     void SetIsRecordData(bool isRecordData);
-    void ExpectSound();  ///< from now on
+    void ExpectSound();  ///< sound is expected from now on
 
 private:
     void HandleCheckDiskSpace();
@@ -59,9 +60,9 @@ private:
     const std::shared_ptr<RecordSession> m_session;
 
     uint32_t m_checkDiskCount = 0;
-    uint32_t m_recordedSharer = 0;  // 0 while nothing shared is recorded
+    uint32_t m_recordedSharer = 0;  // 0 while no shared content is recorded
     uint32_t m_preAudioRecvCount = 0;
-    bool m_wasJoining = false;  // at the last look
+    bool m_wasJoining = false;  // at the last check
     uint32_t m_dataFrameRecvPreCount = 0;
     uint32_t m_preVideoRecordCount = 0;
 

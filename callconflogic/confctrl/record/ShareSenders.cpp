@@ -21,8 +21,9 @@ void ShareSenders::LookUp(uint64_t userNo) {
     const uint32_t userId = RecordContext::Get().FindSharer(userNo);
     {
         const std::lock_guard lock(m_mutex);
-        if (userId == 0) return void(m_userIds.erase(userNo));  // his next picture asks again
+        if (userId == 0) return void(m_userIds.erase(userNo));  // the next picture asks again
         m_userIds[userNo] = userId;
     }
-    RecordContext::Get().UpdateShareLayout();  // there may be no next one
+    // The page is asked for again, because there may be no next picture.
+    RecordContext::Get().UpdateShareLayout();
 }

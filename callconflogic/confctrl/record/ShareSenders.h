@@ -6,11 +6,13 @@
 #include <mutex>
 #include <optional>
 
-/// Tells whether somebody's shared content is recorded. Users have numbers in the engine and ids here; who is
-/// not known yet is looked up on the logic thread, while his pictures are left out. Any thread.
+/// Tells whether a participant's shared content is recorded. The engine names participants by numbers. A
+/// number that is not known yet is looked up on the logic thread, and until then the content is left out. Any
+/// thread.
 class ShareSenders : public std::enable_shared_from_this<ShareSenders> {
 public:
-    /// Only this user's is; 0 for nobody's. Everybody's without a value.
+    /// Only this participant's content is recorded, or none if `userId` is 0. Without a value all of it is
+    /// recorded.
     void SetRecorded(std::optional<uint32_t> userId);
     bool IsNeedRecordShareUser(uint64_t userNo);
 

@@ -20,7 +20,7 @@ constexpr int kNoLibrary = -1;
 constexpr char kEnglishGuide[] = "RECORDING_FAILURES.txt";
 constexpr char kChineseGuide[] = "录制失败请查阅.txt";
 
-/// What is rewritten needs its size once more. What cannot be told counts as enough.
+/// Whether the disk has room for a second copy of the file. True if that is not known.
 bool HasRoomToRewrite(const std::string& path) {
     constexpr uintmax_t kToSpare = 500 << 20;
     std::error_code error;
@@ -94,7 +94,7 @@ void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
     m_audioPcmFile.reset();
     if (!IsEncoderStarted()) return;
     m_writer->DestroyFfmpegWriter();
-    // Complete and playable as it is; what follows may fail or be cut off.
+    // The file is complete and can be played now. What follows may fail or be cut off.
     const std::string path = GetFinalPath();
     std::error_code error;
     std::filesystem::rename(GetTempPath(), path, error);
@@ -126,7 +126,8 @@ std::string FfmpegWriterPolicy::GetFinalPath() const {
     return m_params.file + RecordFolder::kExtension;
 }
 
-/// Signed 16-bit samples of one channel, without a header. Each recording has its own.
+/// Opens the file for the bare sound: signed 16-bit samples of one channel, without a header. Each recording
+/// has its own.
 void FfmpegWriterPolicy::GenerateAudioRawFile() {
     const std::filesystem::path parent = std::filesystem::path(m_params.file).parent_path();
     const std::string second = m_startText;
@@ -139,7 +140,8 @@ void FfmpegWriterPolicy::GenerateAudioRawFile() {
     if (!m_audioPcmFile) LOG(Error) << "create RecordFile failed; errno: " << VESK_GetLastErr();
 }
 
-/// Names no file by more than its number: the text is to be pasted into a terminal.
+/// The user pastes the commands of this text into a terminal. So it only contains names that the library has
+/// chosen.
 void FfmpegWriterPolicy::GenerateGuide(uint32_t sampleRate) const {
     const std::filesystem::path file = m_params.file;
     const std::string name = file.filename();

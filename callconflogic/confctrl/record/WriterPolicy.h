@@ -20,7 +20,7 @@ struct RecordFileParams {
     bool isGuideEnglish = false;
 };
 
-/// What the writing of a recording has to tell.
+/// What is reported while a recording is written.
 struct RecordEvent {
     enum Kind { kOpened, kOpenFailed, kPaused, kResumed, kIoError, kIoDelay };
 
@@ -31,32 +31,33 @@ struct RecordEvent {
     uint64_t handleTime = 0;  ///< milliseconds from the first sound to an open file
 };
 
-/// Writes one recording with all that belongs to it: the MP4 file under a temporary name until it is
-/// complete, the bare sound, and a guide for whoever finds a recording that was cut off. One thread writes.
+/// Writes one recording and all that belongs to it: the MP4 file, which has a temporary name until it is
+/// complete; the bare sound; and a guide for a user who finds a recording that was cut off. One thread
+/// writes.
 class FfmpegWriterPolicy {
 public:
-    /// Events come on the writing thread.
+    /// `onEvent` is called on the writing thread.
     FfmpegWriterPolicy(RecordFileParams params, std::function<void(RecordEvent event)> onEvent);
 
     /// The first sound opens the file. A file that cannot be opened is not tried again.
     void WriteAudioFrame(const RecordAudioFrame& frame);
     void WriteVideoFrame(const I420Source& picture);
     void WriteVideoPacket(const RecordVideoPacket& packet);
-    /// Completes the file and gives it its name; then writes the audio file, if there is to be one. Takes its
-    /// time.
+    /// Completes the file and gives it its final name. Then it writes the audio file, if there is to be one.
+    /// This may take long.
     void EndRecording(bool hasAudioFile);
-    /// Afterwards: makes the file easier to play, unless that is cut off.
+    /// To be called after that. Makes the file easier to play, unless `isCutOff` is or becomes true.
     void Rewrite(const std::atomic<bool>& isCutOff) const;
 
     // ---- Any thread ----
     bool IsEncoderStarted() const { return m_state == State::kOpen; }
-    /// Has no file be opened from now on. Returns whether there is one already.
+    /// No file is opened from now on. Returns whether there is one already.
     bool Close();
-    /// There was one, and it is not where it was written.
+    /// Whether there was a file that is not where it was written.
     bool IsFileGone() const;
     std::string GetTempPath() const;
     std::string GetFinalPath() const;
-    uint64_t GetStartTime() const { return m_startTime; }  ///< running time; 0 before
+    uint64_t GetStartTime() const { return m_startTime; }  ///< run time; 0 until the file is opened
 
     uint32_t GetAudioRecvCount() const { return m_audioRecordRecvCount; }
     uint32_t GetAudioCount() const { return m_audioRecordCount; }
@@ -76,9 +77,9 @@ private:
 
     const RecordFileParams m_params;
     const std::function<void(RecordEvent event)> m_onEvent;
-    std::string m_startText;  // names the folder of the bare sound
+    std::string m_startText;  // the folder of the bare sound
 
-    const RecordLibrary* m_library = nullptr;  // both come with the first sound
+    const RecordLibrary* m_library = nullptr;  // set with the first sound, like m_writer
     std::unique_ptr<IFfmpegWriter> m_writer;
     std::unique_ptr<FILE, CloseFile> m_audioPcmFile;
     FrameRateThrottle m_frameRateThrottle;

@@ -30,7 +30,7 @@ void YuvUtil::YuvScale(const I420Source& source, const I420View& target, Filter 
 
 void YuvUtil::YuvConvert(const uint8_t* pixels, uint32_t width, PixelOrder order, const I420View& target) {
     if (!pixels || !target) return;
-    // The library names the orders by their 32-bit words.
+    // libyuv names the orders by their 32-bit words.
     const auto convert = order == kRgba ? libyuv::ABGRToI420 : libyuv::ARGBToI420;
     convert(pixels, static_cast<int>(width * 4), target.y, target.strideY, target.u, target.strideUV,
             target.v, target.strideUV, static_cast<int>(target.width), static_cast<int>(target.height));

@@ -14,7 +14,7 @@ struct PictureArea {
     bool operator==(const PictureArea&) const = default;
 };
 
-/// An I420 picture, or a part of one, in somebody's memory.
+/// An I420 picture, or a part of one, in memory that belongs to another object.
 template <class Byte>
 struct I420Of {
     Byte* y = nullptr;
@@ -25,7 +25,8 @@ struct I420Of {
     uint32_t width = 0;
     uint32_t height = 0;
 
-    /// The planes one after another, without gaps. Of an odd size the last column or row is left out.
+    /// For planes that lie one after another, without gaps. If a size is odd, the last column or row is left
+    /// out.
     static I420Of Packed(Byte* data, uint32_t width, uint32_t height) {
         const size_t luma = size_t{width} * height;
         const size_t chroma = size_t{width / 2} * (height / 2);
@@ -33,7 +34,7 @@ struct I420Of {
         return {data, data + luma, data + luma + chroma, stride, stride / 2, width & ~1U, height & ~1U};
     }
 
-    /// Nothing when the area does not lie inside.
+    /// Empty if the area does not lie inside.
     I420Of Part(const PictureArea& area) const {
         if (area.x > width || area.width > width - area.x || area.y > height ||
             area.height > height - area.y) {
@@ -103,7 +104,7 @@ public:
     /// The target has the picture's size, rounded down to even numbers.
     static void YuvConvert(const uint8_t* pixels, uint32_t width, PixelOrder order, const I420View& target);
 
-    /// The largest area of a frame that a picture of this size fills undistorted, in its middle.
+    /// The largest area in the middle of a frame that a picture of this size fills undistorted.
     static PictureArea CalcFitRect(uint32_t frameWidth, uint32_t frameHeight, uint32_t width,
                                    uint32_t height);
 };

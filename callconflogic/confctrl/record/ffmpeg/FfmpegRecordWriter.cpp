@@ -18,14 +18,15 @@ extern "C" {
 
 namespace {
 
-constexpr char kProtocol[] = "file:";  // a path may look like another one
+constexpr char kProtocol[] = "file:";  // without it, a path may look like another protocol
 constexpr AVRational kVideoTimeBase{1, 60};
 constexpr int64_t kMaxSeconds = 4 * 3600;  // the next file begins after three hours, or somewhat later
 constexpr int kErrorWindow = 100;
 constexpr int kAudioBitRate = 64000;
-constexpr int64_t kLongestFragment = 20 * 1000 * 1000;  // microseconds; there may be no pictures for long
+// In microseconds. A fragment also ends after this time, because no picture may come for long.
+constexpr int64_t kLongestFragment = 20 * 1000 * 1000;
 
-// Up to the default preset, more threads gain nothing with some fifteen pictures a second, and cost memory.
+// Up to the default preset, more threads gain nothing at some fifteen pictures a second, and cost memory.
 // Slower presets need every core.
 constexpr int kEncoderThreads = 2;
 constexpr int kOneForEachCore = 0;
@@ -33,7 +34,7 @@ constexpr int kGop = 250;
 constexpr int kMinKeyFrameInterval = 15;
 constexpr int kGopOfOtherCodecs = 12;
 
-// What all pictures have. Players take HD video that does not say so for another one.
+// The colours of all pictures. The file names them, because players expect others for HD video.
 constexpr AVColorSpace kColourSpace = AVCOL_SPC_SMPTE170M;
 constexpr AVColorPrimaries kColourPrimaries = AVCOL_PRI_SMPTE170M;
 constexpr AVColorTransferCharacteristic kColourTransfer = AVCOL_TRC_SMPTE170M;
@@ -60,7 +61,7 @@ std::string ErrorText(int code) {
     return text;
 }
 
-/// Adds the time that a step takes.
+/// Runs a step, and adds the time that it takes.
 auto Timed(uint64_t& milliseconds, auto step) {
     const uint64_t start = VESK_GetSysRunTimeEx();
     const auto result = step();
@@ -68,7 +69,7 @@ auto Timed(uint64_t& milliseconds, auto step) {
     return result;
 }
 
-/// Recordings lie in folders that are named after meetings.
+/// Removes the folders from a line. They are named after meetings, which the log must not tell.
 std::string WithoutFolders(std::string line) {
     const size_t begin = line.find("file:");
     const size_t end = line.rfind('/');
@@ -78,7 +79,7 @@ std::string WithoutFolders(std::string line) {
 
 void LogFfmpegLine(void* context, int level, const char* format, va_list arguments) {
     if (level > av_log_get_level()) return;
-    int isLineStart = 1;  // a line in parts becomes several
+    int isLineStart = 1;  // a line that comes in parts becomes several
     char line[1024];
     av_log_format_line(context, level, format, arguments, line, sizeof line, &isLineStart);
     std::string text = WithoutFolders(line);
@@ -96,8 +97,8 @@ I420View ViewOf(AVFrame& frame) {
             static_cast<uint32_t>(frame.height)};
 }
 
-/// A full disk may end a file anywhere. Players show what there is of a fragment, but open nothing that ends
-/// within the description before it.
+/// If the disk is full, a file may end anywhere. Players show a part of a fragment, but do not open a file
+/// that ends within the description before a fragment. Such a description is cut off here.
 void CutOffBrokenDescription(const std::string& path) {
     std::error_code ignored;
     const uintmax_t size = std::filesystem::file_size(path, ignored);
@@ -143,7 +144,8 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
     if (int result = avformat_alloc_output_context2(&file, nullptr, "mp4", url.c_str()); result < 0)
         return result;
     m_file.reset(file);
-    file->flags |= AVFMT_FLAG_FLUSH_PACKETS;  // which is nothing until a fragment ends
+    // This has no effect before a fragment ends.
+    file->flags |= AVFMT_FLAG_FLUSH_PACKETS;
     m_packet.reset(av_packet_alloc());
     if (!m_packet) return AVERROR(ENOMEM);
 
@@ -162,7 +164,8 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
         result < 0) {
         return result;
     }
-    // The engine's packets bring the description of their stream along, so that the header waits for them.
+    // The header has to wait for the engine's first packets, because they contain the description of their
+    // stream.
     const bool isH264 = m_video.stream->codecpar->codec_id == AV_CODEC_ID_H264;
     const char* const flags = params.useSelfVideoEncode ? "frag_keyframe+delay_moov"
                               : isH264                  ? "frag_keyframe+empty_moov"
@@ -216,7 +219,8 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.color_range = kColourRange;
     if (codec->id == AV_CODEC_ID_H264) {
         encoder.gop_size = kGop;
-        encoder.max_b_frames = 0;  // else the file begins as late as the first pictures lie apart
+        // Otherwise the file would begin as late as the first pictures lie apart.
+        encoder.max_b_frames = 0;
         encoder.keyint_min = kMinKeyFrameInterval;
         av_opt_set(encoder.priv_data, "preset", kPresets[preset - 1], 0);
         av_opt_set(encoder.priv_data, "crf", CrfOf(params.quality).c_str(), 0);
@@ -318,7 +322,7 @@ void FfmpegWriter::EncodeQueuedSound(int samples) {
     CountWrite(WriteFrame(m_audio, &frame));
 }
 
-/// A disk that is full or gone fails every write; a single failure means nothing.
+/// If the disk is full or gone, every write fails. A single failure means nothing.
 void FfmpegWriter::CountWrite(int result) {
     if (result < 0) ++m_writeFailCount;
     if (++m_writeCount < kErrorWindow) return;
@@ -363,7 +367,7 @@ void FfmpegWriter::WriteVideoPacket(std::span<const uint8_t> data, bool isKeyFra
     WritePacket(m_video);
 }
 
-/// The time of the sound, but always later than the picture before.
+/// The time of the sound, but always later than that of the last picture.
 int64_t FfmpegWriter::TimeNextPicture() {
     const int64_t soundClock =
         av_rescale_q_rnd(m_audio.nextPts, m_audio.encoder->time_base, kVideoTimeBase, AV_ROUND_ZERO);
@@ -372,7 +376,7 @@ int64_t FfmpegWriter::TimeNextPicture() {
     return pts;
 }
 
-// ---- Both ----
+// ---- Sound and pictures ----
 
 /// A null frame makes the encoder give back all that it still holds.
 int FfmpegWriter::WriteFrame(OutputStream& stream, const AVFrame* frame) {
@@ -393,8 +397,8 @@ int FfmpegWriter::WriteFrame(OutputStream& stream, const AVFrame* frame) {
 
 int FfmpegWriter::WritePacket(OutputStream& stream) {
     m_packet->stream_index = stream.stream->index;
-    // Else a fragment that ends before the next picture is known may reach up to the one after it, and the
-    // file cannot be rewritten.
+    // Otherwise a fragment that ends before the next picture is known may reach up to the one after it, and
+    // the file cannot be rewritten.
     if (&stream == &m_video) m_packet->duration = 1;
     av_packet_rescale_ts(m_packet.get(), stream.encoder ? stream.encoder->time_base : kVideoTimeBase,
                          stream.stream->time_base);
@@ -427,7 +431,7 @@ int FfmpegWriter::DestroyFfmpegWriter() {
     return std::min(result, 0);
 }
 
-/// The duration stays, for whoever asks after the end.
+/// The duration is kept, because it may be asked for after the end.
 void FfmpegWriter::ResetState() {
     m_isStarted = false;
     m_waitKeyFrame = true;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Names are laid out for a picture of this size and scale with it.
+// Names are laid out for a picture of this size, and scaled with it.
 constexpr double kNameWidth = 640;
 constexpr double kNameHeight = 360;
 constexpr double kNameMarginTop = 40;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kNotCopied = -1;
 
-/// FFmpeg asks before each piece that it reads or writes.
+/// FFmpeg asks this before each piece that it reads or writes, and stops if it is true.
 AVIOInterruptCB InterruptedBy(const std::atomic<bool>& isCutOff) {
     const auto isOn = [](void* flag) -> int { return *static_cast<const std::atomic<bool>*>(flag); };
     return {isOn, const_cast<std::atomic<bool>*>(&isCutOff)};
@@ -78,13 +78,15 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
     return isCutOff ? AVERROR_EXIT : target->pb->error;
 }
 
-/// Writes beside the target and puts the result in its place, so that nobody ever sees half a file.
+/// Writes a file beside the target and then puts it in the target's place, so that there is never half a
+/// file.
 int RemuxWhole(const std::string& source, const std::string& target, bool isSoundOnly,
                const std::atomic<bool>& isCutOff) {
     const std::string unfinished = std::filesystem::path(target).replace_extension().string() + "_temp" +
                                    std::filesystem::path(target).extension().string();
     int result = Remux(source, unfinished, isSoundOnly, isCutOff);
-    // Who has deleted or renamed the film meanwhile does not want it back. The sound's file is a new one.
+    // If the user has deleted or renamed the recording meanwhile, it must not come back. The file for the
+    // sound is a new one.
     if (result >= 0 && !isSoundOnly && !VESK_IsFileExist(target)) result = AVERROR(ENOENT);
     std::error_code error;
     if (result >= 0) std::filesystem::rename(unfinished, target, error);

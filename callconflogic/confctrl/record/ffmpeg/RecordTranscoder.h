@@ -3,7 +3,7 @@
 #include <atomic>
 #include <string>
 
-/// What is done to a recording after its end.
+/// Rewrites a recording after its end.
 class RecordTranscoder {
 public:
     static int TransCode(const std::string& path, const std::atomic<bool>& isCutOff);
