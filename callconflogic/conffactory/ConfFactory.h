@@ -56,15 +56,14 @@ public:
     /// The id with which the user has joined, also while the user waits to be let in. Empty outside of a
     /// conference.
     std::string JoinedConfId() const;
-    void CopyJoin(
-        tagQvoOneKeyEnterConfParamEx& to) const;  ///< copies the parameters of the join, if there is one
+    /// Copies the parameters of the join, if there is one.
+    void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;
     /// The password with which the user can rejoin this conference in the present role.
     static const char* PasswordByNow(const ConfInfoRecord& conf);
     /// Has an effect only if this conference is being joined or was joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
-    void NoteInside() {
-        m_stay->hasBeenInside = true;
-    }                       ///< the user is inside, and not only joining or waiting
+    /// The user is in the conference, and not only joining or waiting.
+    void NoteInside() { m_stay->hasBeenInside = true; }
     void SubscribeAgain();  ///< a break may have ended the subscriptions
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse the second, because

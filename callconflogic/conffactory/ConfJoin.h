@@ -54,8 +54,8 @@ struct ConfJoinContext {
         std::string selfUserId;
         uint32_t hasVideo = 0;
         uint32_t role = 0;
-        uint32_t audienceEnterPending =
-            0;  ///< the user joins because the audience is let in; not answered yet
+        /// The user joins because the audience is let in, and the server has not answered yet.
+        uint32_t audienceEnterPending = 0;
     } joinResult;
 };
 

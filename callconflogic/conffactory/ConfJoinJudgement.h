@@ -27,8 +27,8 @@ public:
     tagSDKERR JoinConfUsingCache();
 
 private:
-    static constexpr int32_t kLoginHasEnded =
-        3;  ///< reached by so many failures in a row, or by another end of the login
+    /// Reached by so many failures in a row, or by another end of the login.
+    static constexpr int32_t kLoginHasEnded = 3;
 
     ConfJoinJudgement() = default;
     static tagSDKERR JoinConfByIdUsingCache();

@@ -44,8 +44,8 @@ public:
     /// The same, after waiting for the link to the management server if that is still being made.
     tagSDKERR GetConfAuthInfoWhenLinked();
     void HandleYelMngLinkStatusChange();
-    bool
-    ReturnToNormalWay();  ///< the offline join has failed; false if there is no normal join to go on with
+    /// The offline join has failed. Returns false if there is no normal join to go on with.
+    bool ReturnToNormalWay();
 
     // ---- What it waits for, one thing at a time ----
     enum class Wait : uint8_t {

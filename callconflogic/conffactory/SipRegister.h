@@ -42,8 +42,8 @@ public:
     /// or until the user has left the conference.
     void ConfigProxyParam(const tagQvoLoginProxy& proxy);
     void DropJoinProxy();
-    void SetLocalIps(
-        const char* localIpList);  ///< the computer's addresses, if they have changed since the login
+    /// The computer's addresses have changed since the login.
+    void SetLocalIps(const char* localIpList);
 
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
