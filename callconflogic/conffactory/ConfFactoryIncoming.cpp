@@ -77,7 +77,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
+    if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call is reported again
     if (IsJustRejected(call)) return;
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
@@ -191,8 +191,8 @@ void ConfFactory::EndRinging() {
     if (m_call && m_call->invitation) LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
 }
 
-/// From now on, an invitation there rings. A join of the user's own that is given up on the way does not
-/// count.
+/// From now on, an invitation to this conference rings. A join that the user has begun and then given up does
+/// not count.
 void ConfFactory::NoteLeftByUser() {
     const bool isLeaving = m_call || m_stay->hasBeenInside || m_stay->isInvited;
     if (isLeaving) m_leftConfs.Add(ConfIdForEnd(), m_call ? m_call->info.number : m_stay->caller);

@@ -1,4 +1,4 @@
-// The ways out of a conference. All of them end in DestroyConfAllInOne.
+// Leaving and ending a conference. All of this ends in DestroyConfAllInOne.
 
 #include <string_view>
 #include <utility>
@@ -217,7 +217,7 @@ void ConfFactory::EndOwedJoin() {
     m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
 }
 
-// ---- The one clean-up ----
+// ---- The clean-up after each conference ----
 
 /// Before a rejoin, this keeps what the next join needs. It also keeps the record for rejoining after a
 /// crash, because the user may restart the application instead of waiting.

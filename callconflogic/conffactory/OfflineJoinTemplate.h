@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-/// A way to a conference-control server.
+/// How a conference-control server is reached.
 struct ConfctrlServerInfo {
     std::string confctrlUrl;  ///< host, or host and port
     std::string backupConfctrlUrl;
