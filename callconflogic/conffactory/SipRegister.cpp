@@ -235,7 +235,7 @@ bool SipRegister::HasTokenForJoin(const Login& login) {
 void SipRegister::ConfigNMX(const Login& login) {
     const tagQvoLoginParam& param = *login.param;
     // If a join has set its proxy, the present settings are not those of the last login, so they are always
-    // replaced. The last login's proxy is forgotten and not restored.
+    // replaced. The last login's proxy is not restored later, because this login brings its own.
     const bool isJoinProxySet = m_proxyOfLogin.has_value();
     m_proxyOfLogin.reset();
     if (!isJoinProxySet && !ConfParamIsChanged(*m_login.param, param)) {
