@@ -336,7 +336,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     }
     m_stay->reconnector.SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
-    if (result && !isRejoin) {  // the user has left the conference before
+    if (result && !isRejoin) {  // the user has left the previous conference
         FailOwedJoin(result, "");
         EngineOf(param->confServerType).silence();
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
@@ -390,7 +390,7 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     CloseWhatWasOpenedForGroup();
     const uint32_t isChoosingLanguage = CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     if (EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false) == SDKERR_SUCCESS) {
-        // The user's choice is sent there.
+        // The user's request for a language is still open, and goes to the main conference.
         CallbackToQvosdkHelper::SetIsSettingLanguageChannel(isChoosingLanguage);
     }
     return true;
