@@ -31,11 +31,11 @@ using qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 constexpr uint32_t kMaxRedirects = 5;
-constexpr uint32_t kCrossing = 1000;  // ms, in which the client may not know yet what has become of a join
+constexpr uint32_t kCrossing = 1000;  // ms, in which the client may not know yet that a join has ended
 
 constexpr uint32_t kLongestLogin = 60000;  // ms
 
-constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
+constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< followed by the host
 
 }  // namespace
 
@@ -121,7 +121,8 @@ void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord
 }
 
 void AnonymousJoinConf::AwaitLogin(const char* confId) {
-    if (!m_isAnonymousConf) ConfFactory::GetInstance().KeepOwnName();  // else it is the guest's by now
+    // Otherwise the present name is the guest's.
+    if (!m_isAnonymousConf) ConfFactory::GetInstance().KeepOwnName();
     m_loginConfId = confId;
     Await(Join::Wait::GuestLogin);
 }
@@ -138,7 +139,7 @@ void AnonymousJoinConf::Await(Join::Wait answer) {
     ConfFactory::GetInstance().GetJoin()->AwaitAnswer(answer);
 }
 
-/// One that comes twice, or after the join was given up, goes nowhere.
+/// Returns false for an answer that comes twice, or after the join was given up.
 bool AnonymousJoinConf::TakeAnswer(Join::Wait answer, const std::string& confId) {
     if (!LateAnswers::GetInstance().Take(answer, confId)) return false;
     Join* join = ConfFactory::GetInstance().GetJoin();
@@ -186,8 +187,8 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     JoinOutcome::GetInstance().Fail(static_cast<int>(result), info.returnDesc);
 }
 
-/// Whoever has the id that a server gave the user is this user there, so no other server may see it. Links
-/// and redirects lead anywhere.
+/// The key under which the user's id at this server is stored. A server knows the user by the id that it gave
+/// out. So no other server may see it, and links and redirects may lead to any server.
 std::string AnonymousJoinConf::UuidKey() const {
     std::string key = kUuidKey;
     for (const char c : copying::TextOf(m_request->serverUrl)) key += c >= 'A' && c <= 'Z' ? c | 0x20 : c;
@@ -228,7 +229,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
     m_searches.NoteAnswer();
     if (!TakeAnswer(Join::Wait::GuestConf)) return;
     const std::string found = result ? std::to_string(result) : info.confId;
-    // A code counts only once, and cannot be sent again.
+    // A verification code is valid only once, so this question cannot be repeated.
     const bool isCertain = m_isVerifyCodeRoute || (!result && found == m_request->confId);
     if (!isCertain && !m_searches.IsOwn(found)) return SearchAgain();
     const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
@@ -305,14 +306,15 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             if (!TakeAnswer(Join::Wait::GuestLogin) ||
                 YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD, nullptr))
                 return;
-            isQuickJoin = false;  // he may go on to another conference with his account
+            isQuickJoin = false;  // the user may join the next conference with the account
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
             return JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
             m_loginConfId.reset();
             if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
-        case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:  // as LogOutAnonymously has asked; he may be a guest again
+        // LogOutAnonymously has asked for it; the user may be a guest again.
+        case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT);
         case CONFLOGIC_E_ANONYCONF_LOGOUT_FAIL:
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
@@ -351,11 +353,13 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 
 // ---- Into the conference ----
 
-/// The client goes on with the join that waits for it, or begins one by itself.
+/// Whether the client may enter this conference, either for the join that waits for the login, or for a new
+/// one that the client begins.
 bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
-        // A link need not say where it leads to, and that may be to the same one.
+        // A link does not always name its conference, and may lead to the one that was given up before. Then
+        // only a login that comes at once counts as that of the earlier join.
         const bool isLate = m_givenUpLogin.IsRunning() || !m_loginConfId.value_or("").empty();
         if (isLate && !confId.empty() && confId != m_loginConfId && m_givenUpConfIds.contains(confId)) {
             LOG(Warn) << "[anonymous] the user has gone on to another conference";
@@ -421,7 +425,7 @@ void AnonymousJoinConf::EnterAsGuest(const tagQvoOneKeyEnterConfParam& param) {
 // ---- Out of it ----
 
 void AnonymousJoinConf::LogOutAnonymously() {
-    // Whatever the client answers: his next conference is his account's.
+    // Whatever the client answers, the next conference is joined with the account.
     if (std::exchange(m_isAnonymousConf, false)) ConfFactory::GetInstance().ForgetOwnName();
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
@@ -449,13 +453,13 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) 
     LogOutAnonymously();
 }
 
-/// A code may still go on with the rest, through the same proxy.
+/// Keeps the rest of the request, because a verification code may continue the join, through the same proxy.
 void AnonymousJoinConf::ClearAnonymousRequestInfoConfPwd() {
     explicit_bzero(m_request->confPwd, sizeof m_request->confPwd);
     m_randomLinkRequest = {};
 }
 
-// ---- The offline join, which goes its own way to the same conference ----
+// ---- The offline join to the same conference ----
 
 bool AnonymousJoinConf::HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -472,7 +476,7 @@ int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& 
     return static_cast<int>(OfflineJoin::GetInstance().StartAnnoymousOfflineJoin(param, advanceSet));
 }
 
-/// Its result where the management server need not be asked.
+/// Starts the offline join where that may help. Returns its result if the management server is not asked.
 std::optional<int> AnonymousJoinConf::StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) const {
     const OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) return StartAnonymousOfflineJoin(info);
@@ -480,7 +484,7 @@ std::optional<int> AnonymousJoinConf::StartBesideOfflineJoin(const tagQvoAnonymo
     return {};
 }
 
-/// After a failure: has the offline join go on, which may run already.
+/// After a failure: lets the offline join go on, or starts it.
 AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
                                                          const std::function<int()>& startOfflineJoin) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
@@ -490,7 +494,7 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
         offlineJoin.SetLastErrorCode(result);
         return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
     }
-    if (!offlineJoin.IsUnderWay()) {  // a link has none beside it
+    if (!offlineJoin.IsUnderWay()) {  // there is none beside a join through a link
         const bool hasFailed = offlineJoin.GetConfMngProcessStatus() != OfflineJoin::PROCESS_IDLE;
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         if (hasFailed || startOfflineJoin()) return Successor::Nobody;
@@ -501,8 +505,8 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
     return Successor::OfflineJoin;
 }
 
-/// After a success: true when the offline join was faster. If that one fails after all, `goOn` goes on here;
-/// without it, the join has failed then.
+/// After a success: returns true if the offline join was faster. If that one fails after all, `goOn`
+/// continues this join. If `goOn` is empty, the join then fails.
 bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise, std::function<void()> goOn) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     JoinOutcome::GetInstance().AnswerCame();

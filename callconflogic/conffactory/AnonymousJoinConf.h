@@ -19,8 +19,8 @@ struct tagQvoAnonymousLogin;
 struct tagQvoLinkJoinConfInfo;
 struct tagQvoSliderInfo;
 
-/// Joins of users without an account, and through links. It asks the client's login for one step after the
-/// other, and hands the conference to the factory in the end. Logic thread only.
+/// Joins of users without an account, and joins through links. It asks the client's login for one step after
+/// the other, and then hands the conference to the factory. Logic thread only.
 ///
 ///     by id:   authorisation -> conference -> login -> EnterAnonymouseConf
 ///     by link: [random number of the link ->] conference -> login -> …, or the login does it all
@@ -28,25 +28,26 @@ class AnonymousJoinConf {
 public:
     static AnonymousJoinConf& GetInstance();
 
-    /// For pictures of sliders; empty for the folder of the user's data.
+    /// Sets the folder for the pictures of sliders. If it is empty, they are written to the folder of the
+    /// user's data.
     void SetInitParamString(const std::string& folder) { m_dataFolder = folder; }
 
-    // ---- Starting. A result other than 0 says that there will be no outcome ----
+    // ---- Starting. After a result other than 0, no outcome is reported ----
     int AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info);
     int LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info);
     int LoginLinkConf(const tagQvoLinkConfInfo& info);
     int JoinConfByLink(const tagQvoLinkConfInfo& info);
     int JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInfo& info);
 
-    // ---- A slider, and a code sent to the phone: where the servers want to know who joins ----
+    // ---- Verification, which some servers ask for: a slider, and a code sent to the phone ----
     int RequestVerifycodeOrGetSlider(const char* phoneNumber, const char* extraText);
     int RefreshSlider();
     int CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime);
     int JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode);
-    /// What the last join was begun with: a code goes on with it.
+    /// The request of the last join. A verification code continues this join.
     const tagQvoAnonymousConfInfo& GetRequest() const { return *m_request; }
 
-    // ---- What the client's login answers ----
+    // ---- Answers of the client's login ----
     void OnAnonymousAuthConfNotify(uint32_t result, const tagQvoAnonymousAuthResult& info);
     void OnAnonymousGetConfInfoNotify(uint32_t result,
                                       const tagQvoAnonymousGetConfInfoResultFromServer& info);
@@ -58,7 +59,8 @@ public:
     void EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);
     void JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link);
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
-    /// Whoever waited for a login does not any more. The client may not know that yet, and go on.
+    /// No join waits for the login any more. The client may not know this yet, and may still want to enter
+    /// the conference.
     void GiveUpLogin();
 
     // ---- For the conference ----
@@ -69,7 +71,7 @@ public:
     void ClearAnonymousRequestInfoConfPwd();
 
 private:
-    /// Who goes on when a step has failed.
+    /// Which join goes on when a step has failed.
     enum class Successor { Nobody, OfflineJoin, RefusedOfflineJoin };
 
     AnonymousJoinConf();
@@ -77,7 +79,7 @@ private:
     static void AskLogin(uint32_t event, const Record& request) {
         MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, &request, sizeof request);
     }
-    /// For questions whose answers do not say which they belong to.
+    /// Asks a question whose answer does not name the question.
     template <class Record>
     void Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request);
     static void Await(Join::Wait answer);
@@ -127,7 +129,7 @@ private:
 
     static const MsgRow<AnonymousJoinConf> kRows[];
 
-    bool m_isAnonymousConf = false;  // logged in so
+    bool m_isAnonymousConf = false;  // the user is logged in as a guest
     WipedRecord<tagQvoAnonymousConfInfo> m_request;
     WipedRecord<tagQvoRandomConfInfo> m_randomLinkRequest;
     SecretText m_random;  // names the user to the servers
@@ -139,17 +141,19 @@ private:
     std::string m_verifyParam;
     std::string m_sliderKey;
     uint32_t m_verificationsDue = 0;
-    void (*m_tellVerification)(uint32_t result) = nullptr;  // what the user waits for
+    void (*m_tellVerification)(uint32_t result) = nullptr;  // reports the answer that the user waits for
     LogicTimer m_verificationLimit;
     uint32_t m_autoRegMode = 0;
-    uint32_t m_redirects = 0;  // to other servers, of this join
+    uint32_t m_redirects = 0;  // how often this join was sent on to another server
     std::string m_dataFolder;
-    MixedAnswers m_searches;                   // of authorisations and conferences
-    std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
+    MixedAnswers m_searches;  // answers about authorisations and conferences
+    // The conference that the client logs the guest in for, until it answers.
+    std::optional<std::string> m_loginConfId;
     std::set<std::string, std::less<>> m_givenUpConfIds;
-    LogicTimer m_givenUpLogin;  // while its answer may be on its way
-    LogicTimer m_lateLogin;     // while the client may still be at it, if it does not mind that he has left
-    LogicTimer m_takenLogin;    // while the client may say it once more
+    LogicTimer m_givenUpLogin;  // runs while the answer to a given-up login may be on its way
+    // Runs while the client may still log a guest in who has left.
+    LogicTimer m_lateLogin;
+    LogicTimer m_takenLogin;  // runs while the client may repeat its success
 
     MsgTable<AnonymousJoinConf> m_messages;
 };

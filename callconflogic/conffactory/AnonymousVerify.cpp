@@ -1,5 +1,5 @@
-// Before some joins the user shows that he is a person: a code goes to his phone, if need be after he has
-// slid a piece of a picture into place.
+// Before some joins, the server wants to know that a person is joining. It sends a code to the user's phone,
+// if necessary after the user has slid a piece of a picture into place.
 
 #include <cerrno>
 #include <cstring>
@@ -31,7 +31,7 @@ bool WriteDataToFile(const char* name, const std::string& path, const unsigned c
 
 }  // namespace
 
-// ---- The login's answers, which do not say what they answer ----
+// ---- The login's answers, which do not name their question ----
 
 template <class Record>
 void AnonymousJoinConf::AskToVerify(uint32_t event, const Record& request, void (*tell)(uint32_t result)) {
@@ -42,7 +42,7 @@ void AnonymousJoinConf::AskToVerify(uint32_t event, const Record& request, void 
     AskLogin(event, request);
 }
 
-/// False for one that the user does not wait for any more.
+/// Returns false for an answer that is not awaited any more.
 bool AnonymousJoinConf::TakeVerification() {
     if (m_verificationsDue == 0) {
         LOG(Warn) << "[annomous] this answer comes too late";
@@ -53,7 +53,7 @@ bool AnonymousJoinConf::TakeVerification() {
     return true;
 }
 
-/// Whoever has asked once more, and has his answer, waits for none to the first time.
+/// Answers are missing. If the user has asked again and has an answer to that, the earlier one is not missed.
 void AnonymousJoinConf::HandleNoVerification() {
     const uint32_t due = std::exchange(m_verificationsDue, 0);
     for (uint32_t i = 0; m_tellVerification && i < due; ++i) m_tellVerification(SDKERR_TIMEOUT);
@@ -162,6 +162,6 @@ int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uin
     jointiming::Begin(jointiming::kLocal);
     m_autoRegMode = autoRegMode;
     m_isVerifyCodeRoute = true;
-    SetServerParams(*m_request);  // the failure before has taken the proxy back
+    SetServerParams(*m_request);  // the failure before has removed the proxy
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
 }

@@ -14,7 +14,8 @@
 
 namespace {
 
-/// What stands behind its texts says nothing, and a description may be another one each time.
+/// A text by which answers can be compared. It leaves out the bytes behind the end of each field's text, and
+/// the description, which may differ each time.
 std::string ToText(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) {
     using copying::TextOf;
     std::ostringstream answer;
@@ -83,7 +84,7 @@ void AuthInfoQuestions::OnRecvAuthInfoResult(const OkoMsgData& msg) {
     const auto* info = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
     const auto result = static_cast<uint32_t>(ResultOf(msg, info));
     if (!m_answers.IsOwn(ToText(result, info))) {
-        JoinOutcome::GetInstance().AwaitAnswer();  // slow servers, but they do answer
+        JoinOutcome::GetInstance().AwaitAnswer();  // the servers are slow, but they answer
         return AskAgain();
     }
     JoinOutcome::GetInstance().AnswerCame();

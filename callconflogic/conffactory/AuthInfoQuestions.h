@@ -18,9 +18,9 @@ public:
 
     /// With a result other than 0 there is no information. The record lives as long as the call.
     using Handler = std::function<void(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info)>;
-    /// A refusal is returned, and nothing more comes of it.
+    /// If the question is refused at once, the refusal is returned and `handler` is not called.
     tagSDKERR Ask(const std::string& confId, const SecretText& confPwd, Handler handler);
-    void GiveUp();  ///< nobody wants the answer any more
+    void GiveUp();  ///< the answer is not needed any more
 
 private:
     AuthInfoQuestions();
@@ -35,7 +35,7 @@ private:
         char confPwd[64];
     };
     WipedRecord<Query> m_query;
-    Handler m_handler;       // empty when nobody waits
-    MixedAnswers m_answers;  // they do not say which question they belong to
+    Handler m_handler;       // empty while no answer is awaited
+    MixedAnswers m_answers;  // answers do not name their question
     MsgTable<AuthInfoQuestions> m_messages;
 };

@@ -323,7 +323,7 @@ tagSDKERR Bookings::GetVmrList() {
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
     constexpr bool kIsListAskedForNext = true;
-    // Whoever changes it twice has it as he wants it.
+    // The change may be sent twice, because the result is the same.
     return m_answers.AskForList(
         CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kIsListAskedForNext},
         [change = WipedRecord(info)] { return CallOkoWrapper::ChangeVmrInfo(*change); });

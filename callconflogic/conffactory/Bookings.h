@@ -18,14 +18,14 @@ struct tagQvoChangeVmrInfo;
 struct tagQvoModifyConfInfo;
 struct tagQvoModifyCycleConfParam;
 
-/// Conferences for later: booking, changing and cancelling them, one by one or repeated. Each request that is
-/// accepted has one answer, which is told to the application. Logic thread only.
+/// Books, changes and cancels conferences for later, single or repeated ones. Each accepted request gets one
+/// answer, which is reported to the application. Logic thread only.
 class Bookings {
 public:
     Bookings();
 
     tagSDKERR BookConf(const tagQvoBookConfInfo* info);
-    /// The servers call those who take part. Only for who is in no conference.
+    /// Books a conference in which the servers call the attendees. Refused while the user is in a conference.
     tagSDKERR BookCtdConf(const tagQvoBookConfInfo* info);
     tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info);
     tagSDKERR CancelConf(const char* confId, uint32_t endOnlineConf);
@@ -36,24 +36,24 @@ public:
     tagSDKERR CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param);
     tagSDKERR CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param);
 
-    // The user's own meeting rooms (VMR).
+    // The user's own meeting rooms (VMR)
     tagSDKERR GetVmrList();
     tagSDKERR ChangeVmrInfo(const tagQvoChangeVmrInfo& info);
-    /// Passwords of conferences and rooms are not for the next account. Whoever waits for them has a failure.
+    /// Fails the requests whose answers contain passwords, because the next account must not get them.
     void HandleLogout();
 
 private:
-    /// What the report of a booking needs to know.
+    /// What has to be known when the answer comes.
     struct Request {
-        bool hasPasswords = false;  ///< the answer
+        bool hasPasswords = false;  ///< the answer contains passwords
         bool isCtd = false;
         int32_t attendees = 0;
         int32_t emailAttendees = 0;
         std::string about = {};  ///< the subject of a new booking, or the id of one that is changed
     };
 
-    /// Finds the request that is answered, if the answer tells what it is about. False when that has been
-    /// answered already.
+    /// Puts the request that the answer names first in the queue. Returns false if the answer only repeats an
+    /// earlier one.
     bool IsDue(const OkoMsgData& msg, std::string_view confId, std::string_view about);
 
     void OnBookConfResult(const OkoMsgData& msg);

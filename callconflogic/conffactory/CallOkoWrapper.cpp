@@ -56,7 +56,7 @@ bool IsSameServer(const tagQvoServerAddr& a, const tagQvoServerAddr& b) {
     return copying::TextOf(a.addr) == copying::TextOf(b.addr) && a.port == b.port;
 }
 
-/// What the login leaves out stays as it was.
+/// A value that the login leaves out does not count as changed.
 bool IsLoginParamChanged(const tagQvoLoginParam& login) {
     const State& kept = Kept();
     const bool areServersNew =

@@ -8,8 +8,8 @@
 struct tagQvoAddAttendeeWithPwdParam;
 struct tagQvoChangeVmrInfo;
 
-/// Passes on what the login, the company and the server have settled, and keeps what others ask for of it.
-/// Logic thread only.
+/// Passes the settings of the login, the company and the server on to the libraries below, and keeps those
+/// that other parts of the library need. Logic thread only.
 class CallOkoWrapper {
 public:
     // ---- The login ----
@@ -25,7 +25,7 @@ public:
     // ---- Company and server ----
     static void SetCorpResourceInfo(const tagQvoCorpResourceParam& corpResource);
     static void SetUserResourceInfo(const tagQvoUserResourceParam& userResource);
-    /// Refused while the settings before are still waiting for a conference to end.
+    /// Refused while earlier settings still wait for a conference to end.
     static int SetCfgFromServer(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     static void ClearAllParam();
     static uint32_t GetBarrageSwitch();
@@ -41,7 +41,7 @@ public:
     static int SetMicVolume(uint32_t volume);
     static int SetSpkVolume(uint32_t volume);
 
-    // ---- Requests to conference control. The answers come as events ----
+    // ---- Requests to conference control, which are answered by events ----
     static int ChangeVmrInfo(const tagQvoChangeVmrInfo& info);
     static int DeleteConf(const char* confId, uint32_t endOnlineConf);
     static int GetVmrList(const tagQvoServerAddr& server);

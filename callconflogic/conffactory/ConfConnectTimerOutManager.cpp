@@ -24,7 +24,8 @@ void ConfConnectTimerOutManager::StopTimer() {
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: "
               << UtEventNotify::State().joinConfType;
-    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;  // a failure may end that
+    // Read first, because a failure may end the rejoin.
+    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
     ConfFactory& factory = ConfFactory::GetInstance();
     if (!isRejoin && factory.ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
     if (!isRejoin && factory.ReturnFromBreakout(SDKERR_TIMEOUT)) return;

@@ -35,7 +35,7 @@ enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 struct GivenUpCreation {
     uint32_t requestHandle;
     ConfCreater::GivenUp fate;
-    uint64_t dueUntil;  ///< by then its answer comes, if at all
+    uint64_t dueUntil;  ///< after this time, no answer is expected
 };
 /// The oldest first.
 std::vector<GivenUpCreation>& GivenUpCreations() {
@@ -78,13 +78,15 @@ void ConfCreater::Close() {
     const bool isAnswerDue = m_limit.IsRunning();
     m_limit.Stop();
     const GivenUp fate = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
-    // The answer may not come, and the servers call those who are invited. If they have not made it yet, the
-    // answer says so.
+    // The conference is given up at once, because the answer may not come, and the servers would go on
+    // calling the invited participants. If the conference does not exist yet, it is given up again with the
+    // answer.
     if (m_requestHandle || isAnswerDue) {
         const uint64_t now = VESK_GetSysRunTimeEx();
         GivenUpCreations().push_back({m_requestHandle, fate, isAnswerDue ? now + kAnswerTimeout : now});
     }
-    // Nothing was created that he would be put out of, and the servers may not have heard it before.
+    // The servers may not have got the request to leave the join before this creation, so it is repeated.
+    // That is safe, because there is no created conference from which it could remove the user.
     if (std::exchange(m_hasLeftUnanswered, false) && !m_confHandle)
         GivenUpJoins::GetInstance().NoteLeaveUnanswered(oko_confctrl_leave_conf({}));
     GiveUp(std::exchange(m_requestHandle, 0), fate);
@@ -104,7 +106,7 @@ void ConfCreater::GiveUpAll() {
     }
 }
 
-/// The answer may bring another handle than the request did. Then the answers come in the order of the
+/// The answer may have another handle than the request. Then the answers are taken in the order of the
 /// requests.
 ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle, const ConfCreater* current) {
     std::vector<GivenUpCreation>& all = GivenUpCreations();
@@ -157,7 +159,8 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_hasLeftUnanswered = givenUp.HasLeftUnanswered();
-    givenUp.BeginJoin(0);  // a join left later would put him out here
+    // Earlier joins are left now: later, that could remove the user from the new conference.
+    givenUp.BeginJoin(0);
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {
@@ -180,7 +183,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
 bool ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                          const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
-    if (m_confHandle) return true;  // the answer came already
+    if (m_confHandle) return true;  // the answer has come already
     m_limit.Stop();
     m_isAnswerDue = false;
     m_requestHandle = 0;
@@ -217,11 +220,12 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_SUCCESS, "create conf success", &*conf);
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf, isNmx && m_param->callType == kCallOfTwo);
 
-    // Last, because it may fail: the conference then ends after it was created.
+    // This comes last, because the join may fail. Then the application hears first of the creation and then
+    // of the end.
     WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
     CopyText(enter->confId, conf->vmrConfId[0] ? conf->vmrConfId : conf->confId);
     CopyText(enter->confPwd, conf->chairmanPwd);
-    // What he has switched since has the last word.
+    // A device that the user has switched since then stays as it is.
     enter->advanceSet.isOpenCam = m_param->isCloseCam == 0;
     enter->advanceSet.isOpenMic = m_param->isCloseMic == 0;
     enter->advanceSet.isOpenSpk = m_param->isCloseSpk == 0;

@@ -15,7 +15,7 @@ class ConfCreater {
 public:
     static constexpr uint32_t kCallOfTwo = 1;  ///< a `callType`
 
-    /// A creation's record with its attendees, all its own.
+    /// A copy of the application's record that owns its list of attendees.
     class CreateConfParam {
     public:
         CreateConfParam() = default;
@@ -36,26 +36,29 @@ public:
 
     explicit ConfCreater(int32_t confServerType);
 
-    /// Nobody joins what it has created or still creates: that conference is left, or ended.
+    /// Gives the conference up, also if it is still being created: it is left, or ended after SetToEnd.
     void Close();
 
-    /// Sends the request.
+    /// Sends the request. The answer comes to HandleCreateConfResult.
     tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
-    /// Once for each creation that was closed before its answer, which comes with this handle: what is to
-    /// become of the conference. `current` waits for an answer as well, or is null.
+    /// If the answer with this handle belongs to a creation that was given up, tells whether its conference
+    /// is to be left or ended. Each such creation is found once. `current` is the creation that waits for an
+    /// answer now, or null.
     enum class GivenUp : uint8_t { No, ToLeave, ToEnd };
     static GivenUp TakeGivenUp(uint32_t confHandle, const ConfCreater* current);
     static void GiveUp(uint32_t confHandle, GivenUp fate);  ///< leaves or ends it
-    /// The same with those whose answers nobody will hear: the library ends.
+    /// Gives up all creations that are not answered yet. Called when the library ends, because the answers
+    /// will not be heard any more.
     static void GiveUpAll();
 
     bool IsAnswerDue() const { return m_isAnswerDue; }
-    /// Reports a failure other than the servers' own.
+    /// Reports a failure that the servers have not sent, such as a time-out.
     void Fail(uint32_t result);
-    /// Close ends the conference for everybody.
+    /// From now on, Close ends the conference for all participants.
     void SetToEnd() { m_isToEnd = true; }
 
-    /// The created conference is joined at once. False: there is none that could be.
+    /// If the conference was created, it is joined at once. Returns false if there is no conference that can
+    /// be joined.
     bool HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                 const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
     /// 0 until the conference exists.
@@ -68,10 +71,10 @@ private:
 
     CreateConfParam m_param;
     uint32_t m_confHandle = 0;
-    uint32_t m_requestHandle = 0;  // until the answer; 0 when conference control gives none
+    uint32_t m_requestHandle = 0;  // until the answer; 0 if conference control gives none
     bool m_isAnswerDue = false;
     bool m_isToEnd = false;
-    bool m_hasLeftUnanswered = false;  // a join before this
+    bool m_hasLeftUnanswered = false;  // an unanswered join was left before this creation
     int32_t m_confServerType;
     LogicTimer m_limit;
 };

@@ -33,7 +33,7 @@
 
 namespace {
 
-/// Closes an object and takes it out of its place. Free it by Retire: one of its methods may be running.
+/// Closes an object and returns it. The caller frees it by Retire, because one of its methods may be running.
 template <class T>
 std::unique_ptr<T> Closed(std::unique_ptr<T>& object) {
     std::unique_ptr<T> old = std::move(object);
@@ -41,7 +41,7 @@ std::unique_ptr<T> Closed(std::unique_ptr<T>& object) {
     return old;
 }
 
-/// The login and the libraries below.
+/// Tells the login and the libraries below.
 void TellWhetherBusy(bool isBusy) {
     ConfRequests::GetInstance().SetInConf(isBusy);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, isBusy, 0, nullptr, 0,
@@ -63,7 +63,7 @@ IConfFactory* GetConfFactory() {
 
 ConfFactory::ConfFactory() : m_confPair(std::make_unique<ConfPair>()) {
     ConfOwner::Set(*this);
-    DigitalHumanMgr::GetInstance();  // hears from now on for whom it speaks
+    DigitalHumanMgr::GetInstance();  // created now, because it observes messages from the start
 }
 
 ConfFactory::~ConfFactory() = default;
@@ -117,7 +117,7 @@ void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
     ConfCreater::GiveUpAll();
-    GivenUpJoins::GetInstance().LeaveAgain();  // there is no other occasion
+    GivenUpJoins::GetInstance().LeaveAgain();  // the last chance to leave these conferences
     m_messages.reset();
     m_timers.reset();
     m_subjects.EndLogin();
@@ -132,7 +132,8 @@ void ConfFactory::UnInit(bool isReconnect) {
     isReconnect ? m_stay->RenewConnection() : EndStay();
 }
 
-/// Who leaves from the waiting room has no conference object any more, but may have recorded before.
+/// When the user leaves from the waiting room, there is no conference object any more, but there may be a
+/// recording from before.
 void ConfFactory::DestroyLocalRecord() {
     if (!m_conf) return LocalRecorder::UnInit();
     m_conf->DestroyLocalRecordForLeave();
@@ -141,12 +142,12 @@ void ConfFactory::DestroyLocalRecord() {
 
 // ---- What the factory owns ----
 
-/// Whoever is on his way back stays all the same.
+/// During a rejoin, the user's Stay goes on.
 void ConfFactory::DestroyConfJoin() {
     const bool needsLogin = NeedsLoginAfterConf() && OfflineJoin::GetInstance().HasOwnLink();
     DropConfAndJoin();
     if (m_stay->reconnector.m_isRejoinConf) return;
-    DestroyLocalRecord();  // of where he comes from
+    DestroyLocalRecord();  // a recording of the conference that the user comes from
     if (m_timers && m_timers->crashRecord.IsRunning()) ClearPublicConfParamCache();
     EndStay();
     DeviceManager::GetInstance().ResumePreview();
@@ -158,23 +159,25 @@ void ConfFactory::DropConfAndJoin() {
     DestroyConfObject();
 }
 
-/// After everything in it has been closed, since that still asks for it.
+/// Call this after the conference and its join are closed, because these still use the Stay.
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
     DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
     NoteEndOfStay();
-    DetectUtils::GetInstance().SetMediaIp("");  // whoever stays at the next door has no media
+    // The user may only wait for the next conference, without media.
+    DetectUtils::GetInstance().SetMediaIp("");
     if (m_stay->reconnector.areMediaMissed) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
-    // The phone call's end does not open it in the next one. Who was only called has it as before.
+    // The end of a phone call must not open the microphone in the next conference. If the user was not inside
+    // this one, the microphone counts as open again.
     const bool wasOpen = std::exchange(devices.m_openBefore.micBeforePhoneCall, false);
     if (wasOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
     StayWishes unused;
     if (m_stay->hasBeenInside) {
         devices.ResetDisplayType();
-    } else {  // it is for the next one
+    } else {  // the user's wishes are for the next conference
         unused = m_stay->wishes.ForAnyConf();
     }
     if (m_stay->hasBeenInside || m_stay->wishes.isSoundChosen) {
@@ -221,7 +224,7 @@ bool ConfFactory::HasConfOrJoin() {
     return m_confJoin || m_conf;
 }
 
-/// Which objects exist is the state. No flag repeats it.
+/// The state follows from the objects that exist. No flag repeats it.
 ConfFactory::Where ConfFactory::Now() const {
     if (!MsgMainThreadMgr::IsLogicThread()) return m_now;
     if (m_call) return Where::Called;
@@ -238,17 +241,17 @@ bool ConfFactory::IsElsewhere(std::source_location where) const {
     return isElsewhere;
 }
 
-/// After each task.
+/// Called after each task.
 void ConfFactory::Publish() {
     const Where now = Now();
     P2PConfRecord& call = P2PConfRecord::GetInstance();
-    if (now == Where::Out && call.IsValid()) call.ClearAll();  // nobody was told of its end
+    if (now == Where::Out && call.IsValid()) call.ClearAll();  // its end was not reported
     const Where before = m_now.load(std::memory_order_relaxed);
     if (now == before) return;
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
     if (isBusy(now) != isBusy(before)) TellWhetherBusy(isBusy(now));
-    if (now == Where::Out) {  // a join may have failed before it got there
+    if (now == Where::Out) {  // a join may have failed before it reached these servers
         if (!m_servers.corpId.empty()) SetConfCorpID("");
         m_servers.regionName.clear();
     }
@@ -298,7 +301,8 @@ void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {
 
 void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd) {
     if (!m_confJoin) return;
-    const ConfJoinContext& joined = m_confJoin->GetConfJoinContext();  // maybe by a meeting room's id
+    // Perhaps with the id of a meeting room.
+    const ConfJoinContext& joined = m_confJoin->GetConfJoinContext();
     if (joined.confJoinParam.confId == confId || joined.joinResult.confId == confId) {
         UpdateJoinConfPassword(generalPwd);
     }
@@ -317,13 +321,15 @@ void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
     const ConfJoinContext::JoinParam& joined = m_confJoin->GetConfJoinContext().confJoinParam;
     CopyText(to.confId, joined.confId);
     CopyText(to.accessNum, joined.joinText);
-    // Who was called has typed none. With that of the members, one of the audience would be among them.
+    // A user who was called has entered no password and gets the general one. The audience does not get it,
+    // because it would make them members.
     const bool isAudience = m_confJoin->GetConfJoinContext().joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
     const bool isCalled = joined.confPwd.empty() && !isAudience;
     CopyText(to.confPwd, (isCalled ? joined.generalPwd : joined.confPwd).view());
     COPY_FIELDS(to, joined, isVideoConf, confServerType, isLiveWebinarAudience);
     to.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(joined.projectionRole);
-    // Who returns from a group gets in although it is locked, but not past a host who has put him out since.
+    // With this type, a user who returns from a breakout conference gets into a locked conference. It is not
+    // kept while the user waits, because a host may have sent the user to the waiting room.
     to.advanceSet.joinType =
         ConfJoin::IsAtTheDoor(m_confJoin->GetConfJoinContext().joinResult.joinStatus) ? 0 : joined.joinType;
 }

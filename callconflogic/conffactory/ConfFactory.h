@@ -29,72 +29,87 @@ class ConfFactory final : public IConfFactory {
 public:
     static ConfFactory& GetInstance();
 
-    /// Ends everything that Init began, and leaves a conference without a word. At the end of the library.
+    /// Ends everything that Init began. The end of a conference is not reported to the application. Called
+    /// when the library ends.
     void Close();
 
-    // What only parts of the conference itself use.
+    // Used only by parts of the conference itself.
     ConfReconnector& Reconnector() { return m_stay->reconnector; }
     JoinOutcome& GetJoinOutcome() { return m_joinOutcome; }
-    Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
+    Join* GetJoin() { return m_join.get(); }  ///< the running join, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
-    void KeepOwnName();    ///< the account's, before a guest's takes its place
-    void ForgetOwnName();  ///< whoever is logged in next would join under it; the one kept counts again
-    /// For one conference that he joins without a login, which would set it.
+    void KeepOwnName();  ///< keeps the account's name before a guest's name replaces it
+    /// Drops the present name, because the next account would join under it. The kept name is used again.
+    void ForgetOwnName();
+    /// Uses this name in one conference. For a guest who joins without a login, which would set the name.
     void TakeGuestName(const std::string& name);
     void DropGuestName();
-    void EndGuestName();  ///< with the conference where he is: a break is not to show who he is
-    /// The account's, which have just replaced the name `before`. A guest keeps that one until he leaves.
+    /// Ends the guest's name when the current conference ends. Before that, a rejoin would show the account's
+    /// name.
+    void EndGuestName();
+    /// Notes the account's names, which have just replaced the name `before`. A guest keeps the guest's name
+    /// until the conference is left.
     void NoteOwnNames(const tagQvoNameInfo& names, const std::string& before);
     FactorySubjects& Subjects() { return m_subjects; }
-    /// He has asked to be let in, and not heard whether he is.
+    /// Whether the user has asked to join and the servers have not answered yet.
     bool IsJoinUnanswered() const;
-    std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
-    void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside
-    /// With which the user comes back to this conference, in his present role.
+    /// The id with which the user has joined, also while the user waits to be let in. Empty outside of a
+    /// conference.
+    std::string JoinedConfId() const;
+    /// Copies the parameters of the join, if there is one.
+    void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;
+    /// The password with which the user can rejoin this conference in the present role.
     static const char* PasswordByNow(const ConfInfoRecord& conf);
-    /// Only while this conference is being joined.
+    /// Has an effect only if this conference is being joined or was joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
-    void NoteInside() { m_stay->hasBeenInside = true; }  ///< and not only on his way
-    void SubscribeAgain();                               ///< the line may have lost it
+    /// The user is in the conference, and not only joining or waiting.
+    void NoteInside() { m_stay->hasBeenInside = true; }
+    void SubscribeAgain();  ///< a break may have ended the subscriptions
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
-    /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse that, because the
-    /// user is busy: with this.
+    /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse the second, because
+    /// the waiting join makes the user busy.
     tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
                        const tagQvoConfAdvanceSet& wanted);
-    /// Whoever waits for a host in vain may join another conference, and leaves the door with that. True when
-    /// he was there. An invitation has come over the link that he has there.
+    /// Ends the user's wait for a host, so that another conference can be joined. Returns false if the user
+    /// does not wait for a host. With `isInvited`, the connection to the servers is kept, because the
+    /// invitation has come over it.
     bool GiveUpWaiting(bool isInvited = false);
-    /// A breakout conference does not let the user in: he goes back to the main one. False when he is on no
-    /// such way.
+    /// Brings the user back to the main conference when a breakout conference refuses the user. Returns false
+    /// if the user was not joining one.
     bool ReturnFromBreakout(int result);
-    /// A breakout conference ends while he asks to leave it: he goes to the main one. False when he does not.
+    /// Brings the user to the main conference when a breakout conference ends while the user waits to leave
+    /// it. Returns false if the user has not asked to leave.
     bool ReturnFromClosedBreakout();
-    /// The same for who watched a live stream and has raised his hand.
+    /// Brings the user back to the live stream of a webinar, if the user left it to raise a hand and was
+    /// refused.
     bool ReturnToLiveWebinar(int result);
-    SecretText MainConfPwd() const;  ///< as the user has it, for the way back from a breakout conference
-    void CloseWhatWasOpenedForGroup() const;  ///< on that way
-    /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
+    SecretText MainConfPwd() const;           ///< for the return from a breakout conference
+    void CloseWhatWasOpenedForGroup() const;  ///< before that return
+    /// Reports that the running creation has failed. If the conference is created after all, it is left or
+    /// ended. Returns false if no creation runs.
     bool FailCreation(tagSDKERR result);
-    /// A call or an invitation, without the user.
+    /// Refuses a call or an invitation without asking the user.
     static int AutoRejectConf(uint32_t confHandle);
 
     enum class Where : uint8_t {
         Out,
         Called,
         Joining,        ///< or creating
-        Inside,         ///< the servers have let him in, also to the door; or he comes back after a break
-        WaitingInVain,  ///< at the door, for a host who is not there: another conference may be joined
-        Ending,         ///< he has ended it, and the servers have not confirmed that yet
+        Inside,         ///< in the conference, waiting to be let in, or rejoining after a break
+        WaitingInVain,  ///< waiting for a host who is not there: another conference may be joined
+        Ending,         ///< the user has ended the conference, and the servers have not confirmed that yet
     };
-    /// The only answer to "is he busy?", "is he in a conference?" and "may he join?". Any thread; elsewhere
-    /// than on the logic thread it is how the last task has left it.
+    /// The only source for whether the user is busy, in a conference, or free to join one. Any thread may
+    /// call it. Outside the logic thread, it returns the state after the last task.
     Where Now() const;
-    /// For each join or creation that the user asks for. It goes before what others have begun: a call that
-    /// rings is refused, and a conference left into which the library alone has accepted an invitation.
-    /// Returns SDKERR_CONF_EXIST when the user is in a conference all the same, and SDKERR_FAILED before the
-    /// start; logs both for the caller. `endsWaiting`: the join may follow a wait for a host.
+    /// Called before each join or creation that the user asks for, because that goes before what others have
+    /// begun. Refuses a ringing call, and leaves a conference whose invitation only the library has accepted.
+    ///
+    /// Returns SDKERR_CONF_EXIST if the user is still in a conference, and SDKERR_FAILED if the library was
+    /// not started. Both are logged for the caller. With `endsWaiting`, the user may be waiting for a host.
     tagSDKERR MakeWay(bool endsWaiting = false, std::source_location where = std::source_location::current());
-    /// Whoever is in a conference, or on his way into one, joins no other. Logs that for the caller.
+    /// Whether the user is in a conference or joining one, and so cannot join another. Logs that for the
+    /// caller.
     bool IsElsewhere(std::source_location where = std::source_location::current()) const;
 
     // ConfOwner, in its order.
@@ -317,7 +332,7 @@ private:
     void HandleSendP2PConfRecordNotify(const OkoMsgData& msg);
     static const MsgRow<ConfFactory> kMessages[];
 
-    // ---- What it owns, and hears (ConfFactory.cpp) ----
+    // ---- The objects that it owns (ConfFactory.cpp) ----
     void Publish();
     void DropConfJoin();
     void DropConfAndJoin();
@@ -339,7 +354,7 @@ private:
     tagSDKERR JoinByNonce();
     void CleanConfCache();
 
-    // ---- Calls of others (ConfFactoryIncoming.cpp) ----
+    // ---- Calls and invitations (ConfFactoryIncoming.cpp) ----
     bool IsJustRejected(const tagQvoConfIncomingInfo& call) const;
     void Ring(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation = nullptr);
     void EndRinging();
@@ -357,7 +372,7 @@ private:
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
     void UseName(const std::string& name);
-    void UseAliases();  ///< those of the name that he has; a guest's has none
+    void UseAliases();  ///< sets the aliases that belong to the present name; a guest has none
     void StopAwaitingEnd();
     void FinishEnding(uint32_t result);
     bool NeedsLoginAfterConf() const;
@@ -380,21 +395,24 @@ private:
     IConfPolicy* WatchPolicy() const;
     tagSDKERR LeaveLiveWebinar(int32_t reason, const char* text);
 
-    // ---- Pairing, and what is left behind (ConfFactoryRequests.cpp, ConfFactoryReports.cpp) ----
+    // ---- Pairing, and reports after a conference (ConfFactoryRequests.cpp, ConfFactoryReports.cpp) ----
     void OnUploadKeyLogNotify();
     static std::string AssignmentThirdUserid();
 
     FactorySettings m_settings;
     FactoryLogin m_login;
     ConfServers m_servers;
-    BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
+    // A move to a breakout conference or back, which begins when the servers let the user leave the present
+    // one.
+    BreakoutJoinParam m_move;
     std::optional<RingingCall> m_call;  // ends with its conference object
     RejectedCall m_rejectedCall;
     LeftConfs m_leftConfs;
     std::optional<EndingConf> m_ending;
-    std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
+    std::atomic<Where> m_now{Where::Out};  // for other threads; written by Publish
 
-    // One of their own methods may be running when they are dropped: they end after the running task.
+    // One of their own methods may be running when they are dropped, so they are freed after the running
+    // task.
     std::unique_ptr<Join> m_join;  // made and dropped by its outcome
     JoinOutcome m_joinOutcome{m_join};
     std::unique_ptr<ConfJoin> m_confJoin;

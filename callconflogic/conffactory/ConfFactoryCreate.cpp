@@ -24,7 +24,7 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     return StartCreation(*info);
 }
 
-/// Also of one that has waited for the login.
+/// Also called for a creation that has waited for the login.
 tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
     m_joinOutcome.Reset();
     const auto confServerType = static_cast<int32_t>(SipRegister::GetInstance().GetConfMode());
@@ -47,7 +47,7 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
     return result;
 }
 
-/// What the application was told about the conference goes as well.
+/// Also forgets what the application was told about the conference.
 void ConfFactory::DropCreation() {
     m_joinOutcome.Reset();
     CurrentWishes().ForgetWayIn();
@@ -64,7 +64,7 @@ tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
     return result;
 }
 
-/// The name that the user gave himself for this conference.
+/// Uses the name that the user has chosen for this conference.
 void ConfFactory::UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info) {
     const auto isSame = [](const char* own, const char* other) {
         return own[0] && std::string_view(own) == other;
@@ -73,7 +73,7 @@ void ConfFactory::UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info)
         const tagQvoAttendeeInfo& attendee = info.attendees[i];
         const bool isSelf =
             isSame(m_login.self.uuid, attendee.userUuid) || isSame(m_login.self.account, attendee.number);
-        if (!isSelf || !attendee.name[0]) continue;  // his number alone takes no name from him
+        if (!isSelf || !attendee.name[0]) continue;  // an entry without a name changes nothing
         SetCfgText(CFG_SELF_NAME, attendee.name);
         SetCfgText(CFG_SELF_ALIAS_CN, attendee.aliasCN);
         SetCfgText(CFG_SELF_ALIAS_EN, attendee.aliasEN);
@@ -85,7 +85,7 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (confHandle && confHandle == GetConfHandle()) return;  // the answer came already
+    if (confHandle && confHandle == GetConfHandle()) return;  // the answer has come already
     const ConfCreater* current = m_join ? m_join->creater.get() : nullptr;
     const ConfCreater::GivenUp givenUp = ConfCreater::TakeGivenUp(confHandle, current);
     if (givenUp != ConfCreater::GivenUp::No || !current) {
@@ -112,13 +112,13 @@ bool ConfFactory::FailCreation(tagSDKERR result) {
     return true;
 }
 
-/// One that was put off.
+/// For a creation that has waited for the login.
 void ConfFactory::TellCreationFailed(tagSDKERR result) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, static_cast<int>(result));
     CallbackToQvosdkHelper::OnCreateConfResult(static_cast<int>(result), "create conf failed", nullptr);
 }
 
-/// A join that is refused ends the conference, as far as the application knows. So it is left.
+/// For the application, a refused join is the end of the conference. So the library leaves it.
 void ConfFactory::JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param) {
     m_joinOutcome.EndIfRefused(EnterConfOneKeyEx(&param), true);
 }

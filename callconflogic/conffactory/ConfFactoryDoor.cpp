@@ -1,4 +1,4 @@
-// Operations of IConfFactory that are about one subject: each is one line to its object.
+// Functions of IConfFactory that belong to one subject: each is one line that calls its object.
 
 #include "conffactory/ConfFactory.h"
 #include "nmxadaptor/MediaRelay.h"
@@ -54,7 +54,7 @@ tagSDKERR ConfFactory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
     return ConfHistory::DeleteLocalHistoryConfInfo(olderThan);
 }
 
-// ---- Questions about others ----
+// ---- Questions about other conferences ----
 
 tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
     return m_subjects.queries.GetConfInfo(param);
@@ -103,7 +103,7 @@ tagSDKERR ConfFactory::AnswerLocalRecordPermissionRequest(const tagQvoAnswerPara
     return m_subjects.permissions.AnswerLocalRecordPermissionRequest(answer);
 }
 
-// ---- The way to the media ----
+// ---- The media relay and the network ----
 
 void ConfFactory::StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn) {
     MediaRelay::GetInstance().StartDnsMrcDomainResolve(domainUrl, sn);

@@ -1,4 +1,4 @@
-// Calls and invitations of others.
+// Calls and invitations from participants.
 
 #include <memory>
 #include <string_view>
@@ -61,9 +61,9 @@ bool IsKnownEngine(int32_t confServerType) {
 
 }  // namespace
 
-// ---- Somebody calls ----
+// ---- A call or an invitation comes ----
 
-/// The servers may say once more what has crossed the user's answer.
+/// The servers may report a call once more before the user's refusal reaches them.
 bool ConfFactory::IsJustRejected(const tagQvoConfIncomingInfo& call) const {
     constexpr uint64_t kCrossing = 1000;  // ms, in which no participant calls again
     return NameOf(call) == m_rejectedCall.name && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing;
@@ -77,7 +77,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
+    if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call is reported again
     if (IsJustRejected(call)) return;
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
@@ -91,17 +91,18 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     }
 }
 
-/// `invitation` is what the user's answer goes to, if the call is one.
+/// If the call is an invitation, `invitation` takes the user's answer.
 void ConfFactory::Ring(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation) {
     UnInit(false);
     const int32_t confServerType = call.confServerType;
     SetConfObject(
         MakeConference(call.isVideoConf != 0, static_cast<QVOSDK::tagConfServerType>(confServerType)));
-    SetCurrentConference(nullptr);  // he is in none until he accepts
+    SetCurrentConference(nullptr);  // the user is in no conference before accepting the call
     if (invitation && m_timers) m_timers->ringing.Start(kLongestRing);
     m_call = RingingCall{call, std::move(invitation)};
-    NoteConf(call.confHandle);  // its end may come late, and is not that of the next join
-    GivenUpJoins::GetInstance().NoteJoin(call.confHandle);  // nor is it left as the last one with this handle
+    NoteConf(call.confHandle);  // the end of this call may come late, and must not end the next join
+    // An earlier conference with this handle is not left any more.
+    GivenUpJoins::GetInstance().NoteJoin(call.confHandle);
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
         P2PConfRecord::GetInstance().UpdateP2PConfRecord(call);
     }
@@ -128,7 +129,7 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     const uint32_t known = m_call ? m_call->info.confHandle : m_stay->acceptedInvitation;
-    if ((call.confHandle && call.confHandle == known) || IsJustRejected(call)) return;  // once more
+    if ((call.confHandle && call.confHandle == known) || IsJustRejected(call)) return;  // it is a repetition
     auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
     const bool isWaitingInVain = Now() == Where::WaitingInVain;
     // The user's own wait for a host ends only with the conference that the user waits for.
@@ -172,24 +173,26 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
     m_joinOutcome.EndIfRefused(result, true);
 }
 
-/// A prompt that plays then belongs to the conference that the user is in.
+/// Does not stop any sound, because a prompt that plays belongs to the user's conference.
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
     const int result = oko_confctrl_reject_conf(confHandle, 0);
-    // Else it may ring on for the caller, and its end be taken for that of a join that is under way.
+    // The refusal is repeated if it has got lost. Otherwise it would go on ringing for the caller, and the
+    // end of the call could be taken for that of a running join.
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     return result;
 }
 
 // ---- The user's answer ----
 
-/// The servers await an answer to an invitation, and may never say that the caller has given up.
+/// An invitation has rung for long. It is refused, because the servers may never report that the caller has
+/// given up.
 void ConfFactory::EndRinging() {
     if (m_call && m_call->invitation) LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
 }
 
-/// From now on, an invitation there rings. A join of the user's own that is given up on the way does not
-/// count.
+/// From now on, an invitation to this conference rings. A join that the user has begun and then given up does
+/// not count.
 void ConfFactory::NoteLeftByUser() {
     const bool isLeaving = m_call || m_stay->hasBeenInside || m_stay->isInvited;
     if (isLeaving) m_leftConfs.Add(ConfIdForEnd(), m_call ? m_call->info.number : m_stay->caller);
@@ -222,7 +225,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();
-    // Whoever accepts a call wants to hear it, unless the speaker was closed.
+    // A user who accepts a call wants to hear it, unless the speaker was closed.
     if (devices.m_spkDetail.status == kDeviceStateUnknown) devices.m_spkDetail.status = kDeviceOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen());
     devices.StopRingAndIvr();
@@ -278,7 +281,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     }
     const uint32_t confHandle = info.confHandle;
     const bool isInvitation = invitation != nullptr;
-    if (isInvitation) {  // the conference gets its handle with the answer, as without a ring
+    if (isInvitation) {  // the conference gets its handle with the answer
         m_stay->acceptedInvitation = confHandle;
         DestroyConfObject();
     }
@@ -289,19 +292,20 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
         CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", isVideoConf);
         return result;
     }
-    // The caller hears of it, and the way is free.
+    // The result tells the application of the failure, so no outcome is reported.
     m_joinOutcome.Reset();
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
-    // The conference object still reports by the handle: it goes first.
+    // The conference object still uses the handle for its reports, so it is dropped before the call is
+    // refused.
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    if (!isInvitation) AutoRejectConf(confHandle);  // an invitation refuses by itself
+    if (!isInvitation) AutoRejectConf(confHandle);  // an invitation refuses itself when it is dropped
     return result;
 }
 
-/// A click that comes late touches nothing but the call that it was meant for.
+/// If the user's click comes late, it must not refuse another call.
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (!m_call || m_call->info.confHandle != confHandle) {
-        // Unless he is in it already, or on his way, the servers may still wait for his answer.
+        // The servers may still wait for the answer, unless the user has accepted this call.
         const bool isAccepted = confHandle == GetConfHandle() || confHandle == m_stay->acceptedInvitation;
         if (confHandle && !isAccepted) AutoRejectConf(confHandle);
         return SDKERR_CONF_NOT_EXIST;
@@ -312,11 +316,12 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     const bool isInvitation = m_call->invitation != nullptr;
     NoteLeftByUser();
-    DestroyConfJoin();  // with what he asked for while it rang; an invitation refuses by itself
+    DestroyConfJoin();  // also drops the user's wishes for this call; an invitation refuses itself
     const int result = isInvitation ? 0 : oko_confctrl_reject_conf(confHandle, 1);
     if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
     if (!isInvitation) {
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, result);  // else it may ring on for the caller
+        // Repeated if lost, or it would ring on for the caller.
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     }
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
@@ -337,7 +342,8 @@ void ConfFactory::HandleInviteHangupInfo(const OkoMsgData& msg) {
     if (const auto* info = Payload<tagCONFCTRL_S_HANGUP_INFO>(msg)) {
         const bool isRefused = oko_confctrl_process_invite_hangup_info(*info) != 0;
         const bool isRinging = m_call && m_call->info.confId == std::string_view(info->confId);
-        // Conference control tells the end of a call, if it takes this, but not that of an invitation.
+        // If conference control accepts this, it reports the end of a call. It never reports the end of an
+        // invitation.
         if (isRinging && (isRefused || m_call->invitation)) {
             LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED, SDKERR_SUCCESS, "");
         }

@@ -59,7 +59,7 @@ tagSDKERR ConfFactory::EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param
     const bool isAccepted = BeginJoin(param->confId, SecretText(param->confPwd));
     COPY_FIELDS(m_join->param, *param, isVideoConf, joinOption, isReconnectJoin, isLiveWebinarAudience);
     tagQvoConfAdvanceSet wanted = param->advanceSet;
-    // Who joins without video keeps his camera closed, whatever kind of conference it is.
+    // Without video, the camera stays closed, whatever kind of conference it is.
     wanted.isOpenCam = param->isVideoConf && wanted.isOpenCam;
     COPY_FIELDS(m_join->advanceSet, wanted, isOpenCam, isOpenMic, isOpenSpk, projectionRole);
     if (param->isReconnectJoin) m_join->advanceSet.joinType = wanted.joinType;
@@ -87,7 +87,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
         !m_servers.corpId.empty() || NeedsLoginAfterConf() || (IsAnonymousJoin() && *m_login.self.account);
     const bool hasWaited = GiveUpWaiting();
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    if (hasWaited && wasLoggedOut) {  // from his own servers, where he has to be logged in again first
+    if (hasWaited && wasLoggedOut) {  // the account has to log in at its own servers again first
         ConfJoinJudgement::GetInstance().UpdateJoinConfByIdCache(confId, confPwd, wanted);
         return SDKERR_SUCCESS;
     }
@@ -97,7 +97,8 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     m_join->advanceSet.reserved1 = 0;
     m_join->advanceSet.joinType = 0;
     const tagSDKERR result = m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
-    // Whoever is refused at once believes that he still waits.
+    // `GiveUpWaiting` ended the wait for the host without a report. If the new join is refused, that end must
+    // be reported here.
     if (result && hasWaited) CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &door);
     return result;
 }
@@ -111,7 +112,7 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
     DropConfJoin();
     EndStay();
     m_joinOutcome.ForgetConf();
-    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is his account's
+    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is joined with the account
     if (!isInvited) NotifyLeaveConf();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     return true;
@@ -166,12 +167,12 @@ tagSDKERR ConfFactory::BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint
         return result;
     }
     m_joinOutcome.AwaitAnswer();
-    m_join->isOfflineUnderWay = false;   // whoever looks for a way beside this one comes too late
-    Retire(std::move(m_join->creater));  // the conference is ConfJoin's from now on
+    m_join->isOfflineUnderWay = false;   // an offline join beside this one comes too late
+    Retire(std::move(m_join->creater));  // ConfJoin takes care of the conference from now on
     return result;
 }
 
-/// Makes the ConfJoin, or puts the join off until the link to the right servers stands.
+/// Makes the ConfJoin. Returns false if the join has to wait for the link to the right servers.
 bool ConfFactory::CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param) {
     const bool isNmx = param.confServerType == QVOSDK::CONF_SERVER_NMX;
     const char* engine = isNmx ? "nmx" : "rtc";
@@ -204,7 +205,8 @@ std::unique_ptr<ConfJoin> ConfFactory::NewConfJoin(int32_t confServerType) {
     return std::make_unique<NMXConfJoin>(corpId);
 }
 
-/// True when another region's servers were asked for. They answer with a change of the link.
+/// Returns true if the library switches to another region's servers. The join goes on when the link has
+/// changed.
 bool ConfFactory::NeedSwitchRegionJoinConf() {
     const std::string& regionName = m_servers.regionName;
     const std::string current = CurrentRegionName();
@@ -256,7 +258,7 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
     m_servers.isNonceLogin = true;
 }
 
-/// It counts once. The login may still be that of a nonce before, whose join was given up.
+/// A nonce is used only once. The login may also be that of an earlier nonce, whose join was given up.
 tagSDKERR ConfFactory::JoinByNonce() {
     if (!LateAnswers::GetInstance().Take(Join::Wait::Nonce)) return SDKERR_SUCCESS;
     m_join->GoOn();
@@ -290,7 +292,7 @@ void ConfFactory::LogoutNonceConf() {
 
 void ConfFactory::SetBreakoutJoinParam(const BreakoutJoinParam* param) {
     m_move = *param;
-    m_move.confPwd = {};  // the answer has it
+    m_move.confPwd = {};  // the servers' answer contains it
     m_move.keepsMicClosed = !param->isOpenMic;
     GetDevices().ForgetSwitches();
 }
@@ -301,9 +303,11 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isCameraSaved = devices.CloseCameraToSave();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
-    // The servers say which conference it is: his list of groups may be that of earlier ones.
+    // Whether the user moves to a breakout conference. The library's list of breakout conferences is not
+    // asked, because it may be out of date.
     const bool isOwnMove = !isReturn && !isRejoin;
-    // Who has switched a device since he asked has the last word: a microphone that he has closed stays so.
+    // If the user has switched a device since the request, that counts: a microphone that was closed stays
+    // closed.
     const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
         return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsOpen()};
     };
@@ -325,14 +329,14 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     CopyText(param->confPwd, confPwd.view());
     LOG(Info) << "preleave result confId: " << confId;
 
-    if (!m_conf && !isRejoin) {  // an attempt to come back before may have cost it
+    if (!m_conf && !isRejoin) {  // a failed rejoin may have dropped it
         LOG(Error) << "m_pConf is null.";
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
     m_stay->reconnector.SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
-    if (result && !isRejoin) {  // he has left the one before
+    if (result && !isRejoin) {  // the user has left the previous conference
         FailOwedJoin(result, "");
         EngineOf(param->confServerType).silence();
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
@@ -344,12 +348,13 @@ SecretText ConfFactory::MainConfPwd() const {
     return m_stay->mainConf.pwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConf.pwd;
 }
 
-/// What he has opened for the group is not for everybody, also when a phone call has closed it meanwhile.
+/// What the user has opened for the breakout conference is closed for the main one. This also holds for a
+/// microphone that a phone call has muted meanwhile.
 void ConfFactory::CloseWhatWasOpenedForGroup() const {
     DeviceManager& devices = DeviceManager::GetInstance();
     const Stay::MainConf& before = m_stay->mainConf;
     if (!before.isCameraOpen) devices.m_camDetail.status = kDeviceClosed;
-    // A call that has ended meanwhile has opened it for both.
+    // A phone call that has ended meanwhile has opened the microphone for both conferences.
     const bool isCalled = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
     if (before.isMicOpen || (before.isMicToOpen && !isCalled)) return;
     devices.m_micDetail.status = kDeviceClosed;
@@ -358,8 +363,8 @@ void ConfFactory::CloseWhatWasOpenedForGroup() const {
     m_stay->wishes.isMicOpenedByUser = false;
 }
 
-/// He has left the main conference for it, and would be in none. Whatever the way back comes to is the
-/// outcome.
+/// The user has left the main conference, and would be in none. The application is told how the return to it
+/// ends.
 bool ConfFactory::ReturnFromBreakout(int result) {
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
     const bool isOnTheWay = m_conf && m_confJoin && m_joinOutcome.IsOwed() &&
@@ -370,7 +375,8 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     qvoconflogic::TellBreakoutRefused(result);
     JoinOutcome::ReportFailure(result, "");
     ResetConfForRejoin();
-    // Whom only the media room refuses is in the group for the servers, and so may be whom nobody answers.
+    // If only the media room has refused the user, the servers list the user in the breakout conference. This
+    // may also be so if they have not answered.
     const bool isInForServers =
         GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered() || result == SDKERR_TIMEOUT;
     if (isInForServers) {
@@ -379,17 +385,18 @@ bool ConfFactory::ReturnFromBreakout(int result) {
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
         confHandle ? givenUp.NoteLeave(confHandle, refusal) : givenUp.NoteLeaveUnanswered(refusal);
     }
-    // The group's end may still be told, and is not that of the main conference.
+    // The end of the breakout conference may still be reported, and must not end the main one.
     m_conf->GetConfDetail().confHandle = 0;
     CloseWhatWasOpenedForGroup();
     const uint32_t isChoosingLanguage = CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     if (EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false) == SDKERR_SUCCESS) {
-        CallbackToQvosdkHelper::SetIsSettingLanguageChannel(isChoosingLanguage);  // that is asked for there
+        // The user's request for a language is still open, and goes to the main conference.
+        CallbackToQvosdkHelper::SetIsSettingLanguageChannel(isChoosingLanguage);
     }
     return true;
 }
 
-/// With the handle that conference control has given already, or 0.
+/// `confHandle` is the handle that conference control has given already, or 0.
 tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle,
                                             std::unique_ptr<Invitation> invitation) {
     DropConfJoin();
@@ -461,7 +468,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         if (!SipRegister::GetInstance().IsYelLoggedIn()) return;  // the same wait goes on
         ConfCreater::CreateConfParam info = *m_join->PendingCreation();
-        const DeviceState& devices = GetDevices();  // he may have switched some since
+        const DeviceState& devices = GetDevices();  // the user may have switched some since then
         if (devices.m_camDetail.isSwitched) info->isCloseCam = !devices.m_camDetail.IsOpen();
         if (devices.m_micDetail.isSwitched) info->isCloseMic = !devices.m_micDetail.IsOpen();
         if (devices.m_spkDetail.isSwitched) info->isCloseSpk = !devices.m_spkDetail.IsOpen();
@@ -528,17 +535,18 @@ void ConfFactory::TakeGuestName(const std::string& name) {
 void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& before) {
     m_login.names = names;
     const std::string name = names.confName;
-    if (name.empty() || name == before) return;  // the guest's own, by a login that comes late
+    if (name.empty() || name == before) return;  // a late login has set the guest's name again
     const std::string asked = AnonymousJoinConf::GetInstance().GetRequest().nickName;
     if (!m_login.isNamedAsGuest && m_join && m_join->IsWaitingFor(Join::Wait::GuestLogin)) {
-        // The last one is the guest's, by his login. Those before it are the account's, or what he has typed.
+        // The login sets the guest's name last. The names before it are the account's, or the one that the
+        // guest has entered.
         if (!IsAnonymousJoin() && before != asked) m_login.nameBefore = before;
         return;
     }
     const bool isAccounts = IsJoinOwed() ? !asked.empty() && name != asked : IsConfJoined();
     if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccounts)) return;
     m_login.nameBefore = name;
-    UseName(before);  // also after a break
+    UseName(before);  // also counts after a break
 }
 
 void ConfFactory::DropGuestName() {
@@ -556,12 +564,12 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (m_ending) m_ending->needsLogin = false;
     NoteLeftByUser();
     if (IsInConf()) LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
-    StopAwaitingEnd();  // the links go with the login, and the answer with them
+    StopAwaitingEnd();  // the links end with the login, so the answer will not come
     m_subjects.EndLogin();
     if (CallbackToQvosdkHelper::GetAsked().isQrCodePairStarted) m_confPair->EndPairWithPeripherals();
     m_login = {};
     m_servers.isNonceLogin = false;
-    m_settings.askedConfId.clear();  // the answer may reach the next account
+    m_settings.askedConfId.clear();  // the next account must not get the answer
     m_settings.askedConfPwd = {};
     CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
@@ -579,7 +587,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     return SDKERR_SUCCESS;
 }
 
-/// Only a join waits for other servers. Whoever has reached his conference meanwhile stays there.
+/// Only a join waits for other servers. If the user is in the conference already, the user stays there.
 void ConfFactory::HandleSwitchTemplateFailed() {
     if (!m_joinOutcome.IsOwed()) {
         LOG(Warn) << "no join waits for other servers";
@@ -589,7 +597,7 @@ void ConfFactory::HandleSwitchTemplateFailed() {
     if (!m_stay->reconnector.m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }
 
-// ---- Notices on the way ----
+// ---- Notices during a join ----
 
 void ConfFactory::HandleJoinConfActionNotify(const OkoMsgData& msg) {
     UpdateJoinConfAction(PayloadText(msg));

@@ -1,4 +1,4 @@
-// The ways out of a conference. All of them end in DestroyConfAllInOne.
+// Leaving and ending a conference. All of this ends in DestroyConfAllInOne.
 
 #include <string_view>
 #include <utility>
@@ -46,15 +46,15 @@ constexpr uint32_t kConfLogs = 1;
 constexpr uint32_t kEndTimeout = 20000;  // ms
 constexpr std::string_view kNoRealEnd = "Warning 11071106 ";
 
-/// Goes back to the servers that the client used before the conference. -1: they are the same.
+/// Has the client return to the servers that it used before the conference.
 void RecoverDeployMode(int32_t mode, const char* occasion) {
     const tagQvoDeployMode record{mode, 1, 0};
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_DEPLOY_MODE, 0, 0, &record, sizeof record);
     LOG(Info) << occasion << mode;
 }
 
-/// The user is out of it here already, whatever the servers say of its end. They let him go all the same, as
-/// one who is no host.
+/// Leaves a conference that the user has ended, but that the servers may not have ended. The user has left
+/// its media already.
 void LeaveWithoutEnd(uint32_t confHandle) {
     GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
 }
@@ -63,7 +63,7 @@ void LeaveWithoutEnd(uint32_t confHandle) {
 
 // ---- Leaving and ending ----
 
-/// The way past the management server may have taken the place of the account's login.
+/// An offline join may have replaced the account's login.
 bool ConfFactory::NeedsLoginAfterConf() const {
     return m_stay->isOfflineJoin && !OfflineJoin::GetInstance().IsOfGuest() &&
            !AnonymousJoinConf::GetInstance().IsAnonymousJoin();
@@ -74,18 +74,20 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     StopAwaitingEnd();
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
-    DigitalHumanMgr::GetInstance().LeaveConf();  // reports its end to the conference
+    DigitalHumanMgr::GetInstance().LeaveConf();  // reports its own end to the conference
     const uint32_t confHandle = GetConfHandle();
     const bool isUnanswered = !confHandle && m_confJoin && m_confJoin->IsAnswerDue();
     int sent = 0;
-    // They are open still from before a break, which this task may have given up to end, or already for a
-    // join. A conference closes them itself.
+    // Without a conference object, the devices may be open from before a break, or already for a join.
+    // `m_now` still tells the state before this task, which may have ended the rejoin. A conference object
+    // closes them itself.
     const bool hasOpenDevices = !m_conf && (m_confJoin || m_now == Where::Inside);
     if (hasOpenDevices && !isForRejoin) {
         kNmxEngine.silence();
         kRtcEngine.silence();
     }
-    if (m_call) UtEventNotify::ForgetConf();  // the last one, which the user was in
+    // The values are those of the last conference, and not of this call.
+    if (m_call) UtEventNotify::ForgetConf();
     if (m_conf) {
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
     } else if (m_confJoin) {
@@ -105,25 +107,27 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }
     const tagSDKERR outcome = DestroyConfAllInOne(leaveMode);
-    // Who is on his way back to a group is led to its main conference when the group has ended.
+    // The id of the main conference is still needed if the user rejoins a breakout conference and that has
+    // ended.
     const bool isForGroup = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
     if (!isForGroup) BreakoutConfs::ClearMainConfId();
     return outcome;
 }
 
-/// A refusal leaves the user where he is. Otherwise he is out at once, but in no other conference before the
-/// servers have answered: they would see him in both.
+/// If the servers refuse at once, the user stays in the conference. Otherwise the user has left it, but can
+/// join no other before the servers have answered, because they would list the user in both.
 tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
     StopAwaitingEnd();
-    // On his way back he is not there yet for the servers: nobody could end it now.
+    // During a rejoin, the servers do not list the user yet, so the user cannot end the conference.
     if (!m_conf && m_stay->reconnector.m_isRejoinConf) return SDKERR_FAILED;
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
-    // What he has created ends for everybody, also before he is on his way into it.
+    // A conference that the user is creating ends for all participants, also if the user has not joined it
+    // yet.
     if (m_join && m_join->creater) m_join->creater->SetToEnd();
-    // Without an answer to his join there is nothing else yet that he could end.
+    // If the join is not answered yet, there is no other conference that the user could end.
     const bool isJoining = m_confJoin || m_joinOutcome.IsOwed();
     if (isJoining && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     tagSDKERR result = SDKERR_SUCCESS;
@@ -139,9 +143,10 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     }
     if (result) return result;
     NoteLeftByUser();
-    SubscribeSubtitleLang(0);  // it is the account's, and would hold in the next conference
+    // The subscription is the account's, and would also hold in the next conference.
+    SubscribeSubtitleLang(0);
     const bool needsLogin = NeedsLoginAfterConf();
-    // Only conferences on the NMX engine know several ways to end, and not at their door.
+    // Only conferences on the NMX engine can end in several ways, and only for a user who is inside.
     const bool isProjection = endMode <= QVO_END_PROJECTION_3 && m_conf && m_conf->GetNMXConference();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     P2PConfRecord& call = P2PConfRecord::GetInstance();
@@ -152,19 +157,21 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     return result;
 }
 
-/// The user goes on before the servers have confirmed the end of his last conference. Nothing has failed.
+/// The user goes on before the servers have confirmed the end of the last conference. This counts as a
+/// success.
 void ConfFactory::StopAwaitingEnd() {
     if (!m_ending) return;
     LeaveWithoutEnd(m_ending->confHandle);
     FinishEnding(SDKERR_SUCCESS);
 }
 
-/// Once for each conference that the user has ended.
+/// Called once for each conference that the user has ended.
 void ConfFactory::FinishEnding(uint32_t result) {
     const EndingConf conf = *std::exchange(m_ending, std::nullopt);
     if (m_timers) m_timers->ending.Stop();
     if (result == SDKERR_TIMEOUT && oko_confctrl_get_confctrl_status() != kLinkConnected) {
-        GivenUpJoins::GetInstance().EndLater(conf.confHandle);  // or the others would stay in it
+        // Otherwise the other participants would stay in it.
+        GivenUpJoins::GetInstance().EndLater(conf.confHandle);
     } else if (result != SDKERR_SUCCESS) {
         LeaveWithoutEnd(conf.confHandle);
     }
@@ -196,27 +203,28 @@ void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
     LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
 }
 
-/// True when the application still waited for the outcome of its join: it has it now.
+/// If the application still waits for the outcome of its join, reports a failure and returns true.
 bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
     if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return false;
     m_joinOutcome.Fail(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message);
     return true;
 }
 
-/// With the conference. Whoever has heard of that hears of its end alone, from whoever leaves it.
+/// A running join ends with its conference. If the application knows the conference already, only the
+/// conference's end is reported, by the caller.
 void ConfFactory::EndOwedJoin() {
     if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return;
     m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
 }
 
-// ---- The one clean-up ----
+// ---- The clean-up after each conference ----
 
-/// Leaving to join again keeps what the next join needs, and the record for the way back after a crash: the
-/// user may restart the application rather than wait.
+/// Before a rejoin, this keeps what the next join needs. It also keeps the record for rejoining after a
+/// crash, because the user may restart the application instead of waiting.
 tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "start: " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
-    DigitalHumanMgr::GetInstance().EndTask();  // while the stay still tells who has opened the microphone
+    DigitalHumanMgr::GetInstance().EndTask();  // while the Stay still knows who has opened the microphone
     if (!isForRejoin) {
         FailCreation(SDKERR_LEFT_WHILE_JOINING);
         EndOwedJoin();
@@ -246,7 +254,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 }
 
 void ConfFactory::ForgetJoinData() {
-    UseAliases();  // the servers may have named others
+    UseAliases();  // the servers may have set other aliases
     if (Cfg(CFG_TOKEN_EXPIRY_IS_DUE) == 1) {
         LOG(Info) << "need notify jwtToken is expired";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_TOKEN_EXPIRED, 1);
@@ -256,8 +264,8 @@ void ConfFactory::ForgetJoinData() {
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
-/// The user may stay when the conference object goes: on his way back, or in the waiting room. To a group he
-/// takes it along, and it starts anew.
+/// Keeps the state of the cloud recording until the conference ends. The conference object may end before, in
+/// a rejoin or in the waiting room, or begin anew in a breakout conference.
 void ConfFactory::KeepCloudRecording() {
     const ConfCtrlManager* ctrlMgr = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
     if (const auto recording = ctrlMgr ? ctrlMgr->GetCloudRecording() : std::nullopt) {
@@ -279,23 +287,24 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
-    // This task has given up a join, a creation or the way back, of which there is nothing left to see.
+    // This task has ended a join, a creation or a rejoin, whose objects are gone already.
     if (m_now == Where::Joining || m_now == Where::Inside) return SDKERR_SUCCESS;
     LOG(Error) << "m_pConf not exist";
     return SDKERR_CONF_NOT_EXIST;
 }
 
-/// Nothing is left of the login for it, nor of what was kept for the way back.
+/// Ends the login that was made for the conference, and forgets what was kept for a rejoin.
 void ConfFactory::LeaveForGood(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     LogoutNonceConf();
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
     ClearPublicConfParamCache();
-    // After the conference of another corporation the login to the own servers begins anew.
+    // After a conference of another corporation, the account logs in to its own servers again anyway.
     if (!m_servers.corpId.empty()) m_settings.isTemplateSwitchPending = false;
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
     CallbackToQvosdkHelper::EndVote();
-    // Else the next conference would see the user's room until it is loaded again.
+    // Only if the user has no virtual background. Otherwise the participants of the next conference would see
+    // the user's room until the model is loaded again.
     if (GetDevices().m_userDeviceConfig.virtualBackgroundMode == 0) {
         NMXAdaptor::UnloadVideoBackgroundProcessModel();
     }
@@ -304,7 +313,7 @@ void ConfFactory::LeaveForGood(tagQvoLeaveConfMode leaveMode, tagSDKERR result) 
     }
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
     OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, -1);
-    m_stay->reconnector.ClearReconnectInfo();  // reports below ask whether he comes back
+    m_stay->reconnector.ClearReconnectInfo();  // the reports below depend on whether the user rejoins
     if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
     }
@@ -322,7 +331,8 @@ void ConfFactory::NotifyLeaveConf() {
     }
     SetConfRegionName("");
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_LEFT);
-    AnonymousJoinConf::GetInstance().GiveUpLogin();  // its answer may cross that
+    // The client may answer the login before it gets this event.
+    AnonymousJoinConf::GetInstance().GiveUpLogin();
     const bool wasQuickJoin = std::exchange(AnonymousJoinConf::GetInstance().isQuickJoin, false);
     if (const int32_t mode = Cfg(CFG_DEPLOY_MODE, -1); mode != -1 && wasQuickJoin) {
         RecoverDeployMode(mode, "recover deploy mode by leave conf ");
@@ -342,12 +352,13 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const QVOSDK::tagJoinStatusType joinStatus = GetJoinStatus();
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << static_cast<int32_t>(joinStatus);
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
-    const uint32_t ownHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;  // 0 on the way from a group
+    // 0 while the user returns from a breakout conference.
+    const uint32_t ownHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;
     const bool isCurrent = ownHandle && ownHandle == confHandle;
     const bool isBeingJoined = !ownHandle && m_confJoin && m_confJoin->MayBeAt(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
-    // Whom a host removes may be on his way again before it is told: the media servers refuse him first, or
-    // he has just left to come back.
+    // When a host removes the user, a rejoin may have begun before this event comes, because the media
+    // servers refuse the user first. Or the user had just left to rejoin.
     const bool isRemoved =
         info && info->result == SDKERR_SERVER_REMOVED_BY_HOST && m_stay->reconnector.WasLastIn(confHandle);
     if (!info || !(isCurrent || isBeingJoined || isRemoved)) {
@@ -361,7 +372,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     if (!isWaiting) return EndConfByCall(endInfo);
 
     const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];
-    if (isClosed && m_stay->reconnector.IsEndOfBreak()) {  // the servers may have lost him alone
+    if (isClosed && m_stay->reconnector.IsEndOfBreak()) {  // the servers may have lost only this user
         return m_stay->reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
     }
     LOG(Info) << "conf end on waiting";
@@ -373,25 +384,26 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = m_stay->reconnector;
-    const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
+    const bool isRinging = m_call.has_value();  // a call that was not accepted is not rejoined after a break
     const bool isComingBack = reconnector.m_isRejoinConf;
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
-        // The answer that is due may still let him into what is over.
+        // If a join is not answered yet, its answer could let the user into the conference that has ended.
         const bool isToTurn = IsJoinUnanswered() && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) ||
                                                      reconnector.RejoinAfterFailedMove());
         if (!isToTurn) reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
     }
-    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // and nobody was put out
+    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // the user was not removed
     if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
-    // Let in during a break, he has asked to come in, or does not know yet what a rejoin needs.
+    // The user was let in from the waiting room during a break. The join is not answered yet, or the library
+    // does not know yet what a rejoin needs.
     const bool isFromTheDoor = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
-    // Without a media room, a live stream's viewer would not find out that it is over.
+    // A viewer of the live stream has no media room, and would not find out that the conference is over.
     const bool willFindOut =
         IsJoinUnanswered() && !m_confJoin->GetConfJoinContext().confJoinParam.isLiveWebinarAudience;
     if (isFromTheDoor && (willFindOut || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
-    if (isComingBack) m_joinOutcome.Reset();  // whoever was inside hears of the end alone
+    if (isComingBack) m_joinOutcome.Reset();  // a user who was inside is told only of the end
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
@@ -433,9 +445,10 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR res
     tagQvoConfEndInfo info{};
     GetConfEndInfo(&info);
     if (result == SDKERR_SUCCESS) NoteLeftByUser();
-    const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
+    // The end of a conference that the user has ended is reported separately.
+    const bool isOutside = !IsInConf();
     EndOwedJoin();
-    // A creation that is given up has no conference yet whose end could be told.
+    // A creation that is given up has no conference yet whose end could be reported.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (result || !(isOutside || wasCreating)) {
         CallbackToQvosdkHelper::OnConfEndedNotify(result ? result : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info,
@@ -445,7 +458,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR res
     return LeaveConfEx(leaveMode, 0);
 }
 
-// ---- The media room has let the user down ----
+// ---- The media room has refused the user ----
 
 bool ConfFactory::ReturnToLiveWebinar(int result) {
     return m_confJoin && m_confJoin->ReturnToLiveWebinar(result);
@@ -466,12 +479,12 @@ void ConfFactory::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
 }
 
-// ---- Leaving one conference object's life, not the conference ----
+// ---- Moves that do not end the user's Stay ----
 
 int ConfFactory::ResetConfForBreakoutLeave() {
     KeepCloudRecording();
     const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
-    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {  // nobody answers for it any more
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {  // the answer will not come any more
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoLanguageChannel);
     }
     CallbackToQvosdkHelper::OnEndBreakoutConfNotify();
@@ -491,7 +504,8 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }
 
-/// He has asked to be let out, and the answer may not come any more. Another group closes as well.
+/// The user has asked to leave the breakout conference, and the answer may not come any more. If the user
+/// wanted to go to another breakout conference, that closes as well.
 bool ConfFactory::ReturnFromClosedBreakout() {
     const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
     const bool isAsked = control && control->IsMoveAsked() && m_conf->GetConfDetail().IsBreakoutSubConf();
@@ -513,8 +527,9 @@ bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
     return true;
 }
 
-/// His own decides the role, which may have changed since he came with it. Who was called came with none, and
-/// needs one now. While he waited at the door, his own may have been changed.
+/// A password also decides the role. The user's own password is used only if the role has not changed since
+/// the join and the password is still valid. Otherwise, and for a user who was called and has none, it is the
+/// conference's password for the present role.
 const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
     const ConfStatus& status = conf.confStatus;
     const SecretText& own = conf.m_confSecretText;
@@ -527,8 +542,8 @@ const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
 
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    // He comes in again with this password, which may have changed, and would take a role back that he has
-    // handed on.
+    // The user is let in again with this password. The one of the join may have changed, or may belong to a
+    // role that the user has handed on.
     const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;
     if (m_confJoin && conf) {
         m_confJoin->GetConfJoinContext().confJoinParam.confPwd = SecretText(PasswordByNow(*conf));
@@ -550,13 +565,13 @@ void ConfFactory::ReturnToWaitingRoom() {
     DestroyConfObject();
     DeviceManager::GetInstance().ResumePreviewAtTheDoor();
     if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
-    // His media room was still being joined: he gets no further.
+    // The media room was still being joined, so the join ends in the waiting room.
     if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
 }
 
 int ConfFactory::ResetConfForRejoin() {
     if (!m_conf) return SDKERR_SUCCESS;
-    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // until he is in the next room
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // until the user has joined the next media room
     const uint32_t confHandle = m_conf->GetConfDetail().confHandle;
     const tagSDKERR result = m_conf->ResetAfterLeave(QVO_LEAVE_CONF_TO_REJOIN);
     m_conf->GetConfDetail().confHandle = confHandle;

@@ -1,4 +1,4 @@
-// A conference that was left by accident: what is kept of it while it runs, and the way back.
+// Rejoining a conference after a crash: what is stored while it runs, and how that is used afterwards.
 
 #include <charconv>
 
@@ -58,7 +58,8 @@ SecretText Decrypted(const std::string& stored) {
     return SecretText(buffer->text);
 }
 
-/// How long ago the conference was still running; far too long when nobody can tell.
+/// How long ago the record was written, in milliseconds. If its time cannot be read, the result is much too
+/// long.
 uint64_t AgeOf(const PublicConfParam& param) {
     const char* end = param.time.data() + param.time.size();
     uint64_t time = 0;
@@ -70,14 +71,14 @@ uint64_t AgeOf(const PublicConfParam& param) {
 
 }  // namespace
 
-// ---- While it runs ----
+// ---- While the conference runs ----
 
 tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     if (!m_conf) {
         LOG(Error) << "conf not exist";
         return SDKERR_CONF_NOT_EXIST;
     }
-    // Again and again, since an old record is not offered any more, and what it needs may come later.
+    // Repeated, because an old record is not used any more, and because some values may come later.
     if (m_timers && !m_timers->crashRecord.IsRunning()) m_timers->crashRecord.StartRepeating(kSaveInterval);
     const ConfStatus& status = m_conf->GetConfDetail().confStatus;
     PublicConfParam param;
@@ -111,7 +112,7 @@ int ConfFactory::QueryPublicConfParamCache(PublicConfParam* param) {
         if (!isFound && &row == kCacheRows) return SDKERR_FAILED;
         if (isFound && row.text) param->*row.text = value;
         if (isFound && !row.text) param->confPwd = Decrypted(value);
-        if (param->confUuid.empty()) return SDKERR_SUCCESS;  // there is none
+        if (param->confUuid.empty()) return SDKERR_SUCCESS;  // no conference is stored
     }
     return SDKERR_SUCCESS;
 }
@@ -165,7 +166,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
         return;
     }
     if (!IsOwnConf(param, checkInfo ? checkInfo->thirdUserId : "")) {
-        const bool isKnownWhoAsks = !NMXAdaptor::RtcGetUserId().empty();  // or he is still to log in
+        // Otherwise the user has not logged in yet.
+        const bool isKnownWhoAsks = !NMXAdaptor::RtcGetUserId().empty();
         if (isKnownWhoAsks) ClearPublicConfParamCache();
         return;
     }
@@ -217,7 +219,8 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
         return;
     }
     const SecretText password = std::exchange(m_settings.askedConfPwd, {});
-    // Whoever is in a conference by now needs no way back, and its record is to stay. A call only rings.
+    // A user who is in a conference by now does not want to rejoin another, and the new conference's record
+    // must stay. A ringing call does not count as a conference.
     if (!m_conf || m_call) CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);

@@ -1,4 +1,4 @@
-// What a conference leaves behind for the support and for usage events, and who the user is elsewhere.
+// Reports after a conference, for the support and for usage events, and the user's ids in other systems.
 
 #include <fstream>
 
@@ -32,7 +32,7 @@ int32_t ServerTypeOf(std::string_view name) {
     return kUnknown;
 }
 
-/// What is missing, or of another type, counts as nothing.
+/// A value that is missing or has another type counts as empty.
 void ReportTranscoding(const Json::Value& report) {
     const auto text = [&](const char* key) {
         return report[key].isString() ? report[key].asString() : std::string();
@@ -100,7 +100,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
     }
 }
 
-// ---- The report that the converter of recordings leaves: one JSON object a line ----
+// ---- The report of the program that converts recordings: one JSON object on each line ----
 
 void ConfFactory::TranscodeInfoDotData() {
     const std::string path = path::Join(GetSettings().logPath, "transcode_dot_data.dat");
@@ -115,7 +115,7 @@ void ConfFactory::TranscodeInfoDotData() {
     VESK_Remove(path);
 }
 
-// ---- Who the user is elsewhere ----
+// ---- The user's ids in other systems ----
 
 std::string ConfFactory::AssignmentThirdUserid() {
     std::string thirdUserId = SipRegister::GetInstance().GetThirdUserId();

@@ -68,7 +68,7 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     const int result = oko_confctrl_subscribe_subtitle_lang(language);
     const bool isKept = result == SDKERR_SUCCESS || CurrentWayBack().IsBetweenConnections();
     if (isKept) CurrentWishes().subtitleLanguage = language;
-    // Refused for good, the next conference would have it as well.
+    // Retried after a refusal. Otherwise the next conference would have these subtitles as well.
     static auto& endAgain = *new Again("ConfFactory::SubscribeSubtitleLang", [] {
         if (CurrentWishes().subtitleLanguage == 0) GetConfFactory()->SubscribeSubtitleLang(0);
     });
@@ -83,7 +83,7 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     return isKept ? tagSDKERR{SDKERR_SUCCESS} : static_cast<tagSDKERR>(result);
 }
 
-/// Refused for good, a new host could not open a vote.
+/// Retried after a refusal. Otherwise a new host could not open a vote.
 void ConfFactory::InitVoteAfterSwitchRole() {
     static auto& again = *new Again("ConfFactory::InitVoteAfterSwitchRole", [] {
         const ConfInfoRecord* conf = CurrentConf();
@@ -114,7 +114,7 @@ int ConfFactory::QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam*
     return ctrlMgr ? static_cast<int>(ctrlMgr->QueryRegionControlEx(*param)) : SDKERR_FAILED;
 }
 
-// ---- Without a conference, too ----
+// ---- Requests that also work without a conference ----
 
 tagSDKERR ConfFactory::NotifyIpChanged() {
     LOG(Info) << "NotifyIpChanged called";
@@ -148,14 +148,14 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
     UtEventNotify::AddUtEventConfHowl(info.confStatus.confId, 0, "");
 }
 
-/// The microphone is muted during a phone call, and comes back only if it was open before.
+/// The microphone is muted during a phone call. Afterwards it opens again only if it was open before.
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     CallConfController& controller = CallConfController::GetInstance();
     DeviceBaseDetail& mic = GetDevices().m_micDetail;
     OpenBefore& before = GetDevices().m_openBefore;
-    const bool wasSwitched = mic.isSwitched;  // what he has asked for in another room still holds there
+    const bool wasSwitched = mic.isSwitched;  // a phone call does not count as a switch by the user
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
-        // It may also be about to open with the computer's sound.
+        // The microphone may also be about to open, when the computer's sound is available again.
         if (!mic.IsOpen() && !before.mic) return;
         controller.MuteSelf(1, 1);
         before.micBeforePhoneCall = true;

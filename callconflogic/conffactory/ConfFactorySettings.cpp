@@ -1,4 +1,4 @@
-// What the application and the account settle, and who gets it.
+// Settings of the application and of the account, and the parts of the library that get them.
 
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
@@ -176,7 +176,7 @@ void ConfFactory::SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) {
     NMXAdaptor::SetDisablePortAttackDefense(disablePortAttackDefense);
 }
 
-/// Kinds of clients whose shared pictures are not checked. Each entry has a "|" behind it.
+/// The kinds of clients whose shared pictures are not checked. Each entry ends with "|".
 void ConfFactory::SetNoNeedFrameCheckListConfig(const std::string& config) {
     LOG(Info) << "config: " << config;
     GetSettings().noNeedFrameCheckList = config;

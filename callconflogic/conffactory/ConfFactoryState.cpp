@@ -1,4 +1,4 @@
-// What conference control says about the state of the conference, also to those who still wait outside.
+// What conference control reports about the state of the conference, also while the user waits to be let in.
 
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
@@ -40,7 +40,7 @@ enum ConferenceState : uint32_t { kCanEnter = 0, kStarted = 1, kCancelled = 2 };
 
 }  // namespace
 
-// ---- The answer to the subscription, with which a join is through ----
+// ---- The answer to the subscription, which completes the join ----
 
 void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnSubscribeConfResult";
@@ -77,7 +77,7 @@ void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
     const bool wasSubscribed = m_stay->isSubscribedWhileWaiting;
     if (result == SDKERR_TIMEOUT || (wasSubscribed && !isGone)) return m_confJoin->SubscribeLater();
     if (isGone) {
-        // The servers may have lost him alone, also once more when he has just come back.
+        // The servers may have lost only this user, perhaps once more after a rejoin.
         ConfReconnector& reconnector = m_stay->reconnector;
         const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
         if (isBack && reconnector.RejoinOnceMore()) return;
@@ -87,7 +87,7 @@ void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
     HandleSubscribeFailure(result, joinTime, wasSubscribed, true);
 }
 
-/// Who was subscribed before loses a conference; for others the join has failed.
+/// If the user was subscribed before, this is the end of a conference. Otherwise the join has failed.
 void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed,
                                          bool isWaiting) {
     tagQvoConfEndInfo endInfo{};
@@ -128,12 +128,12 @@ void ConfFactory::SetCameraStateToOko() {
     LOG(Info) << "oko_confctrl_notice_camera_state: " << state << " stateret:" << result;
 }
 
-// ---- The conference starts, or is cancelled, while somebody waits for it ----
+// ---- The conference starts, or is cancelled, while the user waits for it ----
 
 void ConfFactory::SubscribeAgain() {
     if (!m_confJoin) return;
     m_confJoin->SubscribeAtTheDoor();
-    if (!m_conf || m_confJoin->IsAnswerDue()) return;  // it begins with the answer
+    if (!m_conf || m_confJoin->IsAnswerDue()) return;  // the subscription begins with the answer to the join
     if (!m_conf->GetConfDetail().hasWholeAttendeeList) m_confJoin->FollowLiveWebinar();
 }
 
@@ -179,7 +179,8 @@ void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
 
 // ---- Pauses and views ----
 
-/// It names no conference: the user may be in another one by now, or a panelist, who has no break.
+/// The event names no conference. The user may be in another one by now, or may be a panelist, for whom there
+/// are no pauses.
 void ConfFactory::OnWebinarAudienceIsPaused(const OkoMsgData& msg) {
     OnConfPauseStateChange(msg.param1);
 }
@@ -237,7 +238,7 @@ uint32_t ConfFactory::GetLastLevitateMode() {
     return SDKERR_CONF_NOT_EXIST;
 }
 
-// ---- A webinar watched as a live stream (3L), and the way from there into the conference ----
+// ---- A webinar watched as a live stream (3L), and joining the conference from there ----
 
 bool ConfFactory::Get3LWebinar() {
     LOG(Info) << "start";

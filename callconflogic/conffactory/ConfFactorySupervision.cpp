@@ -81,10 +81,11 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     SwitchTemplateBack();
 }
 
-/// Who has moved to or from a breakout conference is not to lose all of it for that, nor who is in already
-/// when the line breaks.
+/// The servers have refused to register the user. If the user has moved from or to a breakout conference, or
+/// was inside before a break, the user must not lose the conference for this. Returns true if the refusal is
+/// not to be reported.
 bool ConfFactory::RejoinUnreported(uint32_t result) {
-    // They may have let him out already, to a group that he has asked for.
+    // The servers may have let the user go already, to a breakout conference that the user has asked for.
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
     if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsMoveAsked()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
@@ -101,7 +102,8 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     const uint32_t phone = GetSettings().telCallStatus;
-    if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);  // nobody there knows of it yet
+    // The servers do not know of the phone call yet.
+    if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);
     m_stay->reconnector.ReportAudioRecordStateByReconnect();
     if (result != SDKERR_SUCCESS && RejoinUnreported(result)) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);

@@ -1,4 +1,5 @@
-// The request to join, its answer, and what follows from it. Waiting at the door: ConfJoinDoor.cpp.
+// The request to join, its answer, and what follows from it. For the time in which the user waits, see
+// ConfJoinDoor.cpp.
 
 #include "conffactory/ConfJoin.h"
 
@@ -39,12 +40,12 @@
 
 namespace {
 
-/// Who has switched it since he asked to join has the last word.
+/// If the user has switched the device since the request to join, it stays so.
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     if (!device.isSwitched) device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
 
-/// Who comes while he is on the phone is heard when that call is over.
+/// If the user joins during a phone call, the microphone opens after that call.
 void KeepPhoneCallOut(DeviceManager& devices) {
     DeviceBaseDetail& mic = devices.m_micDetail;
     if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
@@ -71,7 +72,7 @@ void ConfJoin::Close() {
     m_messages->Close();
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     givenUp.ForgetHeldBack();
-    m_invitation.reset();  // refused, if it was held back
+    m_invitation.reset();  // refuses the invitation if it was not accepted yet
     if (m_isAnswerDue) {
         givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
                     VESK_GetSysRunTimeEx() - m_requestTime);
@@ -79,7 +80,7 @@ void ConfJoin::Close() {
     m_isAnswerDue = false;
     m_earlyLetIn.reset();
     givenUp.StartListening();
-    // Who comes back hears of what has changed since.
+    // Kept during a rejoin, after which only changes are reported.
     if (!ConfReconnector::GetInst().m_isRejoinConf) CallbackToQvosdkHelper::ClearConfCache();
 }
 
@@ -90,15 +91,16 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     const tagQvoConfAdvanceSet& wanted = param.advanceSet;
     const uint32_t isOpenCam = param.isVideoConf && wanted.isOpenCam;
     DeviceManager& devices = DeviceManager::GetInstance();
-    // In the room that he comes from. During a phone call, he has opened it there himself.
+    // Whether the microphone is open in the conference that the user comes from. During a phone call, only
+    // the user can have opened it there.
     const bool isHeard = wanted.joinType && devices.m_micDetail.IsOpen();
-    if (!param.isReconnectJoin) {  // who comes back has them as he wants them
+    if (!param.isReconnectJoin) {  // after a break, the devices are already as the user wants them
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
         CurrentWishes().isMicOpenedByUser = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
         if (!isHeard) KeepPhoneCallOut(devices);
-        // Media that stayed away in another conference do not count here.
+        // If media did not arrive in another conference, that does not count here.
         NMXAdaptor::SetNextJoinOption(0);
     }
 
@@ -127,14 +129,15 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         jointiming::Begin(jointiming::kRemote);
     }
     state.inviteMode = static_cast<int32_t>(param.inviteMode);
-    state.joinConfServerType = m_confServerType;  // a call and a group are not asked for first
+    // No earlier step has set this for calls and breakout conferences.
+    state.joinConfServerType = m_confServerType;
     UtEventNotify::SetConfId(joinParam.confId);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, param.confServerType);
 }
 
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
-    const std::unique_ptr<Invitation> invitation = std::move(m_invitation);  // accepted once
+    const std::unique_ptr<Invitation> invitation = std::move(m_invitation);  // it can be accepted only once
     const int result = invitation ? invitation->Accept() : AskToJoin(occasion);
     m_isAnswerDue = result == 0;
     m_requestTime = VESK_GetSysRunTimeEx();
@@ -193,7 +196,7 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
 
 // ---- The answer ----
 
-/// Not when it is meant for a join that was given up, or comes once more.
+/// Returns false for an answer to a join that was given up, and for a repeated answer.
 bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
     const uint32_t confHandle = msg.param1;
     const uint32_t ownHandle = m_confJoinContext.confHandle;
@@ -202,10 +205,10 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
         LOG(Warn) << "the answer to an earlier join, once more";
         return false;
     }
-    // One with the own handle is no other join's, whatever the conference is called in it.
+    // An answer with this join's handle belongs to this join, whatever id the conference has in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
-    // An invitation has no handle before the answer. Whether it was refused, or the join that was given up,
-    // the next answer tells, if there is one.
+    // A refusal without a known handle may belong to this join or to one that was given up. If another answer
+    // comes, it shows which. So the refusal is held back for a while.
     if (m_isAnswerDue && !ownHandle && msg.param2) {
         const auto refuse = [=, this, result = msg.param2,
                              conflict = answer ? *answer : tagCONFCTRL_S_SIGNATURE_INFO{}] {
@@ -213,7 +216,7 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
         };
         if (givenUp.HoldBack(refuse)) return false;
     }
-    // A call and a created conference have theirs.
+    // Calls and created conferences have their handle before the answer.
     const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
     const auto wanted = isOwn ? std::optional(m_confJoinContext.confJoinParam.confId) : std::nullopt;
     if (givenUp.TakeAnswer(msg, named, wanted)) return false;
@@ -229,7 +232,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
     givenUp.ForgetHeldBack();
-    givenUp.NoteLeaveOfPlace(0);  // the answer to that may have got lost
+    givenUp.NoteLeaveOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
@@ -262,8 +265,8 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
               << joinResult.forbiddenOpenCamera;
 }
 
-/// The devices stay as the user has set them, also while he waited. Who comes for the first time opens the
-/// camera only for video, and where the server lets him.
+/// The devices stay as the user has set them, also while the user has waited. In a first join, the camera
+/// opens only if the conference has video and the server allows the camera.
 void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     if (joinParam.isReconnectJoin) return;
@@ -278,7 +281,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
                               m_isGuestWaitingRetryJoinRtcConf;
     if (isGuestRetry && (result == SERVER_HOST_NOT_THERE || result == SDKERR_SERVER_WRONG_PASSWORD)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
-        JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+        JoinOutcome::GetInstance().TakeSuccess();  // that the guest waits was reported as the success
         m_isWaitingInVain = true;
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));
@@ -288,10 +291,11 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    // To leave with. The end of a rejoin leaves as well, and one of the two is enough.
+    // Needed for leaving. Not set during a rejoin, because its end leaves as well, and one request is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
-    // They may not have let him out of the group yet. Whoever comes from elsewhere hears where he is.
+    // The servers may still list the user in the breakout conference that the user has just left, so the join
+    // is repeated. In all other cases, the application is told in which conference the user is.
     const bool isBack = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
     const bool mayPass = result == SDKERR_TIMEOUT || (isBack && result == SDKERR_SERVER_IN_ANOTHER_CONF);
     if (mayPass && reconnector.RejoinAfterFailedMove()) return;
@@ -301,7 +305,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const bool isRejoinGoingOn = reconnector.IsToTryAgain();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     if (reconnector.m_isRejoinConf) {
-        JoinOutcome::GetInstance().Fail(code);  // of which nobody hears before the last one
+        JoinOutcome::GetInstance().Fail(code);  // only the failure of the last attempt is reported
     } else if (result == SDKERR_SERVER_IN_ANOTHER_CONF) {
         ReportConflict(result, answer);
     } else {
@@ -312,7 +316,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     IConfFactory& factory = *GetConfFactory();
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
-    // Whoever has a conference object comes from a conference, and has his devices open.
+    // If there is a conference object, the user comes from a conference and has open devices.
     if (!isRejoinGoingOn && factory.GetConfObject()) EngineOf(m_confServerType).silence();
     factory.DestroyConfJoin();
     if (confHandle) {
@@ -343,7 +347,7 @@ void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INF
     JoinOutcome::GetInstance().Fail(static_cast<int>(result), "", &*info);
 }
 
-// ---- An accepted join goes on: into the conference, or to where one waits for it ----
+// ---- An accepted join goes on: into the conference, or to a wait for it ----
 
 tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
     if (std::exchange(m_clearCacheOnNextResult, false)) {
@@ -353,7 +357,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         ConfReconnector::GetInst().ClearReconnectInfo();
     }
     m_confJoinContext.confHandle = confHandle;
-    // Whoever comes from a group may have to wait at the door, and leaves by the conference object.
+    // A user who comes from a breakout conference may have to wait here, and leaves through the conference
+    // object, which needs the new handle.
     if (IConference* conf = GetConfFactory()->GetConfObject()) conf->GetConfDetail().confHandle = confHandle;
     const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
     UpdateJoinContext(joinResult);
@@ -372,7 +377,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
 
-    // The devices are open still from before a break, or from a group.
+    // The devices may still be open from before a break, or from a breakout conference.
     const ConfJoinContext::JoinParam& asked = m_confJoinContext.confJoinParam;
     if ((asked.isReconnectJoin || asked.joinType) && IsAtTheDoor(joinResult.joinStatus)) {
         EngineOf(m_confServerType).silence();
@@ -390,7 +395,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         default:
             break;
     }
-    JoinOutcome::GetInstance().AwaitAnswer();  // of the media room
+    JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
     IConference* conf = ProvideConf();
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");
 }
@@ -406,7 +411,7 @@ void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
     COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, selfUserId, hasVideo, role);
 }
 
-/// The running one, or a new one.
+/// Returns the present conference object, or a new one.
 IConference* ConfJoin::ProvideConf() const {
     ConfFactory& factory = ConfFactory::GetInstance();
     if (IConference* conf = factory.GetConfObject()) return conf;
@@ -432,10 +437,11 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
     OpenBefore& before = GetDevices().m_openBefore;
-    // It comes to the audience closed as well, and stays so when a phone call ends or the sound is back.
+    // For the audience, the microphone is closed as well. It stays closed when a phone call ends, or when the
+    // computer's sound is available again.
     const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
     if (isAudience || detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
-    if (isAudience) CurrentWishes().isMicOpenedByUser = false;  // nobody hears a listener
+    if (isAudience) CurrentWishes().isMicOpenedByUser = false;  // the audience cannot speak
 
     ConfStatus& status = detail.confStatus;
     COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
@@ -445,9 +451,10 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
     status.confRole = detail.joinedRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
-    detail.rtcRole = isAudience ? joinResult.role : 0;  // as the media room is joined
+    detail.rtcRole = isAudience ? joinResult.role : 0;  // the role with which the media room is joined
     detail.m_selfInfo.projectionRole = static_cast<int32_t>(joinParam.projectionRole);
-    // A recording may begin before the lists, and in a group it belongs to the main conference.
+    // A recording may begin before the list of participants comes. In a breakout conference, it belongs to
+    // the main conference.
     if (!detail.IsBreakoutSubConf()) LocalRecorder::SetConfInfo(status.confSubject, status.confId);
     CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);
 
@@ -500,7 +507,7 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     }
     UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveMode), m_confServerType,
                                        static_cast<int32_t>(result));
-    // Without an answer there is no handle yet. If that comes all the same, he leaves then.
+    // Before the answer there is no handle. If the join is accepted later, GivenUpJoins leaves then.
     const bool isAsked = confHandle || m_isAnswerDue;
     const int refusal = isAsked ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
     joinParam.confPwd = {};
@@ -508,7 +515,7 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     return static_cast<tagSDKERR>(refusal);
 }
 
-/// Also at the door. The answer comes as an event.
+/// Also works while the user waits. The answer comes as an event.
 tagSDKERR ConfJoin::EndConf() {
     LOG(Info) << "start";
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;

@@ -22,15 +22,16 @@ struct ConfInfoRecord;
 struct tagQvoSignatureInfo;
 class IConference;
 
-/// What a join was asked with, and what came of it.
+/// The parameters of a join, and its result.
 struct ConfJoinContext {
-    uint32_t confHandle = 0;  ///< conference control gives it, with its first answer or before
+    uint32_t confHandle = 0;  ///< given by conference control with its first answer, or before
 
     struct JoinParam {
         std::string confId;
         SecretText confPwd;
-        SecretText generalPwd;  ///< for who comes from the waiting room without a password of his own
-        std::string joinText;   ///< the access number
+        /// Used if the user is let in from the waiting room and has no other password.
+        SecretText generalPwd;
+        std::string joinText;  ///< the access number
         uint32_t isVideoConf = 0;
         uint32_t joinOption = 0;
         uint32_t inviteMode = 0;
@@ -46,76 +47,83 @@ struct ConfJoinContext {
         uint32_t joinExtra3 = 0;
     } confJoinParam;
 
-    /// As the server last answered.
+    /// The server's last answer.
     struct JoinResult {
         QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
         std::string confId;
         std::string selfUserId;
         uint32_t hasVideo = 0;
         uint32_t role = 0;
-        uint32_t audienceEnterPending = 0;  ///< the audience is let in, and the server has not answered yet
+        /// The user joins because the audience is let in, and the server has not answered yet.
+        uint32_t audienceEnterPending = 0;
     } joinResult;
 };
 
-/// One attempt to join a conference: from the request, over all that the user may have to wait for, until
-/// there is a conference object whose media room is being joined. The conference factory owns the one that
-/// counts.
+/// One attempt to join a conference. It sends the request, handles the time in which the user may have to
+/// wait, and ends with a conference object that joins the media room. The conference factory owns the current
+/// one.
 ///
-/// It takes the events of conference control at once, so the one before has to be closed by then. It may be
-/// dropped inside its own methods: Close, then Retire. Logic thread only.
+/// It observes the events of conference control from its construction on, so the attempt before has to be
+/// closed first. It may be dropped inside its own methods: call Close, then Retire. Logic thread only.
 class ConfJoin {
 public:
     virtual ~ConfJoin() = default;
 
-    /// Hears nothing from now on, and forgets what the application was told about the conference.
+    /// Observes nothing from now on. Unless the user rejoins, also forgets what the application was told
+    /// about the conference.
     virtual void Close();
 
-    /// Sends the request; the answer comes as an event. A refusal is returned, and nothing more comes of it.
+    /// Sends the request. The answer comes as an event. If the request is refused at once, the refusal is
+    /// returned and no event follows.
     virtual tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) = 0;
-    /// The first request is to accept it.
+    /// The first request then accepts this invitation.
     void SetInvitation(std::unique_ptr<Invitation> invitation) { m_invitation = std::move(invitation); }
-    /// Join once more: the audience is let in, or the host may have come.
+    /// These ask to join once more, because the audience is let in or the host may have come.
     tagSDKERR AllowAudienceEnterConf();
     tagSDKERR GuestWaitingEnterConf();
-    /// Makes a full participant of somebody who watches a webinar as a live stream.
+    /// Brings a user who watches a webinar as a live stream into the conference itself.
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
-    /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
+    /// Brings the user back to the live stream after a refusal. Returns false if the user did not leave the
+    /// stream to raise a hand.
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
-    /// Who watches it as a live stream hears who is there and what they do.
+    /// Subscribes a user who watches the live stream to the list of participants and to their actions.
     virtual void FollowLiveWebinar() {}
-    /// Whoever waits there, from the start or again, hears who can let him in, or when it begins.
+    /// Subscribes a waiting user to the news of who can let the user in, or of when the conference begins.
+    /// Does nothing if the user does not wait.
     void SubscribeAtTheDoor();
-    void SubscribeLater();  ///< that was refused, or had no answer
+    void SubscribeLater();  ///< tries again after a pause, because that was refused or not answered
     bool IsAnswerDue() const { return m_isAnswerDue; }
-    void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while it is
-    /// Whether an event may come from the conference that is being joined. Before the answer, whose handle it
-    /// has is not known.
+    void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
+    /// Whether an event may come from the conference that is being joined. The handle of that conference is
+    /// not known before the answer.
     bool MayBeAt(const OkoMsgData& msg) const;
-    /// He waits: for the host, for a webinar to begin, or to be let in.
+    /// Whether the user waits: for the host, for a webinar to begin, or in the waiting room.
     static bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus);
-    /// Who has left a live stream for his hand, and is not in yet, has it up at the door as well.
+    /// Keeps the user's hand raised in the waiting room, if the user left a live stream to raise it and is
+    /// not inside yet.
     static void TakeHandToTheDoor();
 
-    // While there is no conference object. Both return what conference control says.
+    // For the time without a conference object. Both return the result of conference control.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);
     tagSDKERR EndConf();
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
-    /// At the door, for a host who is not there or without the password that is needed.
+    /// The user waits, because the host is not there or the password is wrong.
     bool IsWaitingInVain() const { return m_isWaitingInVain; }
-    /// When the last join was accepted, in milliseconds since 1970.
+    /// When the last join was accepted, in milliseconds of run time. 0 if that is not known, or does not
+    /// matter any more.
     uint64_t GetJoinResultTime() const { return m_joinResultTime; }
     void SetJoinResultTime(uint64_t time) { m_joinResultTime = time; }
 
 protected:
-    /// Why a request to join goes out.
+    /// Why a request to join is sent.
     enum class Occasion { FirstRequest, GuestRetry, AudienceLetIn, WaitingRoomLetIn };
 
     ConfJoin(QVOSDK::tagConfServerType confServerType, const std::string& corpId);
 
-    // ---- What the engines do in their own way ----
-    /// Adds what this engine's requests say beyond who joins where, and with which devices.
+    // ---- Steps that depend on the media engine ----
+    /// Adds the values that only this engine's requests have.
     virtual void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const = 0;
     virtual void OnAnswer(uint32_t /*result*/) {}
     virtual void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) = 0;
@@ -129,21 +137,22 @@ protected:
     virtual void OnFailure(uint32_t /*result*/) {}
 
     // ---- Steps for them ----
-    static void QueryConfInfo(const char* confId);  ///< its password, for one
+    static void QueryConfInfo(const char* confId);  ///< for its password, among other values
     void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
     void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult);
     void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     static bool IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus);
     RoomUserInfo GetRoomUserInfo() const;
-    /// Reports that the media room could not even be tried, and leaves.
+    /// The media room cannot be joined. Brings the user back to where the user was before, or fails the join
+    /// and leaves.
     tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle) const;
 
     const QVOSDK::tagConfServerType m_confServerType;
     const std::string m_corpId;
     ConfJoinContext m_confJoinContext;
-    bool m_clearCacheOnNextResult = false;  ///< the user comes back as somebody else
+    bool m_clearCacheOnNextResult = false;  ///< the user joins again in another role
 
 private:
     // Events
@@ -171,14 +180,18 @@ private:
 
     static const MsgRow<ConfJoin> kRows[];
 
-    std::unique_ptr<Invitation> m_invitation;  // if it is by one
+    std::unique_ptr<Invitation> m_invitation;  // null if the user was not invited, or after it was accepted
     bool m_isAnswerDue = false;
-    uint64_t m_requestTime = 0;  // of the last one
+    uint64_t m_requestTime = 0;  // of the last request
     bool m_isWaitingInVain = false;
-    bool m_isRetryWanted = false;      // the host may have come while the last retry was not answered
-    bool m_isDoorWatched = false;      // for a host who is faster than the answer
-    uint32_t m_sentToWaitingRoom = 0;  // the same: by the conference with this handle
-    std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;  // the same
+    // The host may have come while the last retry was not answered yet.
+    bool m_isRetryWanted = false;
+    // Whether events are observed by which a host sends the user to the waiting room before the join is
+    // answered.
+    bool m_isDoorWatched = false;
+    uint32_t m_sentToWaitingRoom = 0;  // the handle of the conference that has done so
+    // The user was let in from the waiting room before the join was answered.
+    std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
     LogicTimer m_subscribeAgain{"ConfJoin::SubscribeAtTheDoor", [this] { SubscribeAtTheDoor(); }};

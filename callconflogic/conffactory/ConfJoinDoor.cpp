@@ -1,4 +1,4 @@
-// At the door: who waits for the host, for a webinar to begin, or to be let in.
+// The time in which the user waits for the host, for a webinar to begin, or in the waiting room.
 
 #include <utility>
 
@@ -19,7 +19,7 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
-// ---- Waiting there ----
+// ---- Waiting ----
 
 bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
@@ -43,23 +43,24 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
     RetryIfCalled();
 }
 
-/// Who waits has no conference object, also when he comes from a group.
+/// There is no conference object while the user waits, also if the user comes from a breakout conference.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
-    ConfReconnector::GetInst().GiveUpShare();  // also when a rejoin ends here
+    ConfReconnector::GetInst().GiveUpShare();  // a rejoin may also end in the waiting room
     SubscribeAtTheDoor();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
-    // What he raised here before a break, or somewhere else, is down. With one from inside he is let in.
+    // If the user raised a hand here before a break, it is down now. If the user raised it inside the
+    // conference, it stays up until the user is let in.
     const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
     const bool isHandUp =
         CurrentWishes().isHandRaised || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
     JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
-    // Hosts let him in by his name, and may give him another one here.
+    // Hosts see the user's name here and may change it. So a name that the user has chosen is set at once.
     ConfReconnector::GetInst().RenameAsWished({}, QVO_RENAME_IN_WAITING_ROOM);
 }
 
@@ -71,7 +72,8 @@ void ConfJoin::TakeHandToTheDoor() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
 }
 
-/// A refusal would let him wait for ever, and so would an end of these attempts: a line may be gone for long.
+/// Retried after each refusal, because a connection may be broken for long. Without the subscription, the
+/// user would wait forever.
 void ConfJoin::SubscribeAtTheDoor() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
@@ -87,17 +89,19 @@ void ConfJoin::SubscribeLater() {
     m_subscribeAgain.Start(kPause);
 }
 
-// ---- Sent there before the join was answered ----
+// ---- Sent to the waiting room before the join was answered ----
 
-/// While there is a conference object its members hear who is sent to the waiting room.
+/// Observes whether a host sends the user to the waiting room. If there is a conference object, its list of
+/// members does that.
 void ConfJoin::WatchDoor() {
     m_sentToWaitingRoom = 0;  // an earlier request may have left it
     m_isDoorWatched = !GetConfFactory()->GetConfObject();
     if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }
 
-/// The host was faster than the answer to the join, which does not know of it. Who comes from a live stream
-/// has the same handle as there, where he may have been sent away from.
+/// A host has sent the user to the waiting room before the join was answered, and the answer does not show
+/// that. If the user comes from the live stream, the event may be about the place there, which has the same
+/// handle.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
     const bool isFromStream = GivenUpJoins::GetInstance().IsLeavingPlace(msg.param1);
     if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
@@ -163,7 +167,7 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
     }
     IConference* conf = ProvideConf();
     if (conf)
-        conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // to leave with, if this fails
+        conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // needed for leaving if this fails
     jointiming::Begin(jointiming::kLocal);
     OnLettingIn();
     if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
@@ -184,7 +188,8 @@ void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
 }
 
-/// There is nothing left to wait for. That the user waits was reported as a success, so this is an end.
+/// There is nothing left to wait for. The wait was reported as a success, so this is reported as the end of a
+/// conference.
 void ConfJoin::EndWaiting(uint32_t result) {
     JoinOutcome::GetInstance().TakeSuccess();
     IConfFactory& factory = *GetConfFactory();

@@ -24,12 +24,12 @@ void ConfJoinJudgement::UpdateJoinConfByIdCache(const std::string& confId, const
     join.AwaitLogin(Join::Wait::Login, true);
 }
 
-/// The factory has kept it already.
+/// The factory has stored the request already.
 void ConfJoinJudgement::UpdateJoinConfByNonceCache() {
     if (Join* join = ConfFactory::GetInstance().GetJoin()) join->AwaitLogin(Join::Wait::Nonce, true);
 }
 
-// ---- The login ends, one way or the other ----
+// ---- The login succeeds or fails ----
 
 void ConfJoinJudgement::UpdateLoginResult(uint32_t resultCode) {
     LOG(Info) << "resultCode : " << resultCode;
@@ -58,7 +58,7 @@ tagSDKERR ConfJoinJudgement::JoinConfUsingCache() {
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result));
 }
 
-/// The application was told that its join is under way: a refusal is a failure of that join.
+/// The application was told that the join goes on, so a refusal is reported as a failure.
 tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
     LOG(Info) << "join_by_confid in";
     ConfFactory& factory = ConfFactory::GetInstance();

@@ -7,13 +7,13 @@
 #include "qvo/result_codes.h"
 #include "util/Secret.h"
 
-/// Whether the account is still logging in. Meanwhile a join waits, and goes on once that has ended one way
-/// or the other. Logic thread only.
+/// Knows whether the account is still logging in. Until then a join waits. It goes on when the login has
+/// succeeded or failed. Logic thread only.
 class ConfJoinJudgement {
 public:
     static ConfJoinJudgement& GetInstance();
 
-    /// Whether the login has not ended yet: joins are to be handed over here.
+    /// Whether the login still runs. Then a join is handed over to one of the next two functions.
     bool IsCounterBelowLimit() const { return m_loginCount < kLoginHasEnded; }
     void UpdateJoinConfByIdCache(const std::string& confId, const SecretText& confPwd,
                                  const tagQvoConfAdvanceSet& advanceSet);
@@ -22,12 +22,13 @@ public:
     /// A login has succeeded (0) or failed.
     void UpdateLoginResult(uint32_t resultCode);
     void CleanCounter();  ///< a new login begins
-    /// The libraries below have been set up after a login, or it takes too long: joins what waits. Fails when
-    /// nothing does.
+    /// Goes on with the waiting join, because the libraries below were set up after a login, or because the
+    /// login takes too long. Fails if no join waits.
     tagSDKERR JoinConfUsingCache();
 
 private:
-    static constexpr int32_t kLoginHasEnded = 3;  ///< as many failures in a row, or any other end
+    /// Reached by so many failures in a row, or by another end of the login.
+    static constexpr int32_t kLoginHasEnded = 3;
 
     ConfJoinJudgement() = default;
     static tagSDKERR JoinConfByIdUsingCache();

@@ -117,11 +117,12 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
-    const bool isLast = !CurrentWishes().isNameAnswerDue;  // he has taken no other since
+    const bool isLast = !CurrentWishes().isNameAnswerDue;  // the user has chosen no other name since
     if (result != 0 && isLast) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
-    // Of the answers to him and to the library, the first counts: the other may have got lost.
+    // The name may have been sent twice, by the user and after a rejoin. Only the first answer is reported,
+    // because the other may have got lost.
     const bool isAwaited = std::exchange(CurrentWishes().isNameAsked, false) ||
                            !std::exchange(CurrentWishes().isRenamedAgain, false);
     if (isAwaited) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
@@ -218,7 +219,8 @@ void ConfNotices::HandleEchoDetection(const OkoMsgData& msg) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>(SDKERR_SUCCESS, 0, &echo);
 }
 
-void ConfNotices::OnReportSpeakerChangeNotify(const OkoMsgData&) {}  // others must not get it
+// Observed here so that no other part gets it.
+void ConfNotices::OnReportSpeakerChangeNotify(const OkoMsgData&) {}
 void ConfNotices::OnConfInfoInd(const OkoMsgData&) {}
 void ConfNotices::OnCreateCallIdResult(const OkoMsgData&) {}
 
@@ -301,7 +303,7 @@ void ConfNotices::HandlePublicMediaResultNotify(const OkoMsgData& msg) {
     NMXAdaptor::SetPublicMedia(msg.param1);
 }
 
-// These limits name no conference. Who has left would see the next one with them.
+// These limits name no conference. If the user has left, they must not hold in the next one.
 void ConfNotices::HandleVideoMaxRecvBandwidthNotify(const OkoMsgData& msg) {
     if (!GetConfFactory()->HasConfOrJoin()) return;
     UtEventNotify::AddUtEventAdjustAppMaxRecvBw("adjustAppVideoMaxRecvBw", static_cast<int32_t>(msg.param1));
@@ -313,7 +315,7 @@ void ConfNotices::HandleDataMaxRecvBandwidthNotify(const OkoMsgData& msg) {
     AuxDataConfMang::GetInstance()->SetRecvMaxBandwidth(msg.param1, 0);
 }
 
-// ---- Errors on the way to the servers ----
+// ---- Network errors ----
 
 void ConfNotices::HandleOperateNetworkErrNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleOperateNetworkErrNotify in";

@@ -2,8 +2,8 @@
 
 #include "msgcenter/MsgTable.h"
 
-/// Results and notices that are for the application: looked at, counted for telemetry, and handed on. Has no
-/// state. Logic thread only.
+/// Passes results and notices on to the application, and reports usage events about them. Has no state. Logic
+/// thread only.
 class ConfNotices {
 public:
     ConfNotices();

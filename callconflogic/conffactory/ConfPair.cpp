@@ -21,7 +21,7 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-/// What follows the name, up to the next pair; nothing when there is no such name.
+/// Returns the value that follows the name, or nothing if the name is missing.
 std::string_view ValueOf(std::string_view answer, std::string_view name) {
     const size_t begin = answer.find(name);
     if (begin == answer.npos) return {};
@@ -41,7 +41,8 @@ void ReportJoinFailure(tagSDKERR reason, tagSDKERR eventReason) {
     UtEventNotify::AddUtEventBoardInvitedJoinConf(SDKERR_FAILED, static_cast<int32_t>(eventReason));
 }
 
-/// Makes the command with which a device joins. Nothing carries it there: no pairing is held that could.
+/// Makes the command with which a device joins a conference. It is not sent, because the library keeps no
+/// pairing over which it could be sent.
 void SendJoinPairConf(const tagCONFCTRL_S_CONF_INFO& conf) {
     Json::Value command;
     command["command_seq"] = "WEB_JoinConfAPI";
@@ -88,7 +89,7 @@ tagSDKERR ConfPair::StartQRCodePairForce(const std::string& pairCode, const std:
     return SDKERR_SUCCESS;
 }
 
-/// In place of what was going on.
+/// Replaces a pairing that is still running.
 void ConfPair::Start(const std::string& pairCode, const std::string& filePath, const std::string& deviceUuid,
                      bool isForced) {
     ResetPairState();
@@ -146,7 +147,7 @@ void ConfPair::HttpUtilCallback(int32_t result, uint32_t status, const std::stri
     }
 }
 
-/// False when the device wants to be spoken to encrypted and its key is missing.
+/// Returns false if the device accepts only encrypted commands and its key is missing or cannot be stored.
 bool ConfPair::ParsePairCode(const std::string& answer) const {
     constexpr std::string_view kPubKey = "pubKey=";
     LOG(Info) << "pstResult->resutCode" << NumberOf(answer, "resultCode=") << "pstResult->remainTimes"
@@ -161,7 +162,7 @@ bool ConfPair::ParsePairCode(const std::string& answer) const {
     return key != answer.npos && WritePubKey(std::string_view(answer).substr(key + kPubKey.size()));
 }
 
-/// A key that cannot be read counts as none.
+/// Returns false only if the key cannot be written. A key that cannot be decoded is ignored.
 bool ConfPair::WritePubKey(std::string_view base64) const {
     const std::string key = GLX_BASE64Decode(base64);
     if (key.empty() || m_certFolder.empty()) {
@@ -181,7 +182,8 @@ void ConfPair::ReportFailure(tagSDKERR result, tagSDKERR reason) {
     UtEventNotify::AddUtEventQrPair(static_cast<int32_t>(result), static_cast<int32_t>(reason), "");
 }
 
-/// No pairing is held yet that could be ended; one that has been begun is given up.
+/// Gives up a pairing that was begun. The library keeps no pairing that could be ended, so this always
+/// reports a failure.
 void ConfPair::EndPairWithPeripherals() {
     LOG(Error) << "EndPairWithPeripherals failed,m_tokenIndex is -1";
     ++m_query;

@@ -13,11 +13,11 @@ struct tagCONFCTRL_S_GET_CONF_INFO_PARAM;
 /// thread only.
 class ConfPair {
 public:
-    /// 0 when the pairing service is asked. A failure after that is reported to the application; a success is
-    /// not.
+    /// Returns 0 if the arguments are complete. Each failure after that is reported to the application; a
+    /// success is not.
     tagSDKERR StartQRCodePair(const std::string& pairCode, const std::string& filePath,
                               const std::string& deviceUuid);
-    /// Also when the device is paired with somebody else.
+    /// The same, also if the device is paired with another client.
     tagSDKERR StartQRCodePairForce(const std::string& pairCode, const std::string& filePath,
                                    const std::string& deviceUuid);
     tagSDKERR EnableCallPairFeature();
@@ -43,7 +43,7 @@ private:
 
     std::string m_certFolder;  // for the device's public key
     std::string m_deviceUuid;
-    std::string m_uniCode;  // names this client to the service
-    uint32_t m_query = 0;   // only the latest counts
+    std::string m_uniCode;  // the name of this client for the pairing service
+    uint32_t m_query = 0;   // number of the last query; answers to earlier ones are dropped
     bool m_isJoiningPairConf = false;
 };

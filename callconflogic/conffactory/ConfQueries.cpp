@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Who may join, from the server's restriction of calls.
+/// Converts the server's restriction of calls into the kind of users who may join.
 uint32_t ToAllowJoinUserType(int32_t callInRestriction) {
     switch (callInRestriction) {
         case 1:
@@ -31,17 +31,19 @@ uint32_t ToAllowJoinUserType(int32_t callInRestriction) {
     }
 }
 
-/// One in a room of its own has the room's id, too. Whoever asks with a random number alone knows neither.
+/// A conference in a meeting room also has the id of that room. A question that contains only a random number
+/// has no id, so each answer matches.
 bool IsAbout(const auto& info, std::string_view confId) {
     return confId.empty() || confId == info.confId || confId == info.vmrConferenceId;
 }
 
-/// The conference may be the current one: it then takes over what has changed.
+/// If this is the current conference, updates its record.
 void UpdateCurrentConfInfo(const tagQvoConfListInfo& conf) {
     ConfInfoRecord* current = CurrentConf();
     if (!current || std::string_view(current->confStatus.confId) != conf.confId) return;
     ConfStatus& status = current->confStatus;
-    // The conference tells its times itself, in milliseconds. Here they are dates.
+    // The times are not copied, because they are dates here. The conference reports them itself, in
+    // milliseconds.
     COPY_FIELDS(status, conf, chairJoinUri, guestJoinUri, mediaType);
     CopyText(status.confText32, conf.timeZone);
     status.isOpenWaitingRoom = conf.exConfigInfo.isOpenWaitingRoom;
@@ -87,7 +89,7 @@ void ConfQueries::HandleLogout() {
                      [](const Question& question) { return question.asker != Asker::Pairing; });
 }
 
-/// The answer to the application may come in parts. It is told of the last one.
+/// The answer to the application may come in parts. Only the last one is reported.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const bool isNamed = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
@@ -109,7 +111,7 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
         if (isForApplication) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
         return;
     }
-    // Thousands may be invited, and only the application asks who.
+    // There may be thousands of attendees, and only the application needs them.
     const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo, isForApplication);
     tagQvoConfListInfo& conf = info->confListInfo;
     LOG(Info) << "ckConfInfo.confListInfo.confId = " << conf.confId
@@ -133,7 +135,7 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     UtEventNotify::AddUtEventGetConfInfo(conf.confId, result, 1, conf.confServerType, false);
 }
 
-// ---- What is known after the login ----
+// ---- Basic information, after the login ----
 
 tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random) {
     if (!confId) confId = "";

@@ -11,18 +11,20 @@ enum tagNonceType : uint32_t;
 struct tagCONFCTRL_S_GET_CONF_INFO_PARAM;
 struct tagQvoGetConfInfoParam;
 
-/// Questions about conferences that the user is not in, or not yet. Logic thread only.
+/// Asks the servers about conferences, most of which the user has not joined. Logic thread only.
 class ConfQueries {
 public:
     explicit ConfQueries(ConfPair& pair);
 
     tagSDKERR GetConfInfo(const tagQvoGetConfInfoParam* param);
-    /// The same for the pairing, which gets the answer.
+    /// The same for the pairing. The answer goes to ConfPair.
     tagSDKERR GetConfInfoForPair(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request);
     tagSDKERR QueryBasicConfInfo(const char* confId, const char* random);
-    /// Nonces for services around the current conference: the vote is the only one.
+    /// Asks for the nonce of a service that belongs to the current conference. The vote is the only such
+    /// service.
     tagSDKERR QueryNonceByType(QVOSDK::tagNonceType nonceType);
-    /// Answers that are due are about an account that has logged out: who waits for one has a failure.
+    /// Fails the questions that are not answered yet, because the answers would be about the account that has
+    /// logged out.
     void HandleLogout();
 
 private:

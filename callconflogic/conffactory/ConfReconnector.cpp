@@ -1,4 +1,4 @@
-// Joining a conference again: when, how often, and what becomes of it.
+// Rejoining a conference: when, how often, and with what result.
 
 #include "conffactory/ConfReconnector.h"
 
@@ -34,16 +34,17 @@ namespace {
 
 constexpr uint32_t kMaxRejoins = 3;
 
-// How long after a break the end of the conference counts as its work. Milliseconds.
+// If the conference ends within this time after a break, the break counts as the cause. In milliseconds.
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
 
-/// Milliseconds and a constant: the run time stands still meanwhile.
+/// How long the computer has slept, in milliseconds, plus a constant. The run time does not go on during
+/// sleep.
 int64_t TimeAsleep() {
     return static_cast<int64_t>(VESK_GetSystemTime() - VESK_GetSysRunTimeEx());
 }
 
-/// Spreads the clients of a conference over some time, more of it with each attempt.
+/// A random delay, so that the clients of a conference do not all rejoin at once. It grows with each attempt.
 uint32_t RandomDelay(uint32_t rejoinCount) {
     constexpr uint32_t kStep = 100;  // milliseconds
     constexpr uint32_t kSteps[] = {50, 100, 200};
@@ -79,8 +80,8 @@ void ConfReconnector::Close() {
     m_messages.Close();
 }
 
-/// A join that is under way ends by itself, and nobody who is called has a conference to lose. Who waits at
-/// the door has a place there.
+/// The servers do not get the heartbeat any more. Nothing is done during a join, which ends by itself, or for
+/// a ringing call. A user who waits to be let in has a place to lose, and rejoins.
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
@@ -92,7 +93,7 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }
 
-/// Whoever was let in, or has gone to another conference since, has left the broken connection behind.
+/// If the user has joined anew since the break, the broken connection does not matter any more.
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
     const bool hasMovedOn = !m_isRejoinConf && ConfFactory::GetInstance().IsJoinUnanswered();
     if (std::exchange(m_isRejoinAsked, false) && !hasMovedOn)
@@ -119,7 +120,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
         LOG(Info) << "reconnect success";
         m_reconnectInfo.reconnectedStatus = status;
         m_reconnectInfo.reconnectChangeTime = VESK_GetSysRunTimeEx();
-    } else if (status == QVO_RECONNECT_STATUS_INIT && !m_isRejoinConf) {  // the next attempt needs it
+    } else if (status == QVO_RECONNECT_STATUS_INIT && !m_isRejoinConf) {  // a rejoin needs the values
         LOG(Info) << "reconnect init";
         m_reconnectInfo = {};
         m_wishes.ForgetShare();
@@ -174,7 +175,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnStartReconnectNotify,
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
-    m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
+    m_roomRejoinTimer.Stop();  // the whole conference is rejoined, and not only the room
     m_isLeavingRoom = false;
     m_isHandSeenTo = m_isConfOver = false;
     UpdateRejoinParam();
@@ -195,26 +196,30 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     HandleRefusal(JoinAgain());
 }
 
-/// A refused join may have been dealt with already, as a failed one.
+/// Tries again after a refusal, unless the join has failed already and that was handled.
 void ConfReconnector::HandleRefusal(tagSDKERR result) {
     if (result && m_isRejoinConf && !m_isRejoinAsked) ReJoinFailedByReconnect(true);
 }
 
-/// A conference that the user has seen says how it is by now; one that he was about to join again knows less
-/// than what was kept of it. Outside there is only the join.
+/// Updates the parameters of the next attempt. If the user has been inside the conference, its present values
+/// are used. If the conference was only being rejoined, the stored values are better. Without a conference
+/// object, there are only the parameters of the join.
 void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAtTheDoor = !conf && ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus());
-    const std::optional<bool> hand = m_wishes.isHandWanted;  // also when no list has shown it yet
+    // Also if no list of participants has shown it yet.
+    const std::optional<bool> hand = m_wishes.isHandWanted;
     if (hand && !isAtTheDoor) m_wishes.isHandRaised = *hand;
     if (!conf) {
-        // At the door he has no more than his last role, whatever he was when the line broke inside.
+        // While the user waits, the last join counts, and not the role that the user had inside before a
+        // break.
         if (isAtTheDoor || !*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
-        if (isAtTheDoor) m_reconnectInfo.isBreakoutSubConf = 0;  // it broke in a group before
+        if (isAtTheDoor) m_reconnectInfo.isBreakoutSubConf = 0;  // that was true for an earlier break
         return;
     }
-    const bool hasLeftStream = conf->SetJoinResultFlag(false);  // for his hand, and was not in yet
+    // The user left the live stream to raise a hand, and the connection broke before the join was through.
+    const bool hasLeftStream = conf->SetJoinResultFlag(false);
     if (hasLeftStream && hand == true)
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
     const ConfInfoRecord& detail = conf->GetConfDetail();
@@ -228,12 +233,13 @@ void ConfReconnector::UpdateRejoinParam() {
 void ConfReconnector::NoteInside() {
     m_timeAsleep = TimeAsleep();
     m_lastConf = 0;
-    // The line has broken on his way, when there was nothing yet to come back to.
+    // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
 }
 
-/// Another meeting may have the same id by now, and nobody expects to be seen and heard there.
+/// After long sleep, the library does not rejoin. Another conference may have the same id by now, and the
+/// user does not expect to be seen and heard there.
 bool ConfReconnector::HasSleptLong() const {
     constexpr int64_t kLongestSleep = 3600000;
     return m_timeAsleep && TimeAsleep() - *m_timeAsleep > kLongestSleep;
@@ -292,11 +298,12 @@ void ConfReconnector::TurnToMainConf() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, mainConfId);
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
-    rejoinParam.advanceSet.joinType = kReturnToMain;  // he gets in although it may be locked
+    rejoinParam.advanceSet.joinType = kReturnToMain;  // lets the user in even if the conference is locked
     ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
-    GiveUpShare();  // it was for the group
+    GiveUpShare();  // the share was for the breakout conference
     m_reconnectInfo.isBreakoutSubConf = 0;
-    m_reconnectInfo.wereAllMuted = true;  // in the group they may not have been
+    // The value of the breakout conference does not count in the main one.
+    m_reconnectInfo.wereAllMuted = true;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
     noStreamCount = 0;
@@ -312,7 +319,7 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = ConfFactory::GetInstance();
     m_lastConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
-        // After a break the servers may have given up whom they have just let in.
+        // After a break, the servers may have let the user in and then given the user up.
         const bool isToReturn =
             HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
@@ -334,10 +341,10 @@ bool ConfReconnector::RejoinAfterFailedMove() {
     factory.CopyJoin(*join);
     const bool isFirst = GetConfFactory()->GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
     if (isFirst && join->advanceSet.joinType != kReturnToMain) return false;
-    ClearReconnectInfo();  // that of the group
+    ClearReconnectInfo();  // drops the values of the breakout conference
     SaveRejoinConfParam();
-    factory.CopyJoin(*m_reconnectInfo.rejoinParam);  // the conference may not have said yet which one it is
-    m_isRejoinConf = true;                           // an answer that is still due is not waited for
+    factory.CopyJoin(*m_reconnectInfo.rejoinParam);  // the conference object may not know its id yet
+    m_isRejoinConf = true;                           // so an answer that is still due is not waited for
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }
@@ -363,7 +370,7 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
     EndRejoin();
 }
 
-/// The conference is over for the user.
+/// No attempt has succeeded, so the user leaves the conference.
 void ConfReconnector::EndRejoin() {
     const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
     const tagSDKERR result = isMediaRoom    ? SDKERR_REJOIN_AFTER_BREAK
@@ -387,7 +394,8 @@ void ConfReconnector::RejoinSuccessByReconnect() {
               << m_reconnectInfo.hasLocalRecordPrivildge;
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
                                                    static_cast<int32_t>(m_rejoinCount));
-    // Who waits at the door records nothing. In a group the first list may have told already how things are.
+    // A waiting user cannot record. If a list of participants has come already, it has told whether the user
+    // may record.
     IConference* conf = GetConfFactory()->GetConfObject();
     if (conf && !conf->GetConfDetail().m_hasRecvPartInfo) {
         CallbackToQvosdkHelper::RestoreSelfLocalRecordPermission(m_reconnectInfo.hasLocalRecordPrivildge);
@@ -414,7 +422,8 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const ConfStatus& status = detail.confStatus;
     NoteBreak();
-    if (IsRejoiningConf() && !*status.confId) return;  // on the way back to a group, which is kept
+    // A breakout conference is being rejoined, and its values are stored already.
+    if (IsRejoiningConf() && !*status.confId) return;
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
     if (detail.m_hasRecvPartInfo) m_reconnectInfo.wereAllMuted = status.isAllMuted != 0;
@@ -425,7 +434,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     CopyText(rejoinParam.confPwd, ConfFactory::PasswordByNow(detail));
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
-    // He may have asked for a place inside, and have no answer yet.
+    // The user may have asked to leave the live stream for the conference, without an answer yet.
     rejoinParam.isLiveWebinarAudience =
         detail.isLiveWebinarAudience && ConfFactory::GetInstance().Get3LWebinar();
     rejoinParam.advanceSet.projectionRole =
@@ -448,7 +457,8 @@ void ConfReconnector::ClearReconnectInfo() {
 }
 
 void ConfReconnector::GiveUpMediaRoom() {
-    if (m_rejoinDelayTimer.IsRunning()) m_isRejoinAsked = false;  // for media that stayed away there
+    // The delayed rejoin was for media that did not arrive there.
+    if (m_rejoinDelayTimer.IsRunning()) m_isRejoinAsked = false;
     m_rejoinDelayTimer.Stop();
     noStreamCount = 0;
     GiveUpShare();

@@ -15,13 +15,13 @@ class IConference;
 struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
 
-/// Joins the conference again after a break, up to three times, and gives the user back what he had: videos,
-/// recording, shares, subtitles, rooms of languages. Meanwhile the application hears of the reconnection
-/// only. Belongs to the user's stay, and ends with it. Logic thread only.
+/// Joins the conference again after a break, up to three times, and restores what the user had: videos,
+/// recording, shares, subtitles, language rooms. Meanwhile the application is told only of the reconnection.
+/// Belongs to the user's Stay, and ends with it. Logic thread only.
 class ConfReconnector final : public WayBack {
 public:
     explicit ConfReconnector(StayWishes& wishes);
-    /// That of the user's stay, or of one that has not begun.
+    /// Returns the object of the current Stay.
     static ConfReconnector& GetInst();
     void Close();
 
@@ -33,43 +33,44 @@ public:
     bool HandleRoomRefused(int result) override;
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;
-    /// Nobody answers who was let in from the door or returns from a group, or his media room does not, or he
-    /// cannot even ask. The conference goes on: he joins it again. False for a first join, and for who is on
-    /// his way back.
+    /// Joins the conference again if the user could not enter it from the waiting room or from a breakout
+    /// conference, because the servers or the media room refused or did not answer. Returns false for a first
+    /// join, and if a rejoin runs already.
     bool RejoinAfterFailedMove();
-    /// To telemetry, while there is no conference object that could.
+    /// Reports the usage event, while there is no conference object that would do so.
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
-    /// Whether he has left this connection last, or was refused its media room, on a way that goes on.
+    /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastIn(uint32_t confHandle) const { return confHandle && confHandle == m_lastConf; }
     void RejoinSuccessByReconnect();
-    void NoteInside();                                    ///< the user is in, or at the door, or there again
-    void NoteHeardAtTheDoor() { m_lastRejoinCount = 0; }  ///< the next break has attempts of its own
-    /// The breakout conference closes, or is gone: the next attempts lead to the main one.
+    void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
+    void NoteHeardAtTheDoor() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
+    /// The breakout conference closes, or does not exist any more: the next attempts join the main
+    /// conference.
     void TurnToMainConf();
-    /// The user is on his way back, and another attempt follows if this one fails.
+    /// Whether a rejoin runs, and another attempt follows if this one fails.
     bool IsToTryAgain() const;
-    /// Whether the conference that has ended did so because of a break. Then the caller asks for the rejoin.
+    /// Whether the conference has ended because of a break. Then the caller asks for the rejoin.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();
     void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }
 
-    // ---- What the user wants: kept while the old connection still stands and between two, … ----
+    // ---- The user's wishes: kept over a break, … ----
     void SaveDataShareForReconnect(const DataShareParam& param) { m_wishes.share = param; }
 
-    // ---- … and started again on the new one ----
+    // ---- … and restored on the new connection ----
     void ReportAudioRecordStateByReconnect();
     static void ReportTelCallStateByReconnect();
     void RaiseHandAgain() override;
     void RestoreWishes() override;
     void HandleLineBack();
-    /// When he has taken another name than is known there since the join was sent.
+    /// Renames the user, if the user has taken a name other than `known` since the join was sent.
     void RenameAsWished(const std::string& known, tagQvoRenameType type);
     void WatchVideosAgain() override;
     bool ReStartShareAfterReconnect() override;
     void GiveUpShare() override;
 
-    // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
+    // ---- Rejoining only the media room, on the NMX engine. Without a conference, these fail ----
     void NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_t isSupportE2E);
     tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) override;
     tagSDKERR NMXMediaOneKeyJoin() override;
@@ -78,7 +79,7 @@ public:
     tagSDKERR NMXMediaRejoinFailed() override;
 
 private:
-    /// The media room to join again.
+    /// The media room to rejoin.
     struct RejoinRoom {
         std::string appId;
         std::string rtcUrl;
@@ -111,17 +112,18 @@ private:
     static const MsgRow<ConfReconnector> kRows[];
 
     StayWishes& m_wishes;
-    uint32_t m_lastRejoinCount = 0;       // of the series that has brought the user back
-    bool m_isRejoinAsked = false;         // an attempt is about to begin
-    std::optional<int64_t> m_timeAsleep;  // the computer's, when the user came in last
-    bool m_isHandSeenTo = false;          // on this connection
-    bool m_isConfOver = false;            // as the servers have answered the last attempt
-    uint32_t m_lastConf = 0;              // a handle, until he is in
+    uint32_t m_lastRejoinCount = 0;  // how many attempts the last successful rejoin has taken
+    bool m_isRejoinAsked = false;    // an attempt is about to begin
+    // How long the computer had slept when the user last joined, plus a constant.
+    std::optional<int64_t> m_timeAsleep;
+    bool m_isHandSeenTo = false;  // the hand was raised again on this connection
+    bool m_isConfOver = false;    // so the servers have answered the last attempt
+    uint32_t m_lastConf = 0;      // see WasLastIn; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 
     RejoinRoom m_room;
-    bool m_isLeavingRoom = false;  // the engine has still to say that it has left
+    bool m_isLeavingRoom = false;  // the engine has not confirmed yet that it has left
     LogicTimer m_roomRejoinTimer;
 
     MsgTable<ConfReconnector> m_messages;

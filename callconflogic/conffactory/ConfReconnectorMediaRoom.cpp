@@ -1,4 +1,4 @@
-// Joining the media room of the NMX engine again, while conference control stays connected.
+// Rejoining only the media room of the NMX engine, while conference control stays connected.
 
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
@@ -42,7 +42,8 @@ void ReportUtEvent(const ConfInfoRecord& detail, bool isSuccess) {
                                                    kTryCount);
 }
 
-/// Nobody tells what others end until he is back. The next room names what still goes on.
+/// Ends all shares for the user, because the end of a share is not reported while the user is outside. The
+/// next room names the shares that still go on.
 void LeaveShares() {
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);
@@ -55,14 +56,15 @@ void ConfReconnector::NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_
     m_room = {NMXAdaptor::RtcGetAppId(), NMXAdaptor::RtcGetRtcUrl(), room, isSupportE2E};
 }
 
-// ---- Out, … ----
+// ---- Leaving the room, … ----
 
 tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) {
     IConference* conf = RunningConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     const bool isJoining = JoinOutcome::GetInstance().IsOwed();
     const ConfInfoRecord& detail = conf->GetConfDetail();
-    const bool isUnanswered = ConfFactory::GetInstance().IsJoinUnanswered();  // the answer names a room
+    // The answer to the join will name a room.
+    const bool isUnanswered = ConfFactory::GetInstance().IsJoinUnanswered();
     if (!conf->GetNMXConference() || isUnanswered || (!isJoining && !detail.m_isRoomJoined)) {
         LOG(Info) << "there is no room to leave";
         return SDKERR_SUCCESS;
@@ -86,11 +88,11 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     m_roomRejoinTimer.Start(kAnswerTimeout);
     if (NMXAdaptor::RtcLeaveRoom(1) == SDKERR_SUCCESS) m_isLeavingRoom = true;
     if (m_isLeavingRoom) return SDKERR_SUCCESS;
-    // It was on its way into the room named before: there is none that it could say to have left.
+    // The engine was still joining the room before, so it will not report that it has left.
     return NMXMediaOneKeyJoin();
 }
 
-// ---- … and in again, when the engine has left ----
+// ---- … and joining again when the engine has left ----
 
 tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     IConference* conf = RunningConf();
@@ -99,7 +101,7 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     m_isLeavingRoom = false;
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
-    LeaveShares();  // also what was still told of the last room while he left it
+    LeaveShares();  // also the shares that were reported while the user was leaving the last room
     m_roomRejoinTimer.Start(kAnswerTimeout);
     return JoinMediaRoom(*conf);
 }
@@ -115,16 +117,16 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
 
     ConfInfoRecord& detail = conf.GetConfDetail();
     m_room.info.role = conf.RoleInRoom();
-    // The devices of who is in stay as they are.
+    // If the user is inside already, the devices stay as they are.
     m_room.info.joinMicMode = JoinOutcome::GetInstance().IsOwed() ? detail.joinMicMode : 0;
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
                             .inviteMode = 0};
-    // A conference that is encrypted stays so, whatever an order to change the room says.
+    // An encrypted conference stays encrypted, whatever the order to change the room says.
     tagSDKERR result = E2EEUtil::PrepareConf(m_room.isSupportE2E || detail.isChipEncrypt);
     if (result == SDKERR_SUCCESS) {
-        uint32_t joinId = 0;  // the conference's when the engine is asked
+        uint32_t joinId = 0;  // set by the call, and not needed here
         result =
             NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &joinId, IsVideo(detail), user, m_room.info);
     }
@@ -184,7 +186,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     return SDKERR_SUCCESS;
 }
 
-/// Whether the media server can show one, which may be another server now.
+/// Notes whether the media server supports virtual backgrounds. It may be another server now.
 void ConfReconnector::NoteCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
     const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
     LOG(Info) << "isSupportCloudVirtualBackground = " << isSupported;

@@ -1,4 +1,4 @@
-// What the user had in the conference: kept while it is joined again, and started again after that.
+// What the user had in the conference: kept during a rejoin, and restored after it.
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
@@ -41,7 +41,7 @@ tagSDKERR RestartCameraShare(const DataShareParam& share) {
                (camera.devicePath == share.cameraPath || camera.deviceId == share.cameraPath);
     };
     uint32_t index = share.index;
-    if (!share.cameraName.empty()) {  // others must not see another one instead
+    if (!share.cameraName.empty()) {  // another camera must not be shown instead
         const auto camera = std::ranges::find_if(cameras, isSame);
         if (camera == cameras.end()) return SDKERR_DEVICE_NOT_FOUND;
         index = static_cast<uint32_t>(camera - cameras.begin());
@@ -61,7 +61,7 @@ void RestartWhiteBoard(const DataShareParam& share) {
     }
 }
 
-/// A whiteboard tells by itself when it cannot begin.
+/// A whiteboard reports by itself if it cannot begin.
 tagSDKERR RestartShare(const DataShareParam& share) {
     if (share.shareType == DataShareParam::kCamera) return RestartCameraShare(share);
     if (share.shareType != DataShareParam::kWhiteBoard) return RestartScreenShare(share);
@@ -69,7 +69,8 @@ tagSDKERR RestartShare(const DataShareParam& share) {
     return SDKERR_SUCCESS;
 }
 
-/// Whoever shared before the break, or has asked for it since, waits for his share.
+/// The user shared before the break, or has asked for the share since. So the application is told that the
+/// share was not restored.
 void TellNotShared(const DataShareParam& share, tagSDKERR result) {
     LOG(Error) << "what was shared does not go on: " << result;
     share.shareType == DataShareParam::kWhiteBoard
@@ -85,7 +86,7 @@ void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
     }
 }
 
-/// Who does not interpret any more hears the same language all the same.
+/// Sets the user's languages again. A user who is no interpreter any more still hears the same language.
 void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRecord& detail) {
     constexpr uint32_t kOriginalSound = 1;
     constexpr uint32_t kNoChannel = 4;  // in results
@@ -97,10 +98,11 @@ void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRec
     if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
 }
 
-/// The answer is lost with the connection on which he has given it, and perhaps his word as well.
+/// The user has accepted or refused to interpret, and the servers have not confirmed it on the old
+/// connection. If they do not know it, it is sent again.
 void ConfirmTaskAgain(const ConfInfoRecord& detail) {
     auto& confirm = Interpretation::Current().unansweredConfirm;
-    if (!confirm || confirm->confHandle == detail.confHandle) return;  // that answer is still to come
+    if (!confirm || confirm->confHandle == detail.confHandle) return;  // the confirmation is still to come
     confirm->confHandle = detail.confHandle;
     const SelfInfo& self = detail.m_selfInfo;
     const bool isKnown = confirm->isAccepted ? self.isInterpreter && self.hasConfirm : !self.isInterpreter;
@@ -121,7 +123,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
     LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge;
 }
 
-// ---- Starting again: as soon as the join is through ----
+// ---- Restoring: as soon as the join has succeeded ----
 
 /// The application may have asked for the sound before this conference.
 void ConfReconnector::ReportAudioRecordStateByReconnect() {
@@ -144,16 +146,17 @@ void ConfReconnector::RaiseHandAgain() {
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
 }
 
-// ---- With the first list of attendees ----
+// ---- Restoring: with the first list of participants ----
 
 void ConfReconnector::RestoreWishes() {
     for (const auto& tell : std::exchange(m_wishes.tellOnceListed, {})) tell();
     const ConfInfoRecord* conf = CurrentConf();
-    if (conf && conf->isLiveWebinarAudience) return ReStartAfterReconnetConfCtrl();  // he has no media room
+    // A viewer of the live stream has no media room.
+    if (conf && conf->isLiveWebinarAudience) return ReStartAfterReconnetConfCtrl();
     if (m_reconnectInfo.isReconnectJoin) {
         ReStartAfterReconnetForMedia();
     } else {
-        WatchVideosAgain();  // he comes from the waiting room
+        WatchVideosAgain();  // the user comes from the waiting room
     }
     ReStartAfterReconnetConfCtrl();
 }
@@ -182,14 +185,14 @@ void ConfReconnector::WatchVideosAgain() {
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
     if (IsSavingMode()) LowerForSaving(items);
     policy->GeneralWatch(items);
-    m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
+    m_wishes.videos = wanted;  // the full wish counts again when the saving mode ends
 }
 
-/// One of the audience has no number of his own yet.
+/// Names the user by the participant id, because a member of the audience has no userId yet.
 void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType type) {
     const std::string name = std::exchange(m_wishes.name, {});
     const bool isAnswerDue = std::exchange(m_wishes.isNameAnswerDue, false);
-    if (name.empty() || name == known) {  // the join has brought it
+    if (name.empty() || name == known) {  // the join has set this name already
         if (isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
         return;
     }
@@ -201,10 +204,11 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
     const int result = ConfRequests::Note<CONFCTRL_E_EVT_RENAME_SITE_RESULT>(oko_confctrl_rename_site(param));
     if (result) LOG(Error) << "the name is refused: " << result;
     if (result && isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
-    m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // he has heard of it before
+    m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // the user was told of the first answer
 }
 
-/// Nobody answers these. What the line has lost in a long break would be missing until the end.
+/// Sends the wishes that the servers do not confirm. If one was lost in a long break, it would otherwise be
+/// missing until the end.
 void ConfReconnector::TellUnanswered(IConference& conf) {
     const uint32_t confHandle = conf.GetConfDetail().confHandle;
     if (m_wishes.subtitleLanguage || conf.GetConfDetail().isSubtitleOpen) {
@@ -239,7 +243,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const uint32_t assistantState = detail.confStatus.intelligentVoiceAssistantState;
     LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
-    if (assistantState) WakeupAdaptor::ListenToConf(true);  // leaving the room has ended it
+    if (assistantState) WakeupAdaptor::ListenToConf(true);  // leaving the media room has ended that
     TellUnanswered(*conf);
     const bool isSubtitleDue = m_wishes.hasSubtitles && !detail.isSubtitleOpen;
     if (const tagSDKERR refusal = isSubtitleDue ? ctrlMgr->OpenSubtitle(1) : tagSDKERR{SDKERR_SUCCESS}) {
@@ -247,14 +251,15 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, refusal, 1);
     }
     if (std::exchange(m_wishes.areSubtitlesToEnd, false) && !m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(0);
-    // The break has ended them, and nobody answers for that any more.
+    // The break has ended the subtitles, and the servers will not answer the user's request any more.
     if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);
     }
     RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
     if (m_wishes.languages && !detail.isLiveWebinarAudience) ChooseLanguages(*m_wishes.languages, detail);
     ConfirmTaskAgain(detail);
-    // In a group the first list may come before the rest, and the servers may have kept the hand.
+    // In a breakout conference, the first list may come before other events, and the servers may have kept
+    // the hand raised.
     if (!detail.m_selfInfo.isHandup) {
         RaiseHandAgain();
     } else if (m_wishes.isHandWanted == false) {
@@ -264,10 +269,10 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     m_wishes.isHandRaised = false;
 }
 
-// ---- When shares can be started ----
+// ---- Restoring: when shares can be started ----
 
 bool ConfReconnector::ReStartShareAfterReconnect() {
-    // Taken out at once: what starts here may ask for it again.
+    // Taken out first, because starting a share may store it again.
     const std::optional<DataShareParam> share = std::exchange(m_wishes.share, std::nullopt);
     if (!share) return false;
     LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share->shareType;

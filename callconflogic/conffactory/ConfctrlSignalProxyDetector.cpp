@@ -53,7 +53,7 @@ int ConfctrlSignalProxyDetector::ConfctrlSignalProxyDetect(const std::vector<std
     return result;
 }
 
-/// On a thread of the probing library.
+/// Called on a thread of the probing library.
 void ConfctrlSignalProxyDetector::DetectCallback(const ServerStateDetectResult* result) {
     if (!result) {
         LOG(Error) << "data is null, pDetectReq";

@@ -9,8 +9,8 @@
 
 struct ServerStateDetectResult;
 
-/// Tries whether a region's signalling proxies let the client through. The answer goes to the offline join as
-/// OFFLINE_JOIN_E_EVT_SIGNAL_PROXY_DETECT. Logic thread only.
+/// Tests whether the client can reach the servers through a region's signalling proxies. The answer goes to
+/// the offline join as OFFLINE_JOIN_E_EVT_SIGNAL_PROXY_DETECT. Logic thread only.
 class ConfctrlSignalProxyDetector {
 public:
     static ConfctrlSignalProxyDetector& GetInstance();
@@ -23,9 +23,10 @@ public:
         std::string addr;
         uint32_t result = 0;
     };
-    /// What the probe was for, or nothing when it is not known.
+    /// Returns what the probe was for, or nothing if the probe is not known.
     std::optional<ConfMngDetectReq> TakeRequest(const Answer& answer);
-    void ForgetJoins();  ///< which have ended: what is answered now is not about the next one
+    /// Forgets the probes of joins, because these have ended. A late answer must not count for the next join.
+    void ForgetJoins();
 
 private:
     ConfctrlSignalProxyDetector() = default;

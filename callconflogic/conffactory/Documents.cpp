@@ -14,13 +14,13 @@
 
 namespace {
 
-/// The user has no account at the document service.
+/// Whether the user has no account at the document service.
 bool IsDocGuest() {
     return AnonymousJoinConf::GetInstance().IsAnonymousJoin() ||
            !CallOkoWrapper::GetEnableOnlineDocsApplication();
 }
 
-/// Where the folder opens: for a guest with the pass that the server gave him.
+/// The address at which the folder opens. For a guest, it contains the pass that the server has given.
 std::string SplicingAccessUrl(const std::string& tempAccessUrl, const std::string& folderGuid) {
     std::string baseUrl = CallOkoWrapper::GetOnlineDocHost();
     if (baseUrl.empty()) {
@@ -172,12 +172,12 @@ void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
     const std::optional<Question> question = m_answers.Take(msg);
     if (!question) return;
     const char* pass = msg.param1 ? "" : PayloadText(msg);
-    // Who has no account there cannot get in without it.
+    // A guest cannot open the folder without the pass.
     const int result = IsDocGuest() ? ResultOf(msg, pass[0] ? pass : nullptr) : static_cast<int>(msg.param1);
     LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : "
               << (question->purpose == Purpose::Query);
     if (question->purpose == Purpose::Query) return FinishQuery(static_cast<uint32_t>(result), pass);
-    // It would be taken for one in the next conference, when he has gone on.
+    // If the user is in the next conference by now, the right must not be taken for one in that.
     const ConfInfoRecord* conf = CurrentConf();
     const bool isElsewhere = conf && question->confId != conf->confStatus.confId;
     CallbackToQvosdkHelper::OnApplyDocOperateRightResult(isElsewhere ? SDKERR_CONF_NOT_EXIST : result, pass);
@@ -199,7 +199,7 @@ void Documents::OnDocDelFolderResult(const OkoMsgData& msg) {
     if (m_answers.Take(msg)) CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
 }
 
-/// The conference has documents: the user may want to work on them.
+/// The conference has documents, so the library asks for the right to work on them.
 void Documents::OnApplicationNotify(const OkoMsgData& msg) {
     LOG(Info) << "OnApplicationNotify in";
     if (const ConfInfoRecord* conf = CurrentConf()) {

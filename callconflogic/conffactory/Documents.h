@@ -10,7 +10,7 @@ struct tagCONFCTRL_S_CREATE_CONF_DOC_PARAM;
 struct tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM;
 struct tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM;
 
-/// The folder of documents that a conference has at an online service: how the user gets in. Logic thread
+/// Gives the user access to the folder of documents that a conference has at an online service. Logic thread
 /// only.
 class Documents {
 public:
@@ -19,21 +19,21 @@ public:
     tagSDKERR DelDocFolder(const char* folderGuid);
     tagSDKERR GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request);
     tagSDKERR CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request);
-    /// In the current conference.
+    /// Asks for a right in the current conference.
     tagSDKERR ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request);
     /// The address at which the user's browser opens a folder, which may have to be created first. One query
     /// at a time.
     tagSDKERR QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param);
     void ClearQueryDocAccessUrlData() { m_query.reset(); }
-    /// What opens or lists documents is not for the next account. Whoever waits for it has a failure.
+    /// Fails the requests whose answers open or list documents, because the next account must not get them.
     void HandleLogout();
 
 private:
-    /// What is asked for: that something is done, what the user may see, or a part of the query.
+    /// What a question is for: an action, the user's access to documents, or a step of QueryDocAccessUrl.
     enum class Purpose : uint8_t { Deed, Access, Query };
     struct Question {
         Purpose purpose;
-        std::string confId = {};  ///< where a right is to hold
+        std::string confId = {};  ///< for which conference a right is asked
     };
 
     tagSDKERR CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose);

@@ -15,13 +15,13 @@
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
 
-// What the factory knows, by how long it holds. A reset replaces a whole struct.
+// The state of the factory, in one struct for each lifetime. A reset replaces the whole struct.
 
-/// As long as the library runs.
+/// Kept until the library ends.
 struct FactorySettings {
     uint32_t serverCodecType = 0;
     uint32_t serverMultiPicType = 0;
-    /// How much of the processor the library may use before it does less. Zeros leave that as it is.
+    /// How much of the processor the library may use before it does less. Zeros change nothing.
     struct {
         uint8_t above = 0;
         uint8_t belowSlow = 0;
@@ -37,41 +37,44 @@ struct FactorySettings {
     SecretText askedConfPwd;
 };
 
-/// Somebody calls, and the user has not answered yet. The factory holds the call's conference object
-/// meanwhile.
+/// A call that the user has not answered yet. Meanwhile the factory holds the call's conference object.
 struct RingingCall {
     tagQvoConfIncomingInfo info{};
-    std::unique_ptr<Invitation> invitation;  ///< if it is one, which ends refused unless the user accepts
+    /// Set if the call is an invitation. It refuses itself when it is destroyed, unless the user has
+    /// accepted.
+    std::unique_ptr<Invitation> invitation;
 };
 
-/// What the servers still say of it may have crossed the user's answer.
+/// The last call that the user has refused. The servers may report it once more before the refusal reaches
+/// them.
 struct RejectedCall {
-    std::string name;  ///< the next call may have the same handle
+    std::string name;  ///< identifies the call; the next one may have the same handle
     uint64_t time = 0;
 };
 
-/// The user has ended a conference, and the servers have not confirmed it yet. He is out of its media
+/// The user has ended a conference, and the servers have not confirmed it yet. The user has left its media
 /// already.
 struct EndingConf {
     uint32_t confHandle = 0;
     std::string confId;
-    int32_t projectionEnd;    ///< which of its ways a projection was ended in, else -1
-    bool needsLogin = false;  ///< afterwards
-    P2PConfRecord call;       ///< another may begin before it is told
+    int32_t projectionEnd;    ///< how a projection was ended; -1 for other conferences
+    bool needsLogin = false;  ///< the account has to log in again after the end
+    P2PConfRecord call;       ///< kept here, because another call may begin before the end is reported
 };
 
-/// Until the account logs out.
+/// Kept until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
-    tagQvoNameInfo names{};                         ///< as the application has set them
-    std::string nameBefore;                         ///< in conferences, when a guest's took its place
-    bool isNamedAsGuest = false;                    ///< until he has left, or is refused
+    tagQvoNameInfo names{};       ///< as the application has set them
+    std::string nameBefore;       ///< the account's name in conferences, while a guest's name replaces it
+    bool isNamedAsGuest = false;  ///< until the guest has left or was refused
     uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login
 };
 
-/// How the library has got to the conference's servers, where that is to be undone. Until it was left.
+/// The servers to which the library has switched for a conference. This is undone after the conference was
+/// left.
 struct ConfServers {
-    std::string corpId;         ///< of another corporation, whose servers they are
-    std::string regionName;     ///< until they are those of this region
+    std::string corpId;         ///< of the other corporation that owns the servers
+    std::string regionName;     ///< the region to switch to; empty after the switch
     bool isNonceLogin = false;  ///< the user is logged in by a nonce
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// The old one ends before its successor begins, because both hear the same messages.
+/// The old object ends before the new one begins, because both observe the same messages.
 template <class T>
 void Renew(T& life) {
     std::destroy_at(&life);

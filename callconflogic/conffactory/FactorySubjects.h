@@ -10,8 +10,8 @@
 #include "conffactory/Projection.h"
 #include "conffactory/PushedMessages.h"
 
-/// What the factory hands its operations on to. Each subject has its own state and hears the messages that
-/// are about it, for as long as what it is about lives. Logic thread only.
+/// The objects to which the factory passes its requests on, one for each subject. Each has its own state,
+/// handles its own messages, and lives as long as its subject. Logic thread only.
 struct FactorySubjects {
     explicit FactorySubjects(ConfPair& pair) : queries(pair) {}
 
@@ -25,7 +25,7 @@ struct FactorySubjects {
     Permissions permissions;
     Projection projection;
 
-    /// Until the account logs out.
+    /// Replaced when the account logs out.
     struct Login {
         PlannedConfs planned;
         PushedMessages pushed;

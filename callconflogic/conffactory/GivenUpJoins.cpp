@@ -15,8 +15,9 @@
 #include "util/Log.h"
 
 namespace {
-constexpr uint32_t kLongestWaitForSame = 10000;  // ms. Nothing would tell the two answers apart later
-}
+// Ms, if both joins are for the same conference: their answers look the same.
+constexpr uint32_t kLongestWaitForSame = 10000;
+}  // namespace
 
 const MsgRow<GivenUpJoins> GivenUpJoins::kRows[] = {
     {CONFCTRL_E_EVT_JOIN_CONF_RESULT, &GivenUpJoins::OnAnswer}};
@@ -44,7 +45,8 @@ bool GivenUpJoins::HoldBack(std::function<void()> send, const std::string& confI
     constexpr uint32_t kLongestWait = 5000;  // ms
     if (!m_lateAnswer.IsRunning()) return false;
     const auto last = std::ranges::find(m_joins.rbegin(), m_joins.rend(), 0u, &GivenUpJoin::confHandle);
-    if (last == m_joins.rend()) return false;  // forgotten: the logic thread has stood still for long
+    // The join was forgotten, because the logic thread did not run for long.
+    if (last == m_joins.rend()) return false;
     const uint64_t waited = VESK_GetSysRunTimeEx() - last->time;
     const uint32_t longestWait = last->confId == confId ? kLongestWaitForSame : kLongestWait;
     if (waited >= longestWait) return false;
@@ -54,7 +56,7 @@ bool GivenUpJoins::HoldBack(std::function<void()> send, const std::string& confI
     return true;
 }
 
-/// The answer that it has waited for may still be taken for that to another one.
+/// The awaited answer may still come, and could be taken for the answer to another join.
 void GivenUpJoins::ForgetHeldBack() {
     if (std::exchange(m_heldBack, nullptr)) m_lateAnswer.Start(kLongestWaitForSame);
 }
@@ -88,7 +90,7 @@ bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
 }
 
 void GivenUpJoins::BeginJoin(uint32_t confHandle) {
-    constexpr uint64_t kLongestWait = 60000;  // ms. Later, its handle may be that of the next one
+    constexpr uint64_t kLongestWait = 60000;  // ms; later, the handle may belong to another conference
     std::erase_if(m_joins, [=, now = VESK_GetSysRunTimeEx()](const GivenUpJoin& join) {
         return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
     });
@@ -101,8 +103,8 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
     NoteJoin(0);
 }
 
-/// One without a handle is known by the conference's id, or because nobody else waits for an answer. A handle
-/// may be another conference's by now, which is the one that is being joined.
+/// A given-up join without a handle is found by its conference's id, or because no other join waits for an
+/// answer. A handle may belong to another conference by now, which is the one that is being joined.
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::optional<std::string>& confId) {
     const uint32_t confHandle = msg.param1;
@@ -141,7 +143,7 @@ void GivenUpJoins::NoteJoin(uint32_t confHandle) {
 }
 
 void GivenUpJoins::RepeatIfLost(uint32_t confHandle, int result) {
-    NoteConf(confHandle);  // what still comes from there is not about the next one
+    NoteConf(confHandle);  // events that still come from there must not count for the next conference
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toLeave.insert(confHandle);
     ++m_tries[confHandle];
     if (result) HandleRefusal(confHandle);
@@ -151,8 +153,9 @@ void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle) {
     m_leftToRejoin.insert(confHandle);
 }
 
-/// Also without a line: there is no other occasion when the application quits. Refused on one that stands,
-/// the handle is known no more, and may soon be another conference's.
+/// The requests are also sent while the connection is broken, because the application may be quitting. If one
+/// is refused while the connection stands, it is not repeated: the handle is not valid any more, and may soon
+/// belong to another conference.
 void GivenUpJoins::GiveUpRejoin() {
     for (const uint32_t confHandle : std::exchange(m_leftToRejoin, {})) {
         const int result = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
@@ -177,7 +180,7 @@ void GivenUpJoins::LetOthersGoOn() {
     std::erase_if(m_toEnd, [this](uint32_t confHandle) { return m_toLeave.contains(confHandle); });
 }
 
-/// Whoever leaves to join again is not tried again.
+/// If the user has left only to rejoin, a refusal does not matter.
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
@@ -189,8 +192,8 @@ void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     }
 }
 
-/// He would stay there for everybody else, and could join no other conference. After a few tries the next
-/// join or the next link is waited for.
+/// Tries again later. Otherwise the other participants would still see the user there, and the user could
+/// join no other conference. After a few attempts, the next one follows with the next join or connection.
 void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
     constexpr uint32_t kMostTries = 3;
     constexpr uint32_t kPause = 5000;  // ms
@@ -206,7 +209,7 @@ void GivenUpJoins::LeaveAgain() {
     }
     for (const uint32_t confHandle : std::exchange(m_toLeave, {})) {
         LOG(Info) << "leave again: " << confHandle;
-        m_toEnd.erase(confHandle);  // the handle is no more
+        m_toEnd.erase(confHandle);  // the handle is not valid after this
         RepeatIfLost(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
 }

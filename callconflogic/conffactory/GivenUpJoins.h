@@ -14,73 +14,81 @@
 
 struct tagCONFCTRL_S_SIGNATURE_INFO;
 
-/// What the servers may still hold although the user has gone: joins that ended before their answer, which
-/// may let him in all the same, and conferences that he left or ended while the servers could not hear it. He
-/// is taken out of them as soon as possible. Logic thread only.
+/// Takes the user out of conferences in which the servers may still list the user. These are joins that were
+/// given up before their answer, and conferences that the user left or ended while the connection to the
+/// servers was broken. Logic thread only.
 class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();
 
-    /// Before the first answer the handle is not known, and counts as 0. `age` is the request's, in
-    /// milliseconds.
+    /// Adds a join that was given up before its answer. `confHandle` is 0 if it is not known yet. `age` tells
+    /// how long ago the request was sent, in milliseconds.
     void Add(uint32_t confHandle, const std::string& confId, uint64_t age = 0);
-    /// One without a handle may still be answered.
+    /// Whether an answer to a given-up join without a handle may still come.
     bool IsAnswerLikely() const { return m_lateAnswer.IsRunning(); }
-    /// True when an answer may still come that could not be told from the next join's. That one is sent, or
-    /// its refusal believed, by `send`, when it has come or will hardly come any more. `confId` is what that
-    /// one joins.
+    /// Returns true while the answer to a given-up join may still come and could be taken for the answer to
+    /// the next join. Then `send` is called later, when that answer has come or is not expected any more. It
+    /// sends the next join, or handles the refusal that was held back. `confId` is the conference of the next
+    /// join.
     bool HoldBack(std::function<void()> send, const std::string& confId = "");
     void ForgetHeldBack();
-    /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is
-    /// wanted. The others are left first, or the servers would refuse it.
+    /// A join begins. `confHandle` is the handle that its conference has already, or 0. Answers with this
+    /// handle belong to the new join from now on. The user leaves all other conferences first, because the
+    /// servers would refuse the join otherwise.
     void BeginJoin(uint32_t confHandle);
-    /// Whether one of the last successes has come once more. The handle alone would not tell: conference
-    /// control may use it again.
+    /// Whether the servers have sent one of the last successes once more. The handle alone does not show
+    /// this, because conference control may use it again.
     bool IsRepeated(const OkoMsgData& msg);
-    /// Takes an answer that belongs to one of them. `confId` is what is being joined now, if anything is.
-    /// A cast may be joined with an empty one.
+    /// Returns true if the answer belongs to a given-up join, and deals with it. `confId` is the conference
+    /// that is being joined now, if there is one. It may be empty for a cast.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::optional<std::string>& confId);
 
-    // Only while there is no ConfJoin, which hears the answers otherwise.
+    // For the time without a ConfJoin, which observes the answers otherwise.
     void StartListening();
     void StopListening() { m_messages.reset(); }
 
-    /// The handle is a new conference's from now on, 0 that of one whose join is not answered yet.
+    /// From now on, the handle belongs to a new conference. 0 stands for a join that is not answered yet.
     void NoteJoin(uint32_t confHandle);
-    /// The servers have let him in, so they hold him nowhere else.
+    /// The servers have let the user in, so they do not list the user in any other conference.
     void NoteLetIn(uint32_t confHandle) {
         NoteJoin(confHandle);
         m_isLeaveLost = false;
     }
-    /// The user has left with this result. The request is repeated if it may have got lost.
+    /// The user has left, and the request had this result. It is repeated if it may have got lost.
     void NoteLeave(uint32_t confHandle, int result) {
         if (confHandle) RepeatIfLost(confHandle, result);
     }
-    /// The same before the join was answered.
+    /// The same for a join that was not answered yet.
     void NoteLeaveUnanswered(int result) { RepeatIfLost(0, result); }
-    /// Whether he has left one so since the last join. Nobody confirms that he is out.
+    /// Whether an unanswered join was left since the last join began. The servers do not confirm that.
     bool HasLeftUnanswered() const { return m_tries.contains(0); }
-    /// The same to join again. Whoever gives that up leaves for good what the servers may still hold of him.
+    /// The user has left only to rejoin. If the rejoin is given up, GiveUpRejoin leaves once more, because
+    /// the servers may still list the user.
     void NoteLeaveToRejoin(uint32_t confHandle);
     void GiveUpRejoin();
     void NoteRejoined() { m_leftToRejoin.clear(); }
-    /// He takes another place in the same conference, with its handle. What comes before the answer to the
-    /// leave is about the old one.
+    /// The user changes between the live stream and the conference itself, which have the same handle. What
+    /// comes before the answer to the leave is about the old place.
     void NoteLeaveOfPlace(uint32_t confHandle) { m_placeLeft = confHandle; }
     bool IsLeavingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_placeLeft; }
-    /// Ends a conference that he has created, and once more if the request may have got lost. False: refused.
+    /// Ends a conference that the user has created. The request is repeated if it may have got lost. Returns
+    /// false if it is refused.
     bool End(uint32_t confHandle);
-    /// The user has ended the one that he was in, without a line. Where he may not, he leaves it.
+    /// The user has ended the current conference while the connection was broken. It is ended later, or left
+    /// if the user may not end it.
     void EndLater(uint32_t confHandle);
-    /// He only leaves it: he joins one before the line stands, perhaps the same, or it has gone on for long.
+    /// Conferences of EndLater are only left from now on. The reason is that the user joins a conference,
+    /// perhaps the same one, or that too much time has passed.
     void LetOthersGoOn();
-    /// The line to the servers is lost, and perhaps with it that he has left a join without an answer. Once
-    /// he has joined another one, he would be put out of that.
+    /// The connection to the servers has broken. If an unanswered join was left just before, the servers may
+    /// not know that, so the request is repeated. This is not done after another join has begun, because the
+    /// request would end that one.
     void NoteBreak() {
         if (IsAnswerLikely() && m_tries.contains(0)) m_toLeave.insert(0);
     }
-    /// The line stands again, or another conference is to be joined.
+    /// Repeats the requests that may have got lost. Called when the connection stands again, or before
+    /// another conference is joined.
     void LeaveAgain();
 
 private:
@@ -100,16 +108,18 @@ private:
         uint64_t time;  ///< when it was given up, in milliseconds
     };
     std::vector<GivenUpJoin> m_joins;
-    LogicTimer m_lateAnswer;  // runs while one without a handle may well come
+    LogicTimer m_lateAnswer;  // runs while an answer to a join without a handle is likely
     std::function<void()> m_heldBack;
-    std::deque<std::string> m_successes;  // the last ones
+    std::deque<std::string> m_successes;  // the last ones, as texts
     std::set<uint32_t> m_toEnd;
-    uint64_t m_endTime = 0;  // when he has ended one without a line
+    uint64_t m_endTime = 0;  // when the user last ended a conference without a connection
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;
-    uint32_t m_placeLeft = 0;              // a handle
-    std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
-    bool m_isLeaveLost = false;            // perhaps, of a join without an answer: until he is let in
+    uint32_t m_placeLeft = 0;  // a handle
+    // How often it was tried to leave, by handle, until the servers confirm it.
+    std::map<uint32_t, uint32_t> m_tries;
+    // The request to leave an unanswered join may have got lost. Holds until the user is let in.
+    bool m_isLeaveLost = false;
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;
     MsgTable<GivenUpJoins> m_leaves;

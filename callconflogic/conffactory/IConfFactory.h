@@ -54,10 +54,10 @@ struct BreakoutJoinParam {
     std::string confId;
     SecretText confPwd;
     uint32_t joinType = 0;        ///< 2 into a breakout conference, 3 back
-    bool keepsMicClosed = false;  ///< as asked for, not because of a phone call
+    bool keepsMicClosed = false;  ///< the user wants it closed; a phone call does not count
 };
 
-/// What is kept of the current conference over the end of the process, to find it again after a crash.
+/// What is stored about the current conference, so that the user can rejoin it after a crash.
 struct PublicConfParam {
     std::string confUuid;
     std::string confId;
@@ -69,15 +69,17 @@ struct PublicConfParam {
     std::string quickAnonymous;  ///< "T" or "F"
 };
 
-/// Creates, books, joins, leaves and ends conferences, and has the current one. The door that the API uses;
-/// there is one, and it is never gone. The rooms below know it as a ConfOwner.
+/// Creates, books, joins, leaves and ends conferences, and owns the current one. The API reaches the
+/// conferences through this interface. Its only object is never destroyed. The folders below know it as
+/// ConfOwner.
 ///
-/// Logic thread only. Results are 0, a code of this library, or what conference control answered; what takes
-/// time is reported later. Without a conference, a request for it returns SDKERR_CONF_NOT_EXIST.
+/// Logic thread only. Functions return 0, a code of this library, or the result of conference control. What
+/// takes time is reported later. Outside of a conference, a request that needs one returns
+/// SDKERR_CONF_NOT_EXIST.
 class IConfFactory : public ConfOwner {
 public:
     virtual int Init() = 0;
-    virtual void UnInit(bool isReconnect) = 0;  ///< the conference and its join only
+    virtual void UnInit(bool isReconnect) = 0;  ///< ends the conference and its join only
 
     virtual tagSDKERR CreateConf(const tagQvoCreateConfInfo* info) = 0;
     virtual tagSDKERR CreateP2PConf(const tagQvoCreateConfInfo* info) = 0;
@@ -104,12 +106,12 @@ public:
     virtual tagSDKERR Handle3LWebinarAudienceHandsUp() = 0;
     virtual bool Get3LWebinar() = 0;
 
-    /// The user is busy: nothing else may be joined or created. Any thread.
+    /// Whether the user is busy, so that no other conference may be joined or created. Any thread.
     virtual bool IsInConfOrJoinProcess() = 0;
 
     virtual void notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) = 0;
 
-    /// An earlier conference goes after the running task.
+    /// An earlier conference object is freed after the running task.
     virtual IConference* SetConfObject(std::unique_ptr<IConference> conf) = 0;
     virtual IConference* GetConfObject() = 0;  ///< null outside a conference
     virtual tagSDKERR HandleModeSwith(uint32_t viewMode) = 0;
@@ -189,7 +191,8 @@ public:
     virtual tagSDKERR QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) = 0;
     virtual tagSDKERR ClearQueryDocAccessUrlData() = 0;
 
-    /// While the application is in the background, who waits is let in with the camera closed.
+    /// Called when the application goes to the background. If the user is then let in from the waiting room,
+    /// the camera stays closed.
     virtual int SetWaitingJoinFlag() = 0;
     virtual int ClearWaitingJoinFlag() = 0;
     virtual bool GetWaitingJoinFlag() = 0;
@@ -219,11 +222,11 @@ public:
     virtual void UpdateJoinConfAction(const std::string& action) = 0;
     virtual tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param) = 0;
 
-    // The way to the media relay. What they find goes to the NMX adaptor, under the sequence text.
+    // These search for the media relay. The results go to the NMX adaptor, with the `sn` of the search.
     virtual void StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn) = 0;
     virtual int StartMrcAddressDetect(const QvoMrcDetectMrcList& list) = 0;
 
-    // A conference that was left by accident.
+    // Rejoining a conference after a crash.
     virtual void SetRejoinAbnormityLeavedConf(bool isEnabled) = 0;
     virtual void SetDisableCheckAbnormalLeaveMeetingInfo(bool isDisabled) = 0;
     virtual void AutoStartRejoinAbnormityLeavedConf() = 0;
@@ -252,5 +255,5 @@ public:
     virtual bool MatchUserUuid(const std::string& present, const std::string& stored) = 0;
 };
 
-/// The one of this process.
+/// Returns the only object.
 IConfFactory* GetConfFactory();

@@ -4,8 +4,9 @@
 
 #include "oko_confctrl/conf_records.h"
 
-/// Somebody takes the user into a conference without a ring. Who accepts is joined by the servers; whoever
-/// drops the invitation before has refused it. Logic thread only.
+/// An invitation by which a participant brings the user into a conference without a ring. After Accept, the
+/// servers let the user join. If the object is destroyed before that, the invitation is refused. Logic thread
+/// only.
 class Invitation {
 public:
     Invitation(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, uint32_t confHandle, uint32_t callId)
@@ -14,7 +15,7 @@ public:
     Invitation(const Invitation&) = delete;
     Invitation& operator=(const Invitation&) = delete;
 
-    /// Returns what conference control says. The answer comes as that to a join.
+    /// Returns the result of conference control. The answer comes like the answer to a join.
     int Accept();
 
 private:

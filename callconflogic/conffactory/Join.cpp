@@ -29,7 +29,7 @@
 
 namespace {
 
-// How long it waits, in milliseconds.
+// Time limits, in milliseconds.
 constexpr uint32_t kForRunningLogin = 30000;
 constexpr uint32_t kForMngLink = 10000;
 constexpr uint32_t kForLoginOrServers = 45000;
@@ -38,7 +38,7 @@ bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
 }
 
-/// Whoever was told that his join goes on hears that it does not.
+/// The application was told that the join goes on, so a refusal is reported as a failure.
 void FailIfRefused(tagSDKERR result) {
     JoinOutcome::GetInstance().EndIfRefused(result, true);
 }
@@ -52,7 +52,7 @@ const MsgRow<Join> Join::kRows[] = {
 
 Join::Join() : m_limit("Join::HandleLimit", [this] { HandleLimit(); }), m_messages(*this, kRows) {}
 
-/// Also of the nonce and the guest, whose login would lead into the conference otherwise.
+/// Also ends the login of a guest or by a nonce, which would otherwise lead into the conference.
 void Join::Close() {
     const bool isNonceUnused = m_wait == Wait::Nonce;
     if (m_wait == Wait::GuestLogin) AnonymousJoinConf::GetInstance().GiveUpLogin();
@@ -85,7 +85,7 @@ void Join::HandleLimit() {
     LOG(Warn) << "timeout.";
     if (m_isLoginUnderWay) {
         ConfJoinJudgement::GetInstance().JoinConfUsingCache();
-    } else if (oko_confctrl_conf_operate_timeout()) {  // whose event would end the wait
+    } else if (oko_confctrl_conf_operate_timeout()) {  // otherwise its event ends the wait
         OnConfOperateTimeOut({});
     }
 }
@@ -111,23 +111,24 @@ void Join::AwaitLoginToCreate(const tagQvoCreateConfInfo& info) {
 }
 
 void Join::AwaitServers(const tagQvoOneKeyEnterConfParamEx& pending) {
-    if (m_pendingJoin) return;  // for other ones by now, but no longer
+    if (m_pendingJoin) return;  // other servers are needed by now, but the time limit stays
     m_pendingJoin.emplace(pending);
     Await(Wait::Servers, kForLoginOrServers);
 }
 
 void Join::OnConfOperateTimeOut(const OkoMsgData&) {
-    if (!m_pendingCreation && !m_pendingJoin && m_wait != Wait::Nonce) return;  // it went on
+    // The join has gone on already.
+    if (!m_pendingCreation && !m_pendingJoin && m_wait != Wait::Nonce) return;
     LOG(Warn) << "conf operate time out.";
     if (!m_pendingCreation) return answerLimit.HandleTimerOutNotify();
 
     const tagQvoCreateConfInfo& pending = **m_pendingCreation;
-    // Nothing has become of the rest, such as who was invited.
+    // The other values, such as the invited participants, are left out, because they had no effect.
     WipedRecord<tagQvoCreateConfInfo> reported;
     COPY_FIELDS(*reported, pending, subject, mediaType, noPassword, isRecordConf);
     reported->exConfigInfo.isOpenWaitingRoom = pending.exConfigInfo.isOpenWaitingRoom;
     UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, *reported, "", "");
-    GetConfFactory()->NotifyLeaveConf();  // a join does so by leaving
+    GetConfFactory()->NotifyLeaveConf();  // a join does this when it leaves
     const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
     ConfFactory::GetInstance().FailCreation(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
 }
@@ -136,18 +137,19 @@ void Join::OnConfOperateTimeOut(const OkoMsgData&) {
 
 tagSDKERR Join::Start(const tagQvoConfAdvanceSet& wanted) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    // Who has come past it comes back past it, and not by this way.
+    // If the conference was joined without the management server, ConfReconnector rejoins it in the same way,
+    // and not from here.
     if (offlineJoin.GetCouldJoinUseOfflineJoinProcess() && !param.isReconnectJoin) {
         return offlineJoin.StartNormalOfflineJoin(param, wanted);
     }
     if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() && !param.isReconnectJoin) {
-        offlineJoin.StartNormalOfflineJoin(param, wanted);  // beside the normal one
+        offlineJoin.StartNormalOfflineJoin(param, wanted);  // beside the normal join
     }
     if (NeedWaitYelMngLinkEstablished()) return SDKERR_SUCCESS;
     return NeedBuildMngWss() ? GetConfAuthInfo() : JoinSinkConf();
 }
 
-/// False where conferences have no management server.
+/// Returns false if conferences have no management server here.
 bool Join::NeedBuildMngWss() {
     const bool isSinkMode = Cfg(CFG_DEPLOY_MODE, -1) == 1 || Cfg(CFG_SINK_MODE_114) == 1 ||
                             Cfg(CFG_SINK_MODE_115) != 0 || Cfg(CFG_SINK_MODE_92) == 1 ||
@@ -160,7 +162,7 @@ bool Join::NeedWaitYelMngLinkEstablished() {
     return NeedBuildMngWss() && AwaitMngLink();
 }
 
-/// False when it is not on its way.
+/// Waits for the link to the management server. Returns false if it is not being made.
 bool Join::AwaitMngLink() {
     if (oko_confctrl_get_link_status(kMngLink) != kLinkConnecting) {
         LOG(Info) << "link is not connecting";
@@ -176,7 +178,7 @@ tagSDKERR Join::GetConfAuthInfoWhenLinked() {
 
 void Join::HandleYelMngLinkStatusChange() {
     if (m_wait != Wait::MngLink) return;
-    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnecting) return;  // as it is already
+    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnecting) return;  // it is still being made
     GoOn();
     FailIfRefused(GetConfAuthInfo());
 }
@@ -203,7 +205,7 @@ tagSDKERR Join::JoinSinkConf() {
     COPY_FIELDS(*enter, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin, isOfflineJoin,
                 isUseTempToken, isLiveWebinarAudience, joinExtra2);
     CopyText(enter->confPwd, param.confPassword.view());
-    enter->confServerType = reconnector.m_isRejoinConf  // a guest's conference may be of either kind
+    enter->confServerType = reconnector.m_isRejoinConf  // a guest's conference may use either engine
                                 ? reconnector.GetReconnectInfo().rejoinParam->confServerType
                                 : static_cast<int32_t>(QVOSDK::CONF_SERVER_NMX);
     enter->joinExtra1 = 1;
@@ -252,7 +254,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         }
     }
-    // The next attempt to come back needs the login as well.
+    // The next attempt to rejoin needs the login as well.
     if (!ConfReconnector::GetInst().IsToTryAgain()) GetConfFactory()->LogoutNonceConf();
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
@@ -271,7 +273,8 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     const bool isOfflineFaster =
         HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
                                      processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH);
-    if (isOfflineFaster && authInfo.confServerType == QVOSDK::CONF_SERVER_NMX) {  // it knows no other engine
+    // The offline join supports no other engine.
+    if (isOfflineFaster && authInfo.confServerType == QVOSDK::CONF_SERVER_NMX) {
         LOG(Info) << " mngProcessStatus: " << processStatus;
         answerLimit.StartTimer();
         normalWay = [this, authInfo] { HandleAuthInfo(authInfo); };
@@ -325,7 +328,7 @@ void Join::EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, cons
     CopyText(enter->accessNum, accessNum);
     enter->isVideoConf = authInfo.isVideoConf;
     enter->confServerType = confServerType;
-    // Who has left the live stream does not come back to it.
+    // If the user has left the live stream, a rejoin does not lead back to it.
     const bool isLive = param.isReconnectJoin ? param.isLiveWebinarAudience : authInfo.isLiveWebinarAudience;
     enter->isLiveWebinarAudience = isLive && Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0;
 
@@ -339,7 +342,8 @@ void Join::EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, cons
     FailIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter));
 }
 
-/// Asks the login to switch to the servers of the conference's corporation. True when it has to.
+/// If the conference belongs to another corporation, asks the login to switch to that one's servers, and
+/// returns true.
 bool Join::CheckSwitchTemplateJoinConf(const std::string& corpId, const std::string& regionName,
                                        int32_t confServerType) {
     IConfFactory& factory = *GetConfFactory();

@@ -17,73 +17,78 @@
 
 struct tagCONFCTRL_S_CONF_AUTHINFO;
 
-/// One way into a conference, from the request until its one outcome, which JoinOutcome drops it with. It
-/// finds out on which servers the conference lives and waits until they can be asked. From then on ConfJoin
-/// carries the join out; this stands for its outcome, and its limit for answers that never come. A creation
-/// is a join that makes its conference first.
+/// One join, from the request until its outcome. It finds out which servers host the conference, and waits
+/// until they can be reached. Then ConfJoin carries the join out, and this object waits for the outcome.
+/// Answers that never come have a time limit. A creation is a join that creates its conference first.
 ///
-/// It may be dropped inside its own methods: Close, then Retire. Logic thread only.
+/// JoinOutcome makes and drops this object. It may be dropped inside its own methods: call Close, then
+/// Retire. Logic thread only.
 class Join {
 public:
     Join();
-    /// Ends whatever it waits for. A conference that was created for it alone is left, or ended.
+    /// Ends all waits. A conference that was created for this join is left or ended.
     void Close();
 
-    // ---- What is joined, and how ----
+    // ---- The request ----
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
-    bool isOfflineUnderWay = false;     ///< OfflineJoin looks for a way past the management server
-    bool isRunningModeChanged = false;  ///< since the servers have answered: the user joins once more for it
-    std::function<void()> normalWay;    ///< goes on with the join if that fails; empty while it need not
+    bool isOfflineUnderWay = false;  ///< OfflineJoin tries to join without the management server
+    /// The running mode has changed since the servers answered. After the success, the user joins once more.
+    bool isRunningModeChanged = false;
+    /// Goes on with the normal join if the offline join fails. Empty if the normal join goes on anyway.
+    std::function<void()> normalWay;
 
-    // ---- On its way to the conference's servers. Results other than 0 refuse it ----
+    // ---- Reaching the conference's servers. A result other than 0 refuses the join ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);
     tagSDKERR GetConfAuthInfo();
-    tagSDKERR GetConfAuthInfoWhenLinked();  ///< a login may still be connecting
+    /// The same, after waiting for the link to the management server if that is still being made.
+    tagSDKERR GetConfAuthInfoWhenLinked();
     void HandleYelMngLinkStatusChange();
-    bool ReturnToNormalWay();  ///< the offline join has failed; false when there is no other
+    /// The offline join has failed. Returns false if there is no normal join to go on with.
+    bool ReturnToNormalWay();
 
-    // ---- What it waits for by itself: one thing at a time ----
+    // ---- What it waits for, one thing at a time ----
     enum class Wait : uint8_t {
         Nothing,
-        Login,    ///< of the account
-        Nonce,    ///< the login that its nonce leads to
-        MngLink,  ///< to the management server, which knows where the conference lives
+        Login,    ///< the login of the account
+        Nonce,    ///< the login by the join's nonce
+        MngLink,  ///< the link to the management server, which knows the conference's servers
         Servers,  ///< the link to the conference's servers
-        // Of somebody without an account, or through a link
+        // For a guest, or a join through a link
         Authorisation,
         GuestConf,
         LinkRandom,
         GuestLogin,
-        // Of somebody whom another conference sends on
+        // For a cascading conference
         Cascade,
-        // Of an offline join, which waits for them by itself
+        // For an offline join. OfflineJoin handles these waits itself
         UserToken,
         ConfInfo,
         LinkAuth,
     };
     bool IsWaitingFor(Wait wait) const { return m_wait == wait; }
-    /// While the account is still logging in it goes on without that in the end.
+    /// With `isUnderWay`, the account is still logging in. If that takes too long, the join goes on without
+    /// it.
     void AwaitLogin(Wait login, bool isUnderWay);
     bool IsLoginUnderWay() const { return m_isLoginUnderWay; }
-    /// The client's login, or conference control, owes it this answer.
+    /// Waits for an answer of the client's login or of conference control.
     void AwaitAnswer(Wait answer);
     void AwaitServers(const tagQvoOneKeyEnterConfParamEx& param);
-    /// What is to be sent to them.
+    /// The request that waits for the servers.
     const std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>>& PendingJoin() const {
         return m_pendingJoin;
     }
-    void GoOn();  ///< it has come
+    void GoOn();  ///< ends the wait
     void StartConfOperateTimer();
     void StopConfOperateTimer() { m_limit.Stop(); }
 
-    // ---- An answer that ConfJoin, a media engine or a login owes it ----
+    // ---- The time limit for answers of ConfJoin, the media engine and the login ----
     ConfConnectTimerOutManager answerLimit;
 
-    // ---- Making the conference ----
+    // ---- Creating the conference ----
     void AwaitLoginToCreate(const tagQvoCreateConfInfo& info);
     const std::optional<ConfCreater::CreateConfParam>& PendingCreation() const { return m_pendingCreation; }
-    std::unique_ptr<ConfCreater> creater;  ///< until the conference is being joined
+    std::unique_ptr<ConfCreater> creater;  ///< null when the conference is being joined
     bool IsCreating() const { return m_pendingCreation || (creater && creater->IsAnswerDue()); }
 
 private:

@@ -5,13 +5,13 @@
 
 #include "util/Secret.h"
 
-/// What a join was asked with.
+/// The parameters of a join.
 struct JoinConfParam {
     std::string confId;
     std::string vmrConfId;  ///< another id of the same conference
     SecretText confPassword;
     std::string random;        ///< lets the holder of a link join
-    uint32_t isVideoConf = 1;  ///< until the conference says that it has none
+    uint32_t isVideoConf = 1;  ///< assumed until the conference's kind is known
     uint32_t joinOption = 1;
     int32_t confServerType = 0;  ///< 0 MCU, 1 NMX, 5 RTC
     uint32_t inviteMode = 0;

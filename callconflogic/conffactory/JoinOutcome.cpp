@@ -21,12 +21,12 @@ JoinOutcome& JoinOutcome::GetInstance() {
     return ConfFactory::GetInstance().GetJoinOutcome();
 }
 
-// ---- It is owed ----
+// ---- An outcome is expected ----
 
 void JoinOutcome::Begin() {
     if (m_join) return;
     m_join = std::make_unique<Join>();
-    // Whoever is in a conference still has them as he wants them there.
+    // If the application knows of a conference, the switches were made for that and still count.
     if (!m_isConfKnown) GetDevices().ForgetSwitches();
 }
 
@@ -74,7 +74,7 @@ void JoinOutcome::Drop() {
     Retire(std::move(old));
 }
 
-// ---- It is there ----
+// ---- The outcome ----
 
 void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
     if (!IsOwed()) return tell();
@@ -107,11 +107,11 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
         LOG(Warn) << "nobody waits for this success";
         return;
     }
-    CurrentWishes().tellOnceJoined = nullptr;  // it may be over when he is let in
+    CurrentWishes().tellOnceJoined = nullptr;  // the reason for it may be over when the user is let in
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     reconnector.NoteInside();
     if (reconnector.m_isRejoinConf) {
-        reconnector.RejoinSuccessByReconnect();  // further he does not get
+        reconnector.RejoinSuccessByReconnect();  // the rejoin ends here
         DeviceManager::GetInstance().ResumePreviewAtTheDoor();
     }
     qvoconflogic::TellAtTheDoor(joinResult);
@@ -142,7 +142,7 @@ void JoinOutcome::ReportFailure(int result, const char* message) {
     if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
         UtEventNotify::AddUtEventJoinConf(result, message);
     }
-    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // this join's id
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // for the id of this join
 }
 
 tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
@@ -151,7 +151,7 @@ tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
     const bool isToTell = isAccepted && IsOwed();
     if (isToTell) Fail(static_cast<int>(result));
     Reset();
-    // On its way it may have logged in a guest, or gone to other servers.
+    // The join may have logged in a guest or switched to other servers. Leaving undoes that.
     if (isToTell && !isRejoin) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
     return result;
 }

@@ -11,59 +11,61 @@ struct ConfInfoRecord;
 struct tagQvoConflictConfInfo;
 struct tagQvoSignatureInfo;
 
-/// Makes and drops the application's Join, which exists as long as an outcome is owed: each accepted join is
-/// told as one success or one failure, whatever is lost, late or repeated below.
+/// Makes and drops the Join, which exists until the application was told the outcome. Each accepted join is
+/// reported as one success or one failure, also if answers are lost, late or repeated.
 ///
 ///     Begin -> [AwaitAnswer -> AnswerCame]... -> Succeed or Fail
 ///
-/// While the library waits for an answer that may never come, a time-out stands in for it. While the user
-/// waits for the host or in the waiting room, nothing does. Logic thread only.
+/// If an answer does not come in time, the join fails with a time-out. There is no time limit while the user
+/// waits for the host or in the waiting room. Logic thread only.
 class JoinOutcome {
 public:
-    /// The owner of the join.
+    /// `join` is the member of the conference factory that holds the join.
     explicit JoinOutcome(std::unique_ptr<Join>& join) : m_join(join) {}
 
-    /// That of the joins of this process.
+    /// Returns the object of the conference factory.
     static JoinOutcome& GetInstance();
 
-    /// A join was accepted, or one that waited goes on: it owes an outcome from now on. Changes nothing while
-    /// one is owed already, so every step of a join may say it.
+    /// A join was accepted, or one that waited goes on: from now on, the application must be told an outcome.
+    /// Changes nothing if a join runs already, so each step of a join may call this.
     void Begin();
-    /// A request went out that has to be answered. Says Begin as well.
+    /// A request was sent that has to be answered in time. Calls Begin as well.
     void AwaitAnswer();
-    /// It was answered, or nobody needs to answer for the time being.
+    /// The answer has come, or none is expected for the time being.
     void AnswerCame();
 
-    /// At once, or right after the success that is owed, also by a later attempt. The last one counts.
+    /// Calls `tell` at once, or after the success if a join runs. Only the last `tell` is kept.
     void TellOnceJoined(const std::function<void()>& tell);
-    /// The user is in the conference. After a break that is a reconnection.
+    /// The user is in the conference. After a break, this is reported as a reconnection.
     void Succeed(const ConfInfoRecord& conf);
-    /// He waits, and there is no conference yet.
+    /// The user waits to be let in, and there is no conference object yet.
     void SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult);
-    /// After a break the next attempt may follow. After a success it is the conference that has ended, which
-    /// is told once as well.
+    /// The join has failed. During a rejoin, the next attempt may follow. After a success, this means that
+    /// the conference has ended, which is also reported once.
     void Fail(int result, const char* message = "", const tagQvoConflictConfInfo* conflict = nullptr);
-    /// A join that is refused must not be in the way of the next. Whoever was told that it goes on hears of
-    /// its failure; others have the result, which is returned.
+    /// If `result` is a refusal, ends the join, so that the next one can begin. With `isAccepted`, the
+    /// application was told that the join goes on, so the failure is reported. Returns `result`.
     tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
-    /// The usage events of a join that has failed, also when the user goes on to another conference.
+    /// Reports the usage events of a failed join, also if the user goes on to another conference.
     static void ReportFailure(int result, const char* message);
 
-    /// True once, for whoever has a success or a failure to tell.
+    /// Each returns true once, to the caller that has to report the success or the failure.
     bool TakeSuccess();
     bool TakeFailure();
 
-    /// The application hears of the conference before it is joined: it was created, or a call accepted.
+    /// The application knows the conference before it is joined, because it was created or a call was
+    /// accepted.
     void NoteConf() { m_isConfKnown = true; }
     void ForgetConf() { m_isConfKnown = false; }
-    /// Whether it has heard of a conference, so that now it hears of its end.
+    /// Whether the application knows of a conference, so that its end has to be reported.
     bool IsConfKnown() const { return m_isConfKnown; }
-    /// Whether the end of one that has failed so is still to be told by itself.
+    /// Whether the end of the conference has to be reported in addition to a failure with this result.
     bool IsNoErrorOrSpecificError(uint32_t result) const;
 
-    /// False while a creation has not made its conference yet: it has an outcome of its own.
+    /// Whether an outcome has to be reported. False while a conference is still being created, because the
+    /// result of a creation is reported separately.
     bool IsOwed() const;
-    /// The conference is over or was left: nothing is owed.
+    /// The conference has ended or was left, so no outcome is reported any more.
     void Reset();
 
 private:

@@ -54,7 +54,7 @@ bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
     if (!current) return false;
     const bool isCertain = confId.empty() || confId == question.confId;
     if (isCertain || question.answers.IsOwn(confId)) return true;
-    JoinOutcome::GetInstance().AwaitAnswer();  // slow servers, but they do answer
+    JoinOutcome::GetInstance().AwaitAnswer();  // the servers are slow, but they answer
     SendOrFail(question, current);
     return false;
 }

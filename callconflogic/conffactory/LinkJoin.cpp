@@ -1,4 +1,5 @@
-// Joins through a link: it holds a random number, or gets one for its password value.
+// Joins through a link. The link contains a random number, or a password value for which the servers give a
+// random number.
 
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
@@ -42,7 +43,7 @@ int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
     return RequestAnonymousConfInfo("", GetUuidByKey(), 0);
 }
 
-/// The link's own server counts, if it names one.
+/// If the link names a server, that one is used.
 void AnonymousJoinConf::GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& link) {
     std::string host, path;
     int32_t port = 0;
@@ -83,7 +84,7 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
     const int result = LateAnswers::GetInstance().Ask(
         Join::Wait::LinkRandom, [request] { return oko_confctrl_get_link_conf_random(*request); },
         info.confId);
-    if (result && isOfflineToo) {  // that one goes on, and reports for both
+    if (result && isOfflineToo) {  // the offline join goes on, and reports for both
         offlineJoin.SetLastErrorCode(static_cast<uint32_t>(result));
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
         return SDKERR_SUCCESS;

@@ -27,7 +27,7 @@
 #include "util/Copy.h"
 #include "util/ResultCodes.h"
 
-/// When somebody was on that way.
+/// Only if the user is changing from the live stream to the conference.
 static void ReportRejoinFromLiveWebinar(uint32_t result) {
     if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
     UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
@@ -102,7 +102,7 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     OkoSetGlobalInt32Cfg(CFG_HAS_VIDEO, static_cast<int32_t>(joinResult.hasVideo));
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_61, 0);
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_62, 0);
-    // Only they watch a live stream; the others take part.
+    // Only the audience can watch a live stream.
     if (joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE)
         m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
     if (!IsAtTheDoor(joinResult.joinStatus)) return;
@@ -162,7 +162,7 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     return RejoinRtcConfFromLiveWebinar();
 }
 
-/// Refused for good, he would hear neither of its pauses nor of what follows.
+/// Retried after a refusal. Otherwise the user would not be told of pauses and of what follows.
 void NMXConfJoin::FollowLiveWebinar() {
     if (!m_confJoinContext.confJoinParam.isLiveWebinarAudience) return;
     m_followAgain.After(oko_confctrl_subscribe_conf_info_for_3L_audience(m_confJoinContext.confHandle, 1));
@@ -186,7 +186,7 @@ void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatur
     NMXAdaptor::SetEncParamOption(joinResult.isHighResolution);
 }
 
-/// The application may leave in what is reported here; then there is nothing more to do.
+/// The application may leave the conference during one of these reports. Then nothing more is done.
 tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) {
     const auto isCurrent = [&conf] { return GetConfFactory()->GetConfObject() == &conf; };
     ConfInfoRecord& detail = conf.GetConfDetail();
@@ -199,14 +199,15 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
 
     const uint32_t isVideo = m_confJoinContext.confJoinParam.isVideoConf;
     if (detail.isLiveWebinarAudience) {
-        // Others of the audience have a media room, with which they are closed.
+        // The rest of the audience joins a media room, which closes the devices. A viewer of the live stream
+        // has none, so they are closed here.
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.OpenCamera(kDeviceClosed, true);
         devices.OpenMic(false);
         devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
         ConfReconnector::GetInst().isRestoreDue = true;
         JoinOutcome::GetInstance().Succeed(detail);
-        UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // there is no media room that would report it
+        UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // no media room reports it
     } else {
         if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
             return FailRoomJoin(result, "media cannot be encrypted as wanted");
@@ -256,7 +257,7 @@ void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
     ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_NO_STREAM);
 }
 
-/// Other media servers, after those of the join could not be reached.
+/// The servers name other media servers, because those of the join could not be reached.
 void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
     const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
@@ -329,7 +330,7 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRE
     }
 }
 
-// ---- Watching a webinar as a live stream, and the way from there into the conference ----
+// ---- Watching a webinar as a live stream, and joining the conference from there ----
 
 tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
@@ -350,7 +351,8 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     GivenUpJoins::GetInstance().NoteLeaveOfPlace(confHandle);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
-    const std::string& name = CurrentWishes().name;  // he may have it only in the place that he leaves
+    // The user may have it only in the place that is left here.
+    const std::string& name = CurrentWishes().name;
     if (!name.empty()) SetCfgText(CFG_SELF_NAME, name.c_str());
     if (const tagSDKERR result = JoinRtcConf(false)) {
         ReportRejoinFromLiveWebinar(result);
@@ -363,13 +365,13 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
 bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf || !conf->SetJoinResultFlag(false)) return false;
-    conf->GetConfDetail().m_isRoomJoined = 0;  // it was only asked for
+    conf->GetConfDetail().m_isRoomJoined = 0;  // the room was only asked for
     NMXAdaptor::RtcLeaveRoom(0);               // and may still answer
     LOG(Warn) << "no hand without a place in the webinar: " << result;
-    CurrentWishes().isHandWanted.reset();  // or the next break would raise it
+    CurrentWishes().isHandWanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
-    // Whom the engine alone has refused is in for the servers.
+    // If only the engine has refused the user, the servers have let the user in.
     GivenUpJoins::GetInstance().NoteLeaveOfPlace(m_confJoinContext.confHandle);
     oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;

@@ -8,7 +8,7 @@ struct tagCONFCTRL_S_REFRESH_NMX_RESULT;
 /// A join whose media run on the NMX engine.
 class NMXConfJoin final : public ConfJoin {
 public:
-    /// With the id of the account's corporation.
+    /// `corpId` is the id of the account's corporation.
     explicit NMXConfJoin(const std::string& corpId = {});
 
     void Close() override;
@@ -48,5 +48,6 @@ private:
 
     MsgTable<NMXConfJoin> m_messages;
     Again m_followAgain{"NMXConfJoin::FollowLiveWebinar", [this] { FollowLiveWebinar(); }};
-    bool m_isStreamUnwanted = false;  ///< that was said before the join was answered
+    /// The application has asked to leave the live stream before the join was answered.
+    bool m_isStreamUnwanted = false;
 };

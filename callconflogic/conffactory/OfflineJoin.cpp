@@ -1,4 +1,4 @@
-// What the offline join knows, whether it is to be tried, and its four ways to begin.
+// The settings of the offline join, whether it may help, and the four ways to start it.
 
 #include "conffactory/OfflineJoin.h"
 
@@ -50,7 +50,7 @@ OfflineJoin::OfflineJoin()
                                [this] { HandleConfReconnectWsStatus(); }),
       m_messages(*this, kRows) {}
 
-// ---- What the login told ----
+// ---- Settings from the login ----
 
 void OfflineJoin::SetBasicInfo(const tagOfflineJoinBasicInfo& info) {
     const std::string& stored = m_basicInfo.originYelAddr;
@@ -99,10 +99,10 @@ void OfflineJoin::ClearCfgInfo() {
     m_confctrlServerParam = {};
 }
 
-// ---- Whether it helps ----
+// ---- Whether it may help ----
 
 bool OfflineJoin::CheckNeedOfflineJoin(uint32_t errCode) const {
-    constexpr uint32_t kServerCodes = 100000000;  // the server has answered, and said no
+    constexpr uint32_t kServerCodes = 100000000;  // codes with which a server has refused
     constexpr uint32_t kServerCodesEnd = 200000000;
     LOG(Info) << "errCode = " << errCode
               << ", localIp = " << PublicUtil::MaskString(m_localIp, PublicUtil::MASK_AFTER_LAST_DOT);
@@ -127,7 +127,7 @@ bool OfflineJoin::IsRunningConf(const std::string& confId, const std::string& vm
     return !m_confId.empty() && (m_confId == confId || m_confId == vmrConfId);
 }
 
-// ---- Beginning ----
+// ---- Starting ----
 
 void OfflineJoin::ReportStart(Variant variant, const std::string& confId) const {
     UtEventNotify::AddUtEventStartOfflineJoin(confId, static_cast<int32_t>(variant),
@@ -136,7 +136,7 @@ void OfflineJoin::ReportStart(Variant variant, const std::string& confId) const 
               << ", m_couldJoinUseOfflineJoinProcess = " << m_couldJoinUseOfflineJoinProcess;
 }
 
-/// The join that runs has it already, if somebody else has begun that.
+/// Stores the request in the Join, which the normal join may have begun already.
 void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet) {
     JoinOutcome::GetInstance().Begin();
     Join& join = Request();
@@ -147,7 +147,7 @@ void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAd
     m_confId = joinParam.confId;
 }
 
-/// Nobody is to wait for one that was refused.
+/// After a refusal, the outcome of the offline join is not awaited.
 tagSDKERR OfflineJoin::Begun(tagSDKERR refusal) {
     if (refusal) {
         Request().isOfflineUnderWay = false;

@@ -20,7 +20,7 @@ struct tagCONFCTRL_S_CONF_MNG_DETECT_PARAM;
 struct tagCONFCTRL_S_SERVER_INFO;
 struct tagQvoLinkJoinConfInfo;
 
-/// Who joins, and through which gateway. Empty texts leave what is known.
+/// The user and the gateway. An empty text leaves the earlier value.
 struct tagOfflineJoinBasicInfo {
     std::string originYelAddr;  ///< the gateway's address; also the key of the access template
     std::string localAddr;      ///< never read
@@ -29,7 +29,7 @@ struct tagOfflineJoinBasicInfo {
     std::string userName;
 };
 
-/// The tokens of the login. Empty ones leave what is known.
+/// The tokens of the login. An empty one leaves the earlier value.
 struct OfflineJoinCfgInfo {
     SecretText jwtToken;
     SecretText yelToken;
@@ -59,16 +59,16 @@ struct ConfMngDetectReq {
     auto operator<=>(const ConfMngDetectReq&) const = default;
 };
 
-/// Joins conferences while the management server cannot be reached: finds an access server that answers, gets
-/// from it what the management server would have given, and hands the join to the factory.
+/// Joins conferences while the management server cannot be reached. It finds an access server that answers,
+/// gets from it what the management server would have given, and hands the join to the factory.
 ///
-/// Starting returns 0 when a join is under way; a failure after that is reported to the application. Logic
-/// thread only.
+/// The functions that start a join return 0 if it has begun. A failure after that is reported to the
+/// application. Logic thread only.
 class OfflineJoin {
 public:
     static OfflineJoin& GetInstance();
 
-    // ---- What it needs to know ----
+    // ---- Settings ----
     void SetBasicInfo(const tagOfflineJoinBasicInfo& info);
     void SetCfgInfo(const OfflineJoinCfgInfo& info);
     void SetConfctrlServerParam(const tagOfflineJoinServerParam& param);
@@ -82,40 +82,41 @@ public:
                                         const tagQvoConfAdvanceSet& advanceSet);
     tagSDKERR StartLinkOfflineJoin(const tagQvoLinkJoinConfInfo& param);
     tagSDKERR StartRandomOfflineJoin(const LinkRandomJoinInfo& info);
-    /// Whether the conference was joined this way.
+    /// Whether this conference was joined without the management server.
     bool GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const;
-    /// Of the join that runs, or ran last.
+    /// Whether the running join, or the last one, is that of a guest.
     bool IsOfGuest() const { return m_joinConfType == Variant::Anonymous; }
-    /// Its link to the servers has taken the place of the login's.
+    /// Whether its link to the servers has replaced that of the login.
     bool HasOwnLink() const { return m_joinType == Step::WssWithOwnTokens || m_joinType == Step::UserToken; }
 
-    // ---- Beside the normal way, which asks the management server ----
-    /// Where the two stand. Who comes to his end first looks here whether the outcome is his to report.
+    // ---- Beside the normal join, which asks the management server ----
+    /// The state of the two joins. The join that ends first finds out here whether it has to report the
+    /// outcome.
     enum ProcessStatus : int32_t {
         PROCESS_IDLE = 0,
         PROCESS_OFFLINE_AFTER_AUTH = 1,   ///< the offline join goes on after the normal one has failed
-        PROCESS_OFFLINE_BESIDE_AUTH = 2,  ///< it goes on while the normal one still waits
+        PROCESS_OFFLINE_BESIDE_AUTH = 2,  ///< the offline join goes on while the normal one still waits
         PROCESS_AUTH_DONE = 3,            ///< the normal join goes on
-        PROCESS_NEEDS_PASSWORD = 4,       ///< it does, but for a password
-        PROCESS_UNWANTED = 5,             ///< nobody wants to know what becomes of the offline join
-        PROCESS_AUTH_YIELDS = 6,          ///< the normal join leaves it to the offline one
+        PROCESS_NEEDS_PASSWORD = 4,       ///< the normal join needs a password
+        PROCESS_UNWANTED = 5,             ///< the result of the offline join does not matter any more
+        PROCESS_AUTH_YIELDS = 6,          ///< the normal join leaves the outcome to the offline join
     };
     int32_t GetConfMngProcessStatus() const { return m_confMngProcessStatus; }
     void SetConfMngProcessStatus(int32_t status) { m_confMngProcessStatus = status; }
-    /// Its outcome is still to come. False when it was refused at once, or has failed already.
+    /// Whether its outcome is still to come. False if it was refused at once or has failed.
     bool IsUnderWay() const;
     /// Whether a join that failed with this code may go on without the management server.
     bool CheckNeedOfflineJoin(uint32_t errCode) const;
-    /// What to report if that does not help.
+    /// The code to report if the offline join fails as well.
     void SetLastErrorCode(uint32_t errCode) { m_lastErrorCode = errCode; }
-    /// The management server has just been out of reach: joins need not try it.
+    /// Whether the management server was out of reach a moment ago. Then joins do not try it.
     bool GetCouldJoinUseOfflineJoinProcess() const { return m_couldJoinUseOfflineJoinProcess; }
     bool GetConfMngDetectOk() const { return m_confMngDetectOk; }
 
     // ---- Detection ----
     /// Tells the login, with this serial number, whether the management server can be reached.
     int StartConfMngDetect(uint32_t sno);
-    void ClearDetectReqQueue();  ///< of joins, which end: nobody waits for them any more
+    void ClearDetectReqQueue();  ///< drops the detections of joins, because the join has ended
 
 private:
     enum class Variant : int32_t { Normal = 0, Anonymous = 1, Link = 2, Random = 3 };
@@ -133,7 +134,7 @@ private:
     };
 
     OfflineJoin();
-    static Join& Request();  ///< only while it is awaited
+    static Join& Request();  ///< only while IsAwaited returns true
     static bool IsAwaited(std::source_location where = std::source_location::current());
     void ReportStart(Variant variant, const std::string& confId) const;
     void TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
@@ -185,7 +186,7 @@ private:
 
     static const MsgRow<OfflineJoin> kRows[];
 
-    // What the login told.
+    // Reported by the login
     SecretText m_jwtToken;
     SecretText m_yelToken;
     tagOfflineJoinBasicInfo m_basicInfo;
@@ -193,7 +194,7 @@ private:
     std::string m_localIp;
     uint32_t m_networkMode = 0;
 
-    // The join that runs, or ran last.
+    // The running join, or the last one
     Variant m_joinConfType = Variant::Normal;
     Step m_joinType = Step::None;
     std::string m_confId;
@@ -207,7 +208,7 @@ private:
     std::string m_reconnectConfId;
     SecretText m_reconnectJwtToken;
 
-    // The way beside it.
+    // Beside the normal join
     int32_t m_confMngProcessStatus = PROCESS_IDLE;
     uint32_t m_lastErrorCode = SDKERR_FAILED;
     bool m_couldJoinUseOfflineJoinProcess = false;
@@ -215,7 +216,7 @@ private:
 
     std::map<ConfMngDetectReq, DetectBatch> m_detections;
     std::map<uint32_t, std::vector<ConfctrlServerInfo>> m_loginDetectServers;  // by serial number
-    std::map<uint32_t, LogicTimer> m_loginDetectLimits;                        // the same
+    std::map<uint32_t, LogicTimer> m_loginDetectLimits;                        // by serial number
 
     LogicTimer m_confMngDetectTimer;
     LogicTimer m_reconnectWsStatusTimer;

@@ -1,4 +1,4 @@
-// Which access server answers although its management server does not.
+// Finds an access server that answers although its management server does not.
 
 #include <algorithm>
 #include <tuple>
@@ -29,7 +29,7 @@ uint32_t NextSerialNumber() {
     return last;
 }
 
-/// Of the signalling proxies. The join goes on with its answer.
+/// The join waits for the probe of the signalling proxies, and goes on with its answer.
 void AwaitProbe() {
     JoinOutcome& outcome = JoinOutcome::GetInstance();
     if (outcome.IsOwed()) outcome.AwaitAnswer();
@@ -71,7 +71,7 @@ tagSDKERR OfflineJoin::DetectServers(uint32_t reqType) {
     return SDKERR_SUCCESS;
 }
 
-/// True when the answer of the signalling proxies goes on with the join.
+/// Returns true if the signalling proxies are probed. Their answer goes on with the join.
 bool OfflineJoin::IsLinkServerProbed() {
     bool isProbing = false;
     GetConfctrlServer({ConfMngDetectReq::Link, NextSerialNumber()}, isProbing);
@@ -113,8 +113,8 @@ std::vector<ConfctrlServerInfo>& OfflineJoin::ServersOf(const ConfMngDetectReq& 
     return req.reqType == ConfMngDetectReq::Login ? m_loginDetectServers[req.reqSno] : m_serverList;
 }
 
-/// Finds the servers. Their region's signalling proxies may have to be probed first, whose answer goes on
-/// from here.
+/// Finds the servers. If the signalling proxies of their region are probed first, `isProbing` is set, and the
+/// answer goes on from here.
 bool OfflineJoin::GetConfctrlServer(const ConfMngDetectReq& req, bool& isProbing) {
     bool isFromTemplate = false;
     std::vector<ConfctrlServerInfo> servers;
@@ -167,7 +167,7 @@ void OfflineJoin::HandleSignalProxyDetectResult(const OkoMsgData& msg) {
     isOfLogin ? EndLoginDetection(req->reqSno, true, nullptr) : FailOrHold(result);
 }
 
-/// A link names its own site. Through the proxy it has to be one of the servers.
+/// A link names its own server. Through the proxy, only servers of the list can be used.
 void OfflineJoin::JoinLinkThroughProxy(bool useSignalProxy) {
     if (useSignalProxy) {
         const std::string siteHost = StringHelper::ParseIpAndPort(m_linkSiteHost).first;
@@ -188,7 +188,7 @@ void OfflineJoin::JoinLinkThroughProxy(bool useSignalProxy) {
     if (StartOfflineJoinProc(Variant::Link)) OnJoinConfFailed(SDKERR_OFFLINE_NO_ADDRESS);
 }
 
-// ---- Asking them all ----
+// ---- Testing all servers ----
 
 tagSDKERR OfflineJoin::CheckConfMgrBreakDown(const ConfMngDetectReq& req) {
     DetectBatch batch;
@@ -284,7 +284,7 @@ void OfflineJoin::DealLoginConfMgrDetectResult(const ConfMngDetectReq& req, cons
 }
 
 void OfflineJoin::DealJoinConfMgrDetectResult(const DetectBatch& batch) {
-    // The best: a server that answers while its management server does not.
+    // The best result: a server that answers while its management server does not.
     const auto rank = [](const DetectResult& result) {
         return std::tuple(!result.isServerOk, result.isConfMngOk, result.server.priority,
                           result.server.isUseBackup);
@@ -306,7 +306,7 @@ void OfflineJoin::DealJoinConfMgrDetectResult(const DetectBatch& batch) {
     if (IsOfflineJoinWanted()) JoinThrough(best.server);
 }
 
-/// Then the normal way is the right one, and what it said counts.
+/// The management server can be reached. So the normal join is the right one, and its result counts.
 void OfflineJoin::DealConfMngReachable() {
     m_confMngDetectOk = true;
     const bool hasGuaranteed = OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -314,7 +314,7 @@ void OfflineJoin::DealConfMngReachable() {
     m_confMngProcessStatus = PROCESS_IDLE;
     if (hasGuaranteed) m_confMngDetectOk = false;
     m_confMngDetectTimer.Stop();
-    m_couldJoinUseOfflineJoinProcess = false;  // the next join goes the normal way
+    m_couldJoinUseOfflineJoinProcess = false;  // the next join asks the management server
     OnJoinConfFailed(m_lastErrorCode == SDKERR_FAILED ? uint32_t{SDKERR_OFFLINE_DETECT} : m_lastErrorCode);
 }
 

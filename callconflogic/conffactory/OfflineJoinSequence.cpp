@@ -27,12 +27,12 @@ constexpr uint16_t kSignalProxyPort = 8443;
 constexpr uint32_t kFaultWindow = 30000;          // ms
 constexpr uint32_t kReconnectWssTimeout = 10000;  // ms
 
-// Which step the library refused.
+// These tell which step was refused.
 constexpr tagSDKERR kWssRefused = SDKERR_OFFLINE_RESTORE_WEBSOCKET;
 constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
 constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
-/// The server wants to hear more than the user has said: the same join may come again soon.
+/// Whether the server needs more from the user, such as a password. Then the same join may come again soon.
 bool IsToBeTriedAgain(uint32_t result) {
     return result == SDKERR_SERVER_WRONG_PASSWORD || result == SERVER_WANTS_MORE ||
            result == SERVER_WANTS_MORE_OF_GUEST;
@@ -49,7 +49,8 @@ int Sent(const char* operation, int result) {
     return result;
 }
 
-/// What tells an answer from one about another conference, which none of them names.
+/// A text by which answers about different conferences can be told apart, because no answer names its
+/// conference.
 std::string NameOf(uint32_t result, const auto* answer) {
     const std::string_view password = answer ? copying::TextOf(answer->confPassword) : "";
     return std::to_string(result) + ' ' + std::to_string(std::hash<std::string_view>{}(password));
@@ -77,10 +78,12 @@ void OfflineJoin::SetLinkServerInfo() {
     m_currentServer = {};
     m_currentServer.confctrlUrl = host;
     if (port) m_currentServer.port = port;
-    if (!IsOwnServer()) m_couldJoinUseOfflineJoinProcess = false;  // the next join finds one of its own
+    // The next join has to find a server of its own.
+    if (!IsOwnServer()) m_couldJoinUseOfflineJoinProcess = false;
 }
 
-/// A link may lead anywhere. Only these get the login's tokens.
+/// Whether the server is one that the account uses. Only such servers get the login's tokens, because a link
+/// may lead to any server.
 bool OfflineJoin::IsOwnServer() const {
     if (m_joinConfType != Variant::Link) return true;
     const auto hostOf = [](const std::string& address) {
@@ -96,9 +99,10 @@ bool OfflineJoin::IsOwnServer() const {
            });
 }
 
-// ---- What it is asked for ----
+// ---- The requests to it ----
 
-/// With the link up, for the conference; without tokens of a login, for a token; else for the link.
+/// If the link stands, asks for the conference. Otherwise makes the link with the login's tokens, or asks for
+/// a token if there are none.
 tagSDKERR OfflineJoin::StartOfflineJoinProc(Variant variant) {
     m_joinConfType = variant;
     Step step = Step::ConfInfo;
@@ -116,7 +120,7 @@ tagSDKERR OfflineJoin::StartOfflineJoinProc(Variant variant) {
     return refusal;
 }
 
-/// The conference was joined this way, and the link broke.
+/// Rejoins a conference that was joined without the management server.
 tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
                                          const tagQvoConfAdvanceSet& advanceSet) {
     const bool withOwnTokens = m_joinType != Step::UserToken && IsOwnServer();
@@ -230,9 +234,9 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
     if (result && JoinOutcome::GetInstance().IsOwed()) OnJoinConfFailed(result);
 }
 
-// ---- Its answers ----
+// ---- The answers ----
 
-/// False when the user has left meanwhile, or the answer is a repeated one.
+/// Returns false if the user has left meanwhile, or if the answer is a repetition.
 bool OfflineJoin::IsAwaited(std::source_location where) {
     const Join* join = ConfFactory::GetInstance().GetJoin();
     const bool isAwaited = join && join->isOfflineUnderWay;
@@ -319,7 +323,7 @@ void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
     if (StartOfflineJoinProc(Variant::Random)) FailOrHold(SDKERR_OFFLINE_NO_ADDRESS);
 }
 
-/// Who joins by a link does not know the password.
+/// A user who joins through a link does not know the password, so it is taken from the answer.
 void OfflineJoin::TakeConfPassword(const char* confPassword) {
     const bool isByLink = m_joinConfType == Variant::Link || m_joinConfType == Variant::Random ||
                           !Request().param.random.empty();
@@ -330,15 +334,15 @@ void OfflineJoin::TakeConfPassword(const char* confPassword) {
 
 void OfflineJoin::DealQueryFailure(uint32_t result) {
     if (!IsToBeTriedAgain(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
-    // By then the management server will hardly be back.
+    // If the same join comes again soon, the management server will probably still be out of reach.
     if (!HasGuaranteedAddresses() && IsOwnServer())
         m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
     OnJoinConfFailed(result);
 }
 
-/// While the normal way has not come to its end, the outcome is not ours to report.
+/// While the normal join still runs, the offline join does not report the outcome.
 void OfflineJoin::FailOrHold(uint32_t result) {
-    if (!m_isReconnect) m_joinType = Step::None;  // else the next attempt goes the same way
+    if (!m_isReconnect) m_joinType = Step::None;  // the next attempt of a rejoin needs it
     if (HasGuaranteedAddresses() && m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH) {
         return GiveUp();
     }
@@ -348,7 +352,7 @@ void OfflineJoin::FailOrHold(uint32_t result) {
     OnJoinConfFailed(result);
 }
 
-/// What is still said of it, once more or too late, concerns nobody.
+/// Answers that still come after this are ignored.
 void OfflineJoin::GiveUp() {
     m_confMngProcessStatus = PROCESS_UNWANTED;
     Request().isOfflineUnderWay = false;
@@ -357,20 +361,20 @@ void OfflineJoin::GiveUp() {
 void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     LOG(Error) << "OnJoinConfFailed failed, ret = " << result;
     const Variant variant = m_joinConfType;
-    if (!m_isReconnect) m_joinConfType = Variant::Normal;  // else the next attempt goes the same way
+    if (!m_isReconnect) m_joinConfType = Variant::Normal;  // the next attempt of a rejoin needs it
     m_lastErrorCode = SDKERR_FAILED;
     UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     JoinOutcome::GetInstance().Fail(static_cast<int>(result));
     if (variant != Variant::Anonymous || m_isReconnect) return;
     if (result == SDKERR_SERVER_WRONG_PASSWORD) {
-        AnonymousJoinConf::GetInstance().isQuickJoin = false;  // he may go on with his account
+        AnonymousJoinConf::GetInstance().isQuickJoin = false;  // the user may go on with the account
     } else {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }
 
-/// The link of a running conference did not come back.
+/// The link was not restored during a rejoin.
 void OfflineJoin::HandleConfReconnectWsStatus() {
     LOG(Info) << "m_isReconnect = " << m_isReconnect;
     if (!m_isReconnect) return;

@@ -21,7 +21,7 @@ constexpr uint16_t kSignalProxyPort = 8443;
 
 // ---- The access template: a JSON text that the client keeps among the user's settings ----
 
-/// Nothing where the member is missing or of another kind.
+/// Returns an empty text if the member is missing or has another type.
 std::string Text(const Json::Value& object, const char* key) {
     const Json::Value value = object.isObject() ? object[key] : Json::Value();
     return value.isString() ? value.asString() : std::string();
@@ -54,7 +54,7 @@ std::optional<ConfctrlServerInfo> ParseSite(const Json::Value& site) {
     return server;
 }
 
-/// Adds the sites, the first ones first. A faulty site ends the list.
+/// Adds the sites by priority. Returns false at the first faulty site.
 bool ParseServiceAccessNode(const Json::Value& root, std::vector<ConfctrlServerInfo>& servers) {
     const Json::Value sites = Object(root, "serviceTp")["siteInfoList"];
     if (!sites.isArray()) return false;

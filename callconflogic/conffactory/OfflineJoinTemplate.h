@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-/// A way to a conference-control server.
+/// How a conference-control server is reached.
 struct ConfctrlServerInfo {
     std::string confctrlUrl;  ///< host, or host and port
     std::string backupConfctrlUrl;
     std::string confctrlUrlIPv6;
     std::string backupConfctrlUrlIPv6;
-    bool isUseBackup = false;  ///< the backup address is meant
+    bool isUseBackup = false;  ///< the backup address is used
     int32_t port = 443;
     std::string signalProxyUrl;
     bool isUseSignalProxy = false;  ///< the server is reached through the proxy
@@ -29,13 +29,13 @@ public:
     void SetGuaranteedIpAddresses(const std::string& addrs);
     bool CheckGuaranteedIpAddresses() const { return !m_templateArray.empty(); }
 
-    /// Adds the servers to the list. The template is kept under the gateway's address. False when there are
-    /// none.
+    /// Adds the servers to the list. `serverUrl` is the gateway's address, under which the template is
+    /// stored. Returns false if there are no servers.
     bool GetConfctrlServer(const std::string& serverUrl, bool& isFromTemplate,
                            std::vector<ConfctrlServerInfo>& servers) const;
 
 private:
     OfflineJoinTemplate() = default;
 
-    std::vector<ConfctrlServerInfo> m_templateArray;  // the guaranteed ones, in their order
+    std::vector<ConfctrlServerInfo> m_templateArray;  // the guaranteed servers, in their order
 };

@@ -7,7 +7,7 @@
 /// The links of conference control, for oko_confctrl_get_link_status.
 enum OkoLink : uint32_t { kConfCtrlLink = 0, kMngLink = 1 };
 
-/// By its status: it stands, or is on its way.
+/// Whether the link with this status is connected or being connected.
 inline bool IsLinkThere(uint32_t status) {
     return status == kLinkConnected || status == kLinkConnecting || status == kLinkReconnecting;
 }

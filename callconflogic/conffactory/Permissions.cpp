@@ -28,7 +28,7 @@
 
 namespace {
 
-// In usage events: what somebody does, and what comes of it.
+// In usage events: a participant's action, or its result.
 constexpr int32_t kAction = 1;
 constexpr int32_t kResult = 2;
 constexpr char kLocalRecordRequest[] = "ut_event_sdk_request_local_record_permission";
@@ -48,13 +48,13 @@ uint32_t UserIdOf(const std::string& participantId) {
     return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
 }
 
-/// Tells the application who asks its user for something. Before the first list nobody has a userId that he
-/// could answer, and whoever asks waits for that.
+/// Tells the application which participant asks the user for something. Before the first list of
+/// participants, the participant has no userId, so the report waits for the list.
 void TellOfAsker(const std::string& asker, const std::function<void(uint32_t userId)>& tell) {
     if (const uint32_t userId = UserIdOf(asker)) return tell(userId);
     const ConfInfoRecord* conf = CurrentConf();
     const bool isListToCome = conf ? !conf->m_hasRecvPartInfo : CallConfController::IsConfToCome();
-    if (!isListToCome) return;  // he may have left, and be no host next time
+    if (!isListToCome) return;  // the user may have left, and may not be the host next time
     CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }
 template <class Request>
@@ -65,7 +65,7 @@ void TellOfAsker(const std::string& asker, void (*report)(const Request*)) {
     });
 }
 
-/// Who allows it may share nothing any more.
+/// The participant who allows the annotation may have stopped sharing.
 uint32_t StateByNow(uint32_t state, uint32_t sharerId) {
     tagQvoMemberInfo sharer{};
     const bool isSharing = GetMemberOrAudienceInfo(sharerId, &sharer) && sharer.isSharing;
@@ -148,7 +148,7 @@ tagSDKERR Permissions::RequestRecord(int (*request)(uint32_t confHandle), UtPerm
     return static_cast<tagSDKERR>(result);
 }
 
-/// How the server took a request or an answer.
+/// Reports the server's result for a request or an answer.
 void Permissions::ReportRecordRequest(uint32_t result, const char* event) {
     if (CurrentConf())
         UtEventNotify::AddUtEventRecordRequestInteract(static_cast<int32_t>(result), kResult, event);
@@ -234,7 +234,7 @@ tagSDKERR Permissions::Answer(const tagQvoAnswerParam* answer, const char* noAns
     return static_cast<tagSDKERR>(result);
 }
 
-// ---- Others ask the user ----
+// ---- Participants ask the user ----
 
 void Permissions::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
@@ -258,7 +258,7 @@ void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg)
     TellOfAsker(asker, &CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify);
 }
 
-// ---- Others answer the user ----
+// ---- Participants answer the user ----
 
 void Permissions::OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
@@ -345,10 +345,10 @@ void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
 
 // ---- Sharing by invitation ----
 
-/// The inviter may be named by his user id alone.
+/// The event may name the inviter only by the userId.
 void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* first = Payload<uint32_t>(msg);
-    if (!first || *first == 0) return;  // the lists tell when it is taken back
+    if (!first || *first == 0) return;  // the invitation is taken back, which the lists of participants tell
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
     const bool hasPid = invitation && *invitation->participantId;
     const QVOSDK::tagInviteShareInfo inviter{hasPid ? UserIdOf(invitation->participantId) : *first};
@@ -368,7 +368,7 @@ void Permissions::OnAnswerShareNotify(const OkoMsgData& msg) {
                         answer->answer == kShareAccepted ? 0 : static_cast<int>(refusal), userId);
 }
 
-// ---- Annotating what somebody shares ----
+// ---- Annotating a share ----
 
 void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     const ConfInfoRecord* conf = CurrentConf();
@@ -377,7 +377,8 @@ void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     const bool isSharingCamera = sharing->IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
-    // Who asks too early would be let draw on the next share unasked.
+    // A request that comes before the share is refused. Otherwise the participant could draw on the next
+    // share without being asked about.
     const bool isTooEarly = isCollaborative && !sharing->IsInSendShare();
     if (isSharingCamera || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
         if (asker.empty() || !(isCollaborative || isSharingCamera)) return;

@@ -10,9 +10,9 @@
 struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
 struct tagQvoAnswerParam;
 
-/// What participants ask of each other, and answer: to record, to share, to annotate, to bring the assistant.
-/// Conference control names people by participant ids, the application by user ids; whoever is unknown is not
-/// told of. Logic thread only.
+/// Requests and answers between participants: to record, to share, to annotate, to bring the assistant.
+/// Conference control names participants by participant ids, the application by user ids. Requests from
+/// unknown participants are not reported. Logic thread only.
 class Permissions {
 public:
     Permissions();
@@ -22,14 +22,14 @@ public:
     tagSDKERR AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer);
     tagSDKERR AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer);
     tagSDKERR AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer);
-    /// On the share of this user, who may be the own one.
+    /// Starts annotating the share of this participant, or the user's own share.
     tagSDKERR StartShareAnnotation(uint32_t userId);
 
-    /// For a permission in general. Answered by OnRequestPermissionResult.
+    /// Asks for any permission. Answered by OnRequestPermissionResult.
     int Request(uint32_t confHandle, uint32_t point);
 
 private:
-    /// What a request was about. Its answer names the conference alone.
+    /// The permission that was asked for. The answer names only the conference.
     struct AskedPoint {
         uint32_t confHandle;
         uint32_t point;

@@ -13,10 +13,10 @@ public:
     static PingUtils& GetInstance();
 
     enum Scene : uint32_t { kConfConnected = 1, kCreationFailed = 5 };
-    /// False when nothing can be pinged at present.
+    /// Returns false if nothing can be pinged at present.
     bool StartPingCloudAndSBCAddr(Scene scene);
-    /// The same after a creation that failed, which is reported together with the next result. False: there
-    /// will be none.
+    /// The same after a failed creation, which is reported together with the next result. Returns false if
+    /// there will be no result.
     bool StartPingForFailedCreation(const tagQvoCreateConfInfo& info);
 
 private:

@@ -9,7 +9,8 @@
 
 namespace {
 
-/// The list that the application gets: the whole set, whatever the server sent of it.
+/// The list that the application gets. It always contains all conferences, also if the server has sent only
+/// changes.
 std::shared_ptr<tagQvoConfList> ToConfList(std::shared_ptr<const SortConfSet> confs,
                                            const tagQvoConfList& update) {
     struct Content {

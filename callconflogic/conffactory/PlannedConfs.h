@@ -7,7 +7,7 @@
 
 struct tagQvoConfList;
 
-/// The user's conferences, as the servers have told them since he has logged in. Logic thread only.
+/// The user's planned conferences, as the servers have listed them since the login. Logic thread only.
 class PlannedConfs {
 public:
     PlannedConfs();

@@ -19,7 +19,8 @@ Projection::Projection() : m_answers(*this, kRows) {}
 
 tagSDKERR Projection::StartProjection(const QVOSDK::tagStartProjectionParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
-    // The answer to the code before may be lost, and this one's would be taken for it.
+    // The answer to an earlier code may be lost. Then the answer to this code would be taken for it, so the
+    // earlier search ends here.
     const std::string_view wanted = param->projectionCode;
     m_answers.Refuse(SDKERR_TIMEOUT,
                      [&](const std::string& code) { return !code.empty() && code != wanted; });

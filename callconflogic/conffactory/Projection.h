@@ -8,14 +8,15 @@ namespace QVOSDK {
 struct tagStartProjectionParam;
 }
 
-/// Projection to a room device: the server finds it by the code that it shows, then the device lets the user
-/// in. Logic thread only.
+/// Projects to a room device. The server finds the device by the code that it shows, then the device lets the
+/// user in. Logic thread only.
 class Projection {
 public:
     Projection();
 
     tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param);
-    /// The next account is not let in where this one has asked. Whoever waits for that has a failure.
+    /// Fails the requests that are not answered yet. Otherwise the next account would be let in where this
+    /// one has asked.
     void HandleLogout();
 
 private:

@@ -6,13 +6,13 @@
 
 struct tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM;
 
-/// What the servers push to a user who is logged in: messages, some of which end his conference, notices
-/// about conferences, and settings of his company and the service. Logic thread only.
+/// Handles what the servers push to a logged-in user: messages, some of which end the user's conference,
+/// notices about conferences, and settings of the user's company and of the service. Logic thread only.
 class PushedMessages {
 public:
     PushedMessages();
 
-    /// A receipt for a notice.
+    /// Sends a receipt for a notice.
     static tagSDKERR SubmitConfNotice(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM* notice);
     const QVOSDK::tagLatestConfNoticeInfo& GetLatestConfNoticeInfo() const;
     uint32_t SetLatestConfNoticeChecked();

@@ -52,7 +52,7 @@ void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 // ---- The answer ----
 
 void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
-    // Who was called may need it to come back.
+    // A user who was called may need the conference's password for a rejoin.
     if (m_confJoinContext.confJoinParam.confPwd.empty()) QueryConfInfo(answer.confId);
     NMXAdaptor::RtcSetEnableCollaborate(0);  // only the other engine can share by itself
     AuxDataConfMang::GetInstance().ConfigShareMode(0);
@@ -94,7 +94,8 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
-    // Where the user has nothing to encrypt with, nobody relies on it: the others use this engine as well.
+    // If the application does not encrypt, the join goes on without encryption. The other participants do not
+    // rely on it, because they use this engine as well.
     const bool isChipWanted = joinResult.isSupportE2E && AudioChipEncryptUtil::IsEnabled();
     if (isChipWanted || E2EEUtil::IsRequired()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");

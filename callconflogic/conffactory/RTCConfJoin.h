@@ -5,7 +5,7 @@
 /// A join whose media run on the RTC engine.
 class RTCConfJoin final : public ConfJoin {
 public:
-    /// With the id of the account's corporation.
+    /// `corpId` is the id of the account's corporation.
     explicit RTCConfJoin(const std::string& corpId = {});
 
     void Close() override;

@@ -37,7 +37,7 @@ constexpr int32_t kLoggedOut = 2;   // a registration's loginFlag
 
 constexpr uint32_t kReportInterval = 150000;  // ms, between two reports of a missing link
 
-/// A text from malloc.
+/// Takes over a text that was allocated with malloc, and clears the pointer.
 SecretText TakeText(char*& text) {
     const size_t length = text ? strlen(text) : 0;
     SecretText taken(std::string_view(text, length));
@@ -46,7 +46,7 @@ SecretText TakeText(char*& text) {
     return taken;
 }
 
-/// One password is encrypted to another text each time.
+/// The same password is encrypted to a different text each time.
 bool IsSamePassword(std::string_view stored, std::string_view other) {
     return stored == other || DecryptPassword(stored) == DecryptPassword(other);
 }
@@ -77,7 +77,8 @@ SipRegister& SipRegister::GetInstance() {
 SipRegister::SipRegister()
     : m_disconnectAgain("SipRegister::DisconnectAgain",
                         [this] {
-                            if (GetConfFactory()->IsInConfOrJoinProcess()) return;  // as a guest
+                            // The user may be in a conference as a guest.
+                            if (GetConfFactory()->IsInConfOrJoinProcess()) return;
                             m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
                         }),
       m_missingLink("SipRegister::LookForLink", [this] { LookForLink(); }),
@@ -100,7 +101,7 @@ int SipRegister::ConfigAndRegisterSip(tagQvoLoginParam& loginParam) {
 
 int SipRegister::ConfigByQuickAnonymousJoinConf(tagQvoLoginParam& loginParam) {
     const auto login = std::make_shared<Login>(loginParam);
-    char(&password)[sizeof tagQvoLoginProxy::password] = login->param->proxy.password;  // comes in clear
+    char(&password)[sizeof tagQvoLoginProxy::password] = login->param->proxy.password;  // comes in clear text
     const SecretText stored = SecretText::Take(
         commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(copying::TextOf(password)));
     CopyText(password, stored.view());
@@ -186,10 +187,10 @@ void SipRegister::DropJoinProxy() {
     if (!m_proxyOfLogin) return;
     m_login.param->proxy = **m_proxyOfLogin;
     m_proxyOfLogin.reset();
-    CallOkoWrapper::SetProxy(m_login.param->proxy);  // some joins have told it theirs
+    CallOkoWrapper::SetProxy(m_login.param->proxy);  // some joins have set their own proxy there
 }
 
-/// Whoever registers the last login once more does not bring the old address back.
+/// Changes the stored login, so that ConfigForRegSip does not bring the old addresses back.
 void SipRegister::SetLocalIps(const char* localIpList) {
     if (!m_savedLogin) return;
     const auto login = std::make_shared<Login>(*m_savedLogin);
@@ -200,7 +201,7 @@ void SipRegister::SetLocalIps(const char* localIpList) {
     m_savedLogin = login;
 }
 
-// ---- A login sets up the libraries below. A step that fails does not keep the next from its work ----
+// ---- A login sets up the libraries below. If one step fails, the next ones are still done ----
 
 void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     const tagQvoLoginParam& param = *login->param;
@@ -221,7 +222,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     ConfigRTC(param);
     ConfigOfflineJoinParam(*login);
     if (needSip) ConfigCall(login, std::move(regInfo));
-    if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest just tries again
+    if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest can simply join again
     if (HasTokenForJoin(*login)) ConfJoinJudgement::GetInstance().JoinConfUsingCache();
 }
 
@@ -233,7 +234,8 @@ bool SipRegister::HasTokenForJoin(const Login& login) {
 
 void SipRegister::ConfigNMX(const Login& login) {
     const tagQvoLoginParam& param = *login.param;
-    // Through the proxy of a join its link is being made: no other may take that place meanwhile.
+    // If a join has set its proxy, the present settings are not those of the last login, so they are always
+    // replaced. The last login's proxy is not restored later, because this login brings its own.
     const bool isJoinProxySet = m_proxyOfLogin.has_value();
     m_proxyOfLogin.reset();
     if (!isJoinProxySet && !ConfParamIsChanged(*m_login.param, param)) {
@@ -254,7 +256,8 @@ void SipRegister::ConfigNMX(const Login& login) {
         m_dueNmxLogin = isInConf ? std::make_shared<const Login>(login) : nullptr;
         if (!isInConf) InitNmx(login);
     }
-    // By which a conference is his after a crash, also the one that he is in already.
+    // The user id shows after a crash whether the stored conference is the user's. So it is also set during a
+    // conference.
     const bool isUserKnown = !NMXAdaptor::RtcGetUserId().empty() && !HasLoggedOut();
     if (param.confMode != QVOSDK::CONF_SERVER_NMX || !isUserKnown)
         GetConfFactory()->SetUserUuid(param.userId);
@@ -295,7 +298,7 @@ bool SipRegister::ConfParamIsChanged(const tagQvoLoginParam& stored, const tagQv
     return !isSame;
 }
 
-/// The engine hears of it when it starts next, also that there is no proxy any more.
+/// The engine gets the proxy when it starts next, also if there is none any more.
 void SipRegister::ConfigRTC(const tagQvoLoginParam& login) {
     LOG(Info) << "RTC Mode Init, appId:" << login.appId;
     const tagQvoLoginProxy& proxy = login.proxy;
@@ -336,7 +339,7 @@ void SipRegister::LogOut() {
     m_regInfo.recallIntent = 0;
 }
 
-/// Calls would go on ringing for who has logged out.
+/// Otherwise calls would still ring after the logout.
 void SipRegister::DisconnectAgain() {
     m_disconnectAgain.After(SDKERR_FAILED);
 }
@@ -345,11 +348,12 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
     if (!m_dueNmxLogin) return;
     AfterTask("InitNmx", [this] {
-        if (GetConfFactory()->IsConfJoined()) return;  // it is due after that one then
+        if (GetConfFactory()->IsConfJoined()) return;  // it is done after that conference
         const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr);
         if (!login) return;
         InitNmx(*login);
-        NMXAdaptor::RtcSetUserId(m_login.param->userId);  // an account on RTC may have followed
+        // An account that uses the RTC engine may have logged in since.
+        NMXAdaptor::RtcSetUserId(m_login.param->userId);
     });
 }
 
@@ -365,8 +369,8 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
 }
 
-/// Without it the account would have no calls and no list of conferences. A join sees to the link by itself,
-/// and may need that of a guest or of another corporation, whose place a login would take.
+/// Without this link, the account would get no calls and no list of conferences. A join makes the link
+/// itself. It may need the link of a guest or of another corporation, which a login would replace.
 void SipRegister::LookForLink() {
     const bool isLoggedIn = m_savedLogin && !HasLoggedOut();
     if (!isLoggedIn || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
@@ -377,12 +381,12 @@ void SipRegister::LookForLink() {
     }
 }
 
-/// The client logs in again, which may be in vain. What it is not told now it hears later, if that is still
-/// so.
+/// Has the client log in again. That may fail, so it is not reported too often, nor during a conference. Then
+/// the link is checked again later.
 void SipRegister::ReportMissingLink(int result, int value) {
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (CurrentConf() || (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval)) {
-        m_missingLink.Start(kReportInterval + 1);  // it is over by then
+        m_missingLink.Start(kReportInterval + 1);  // the interval is over by then
         return;
     }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now

@@ -16,8 +16,8 @@
 
 struct tagCONFCTRL_S_SERVER_PARAM;
 
-/// The account's login, as the client has reported it: sets up the libraries below for it, and keeps what
-/// others ask for. Logic thread only, but for what the client reports.
+/// Keeps the account's login as the client has reported it, and sets up the libraries below for it. Logic
+/// thread only, except for the functions by which the client reports.
 class SipRegister {
 public:
     static SipRegister& GetInstance();
@@ -27,7 +27,7 @@ public:
     int ConfigAndRegisterSip(tagQvoLoginParam& loginParam);
     int ConfigByQuickAnonymousJoinConf(
         tagQvoLoginParam& loginParam);  ///< the account stays registered as it is
-    int ConfigForRegSip();              ///< the last registered login once more
+    int ConfigForRegSip();              ///< applies the last registered login once more
     int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     int DistributeUserResource(const tagQvoUserResourceParam& userResource);
 
@@ -38,21 +38,24 @@ public:
     void SetSipStatus(tagQvoRegisterStateType status);
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     void ConfigTlsParam(const tagQvoTlsParam& tls);
-    /// Of a join that names one, with the password in clear. It holds until a login or the end of the stay.
+    /// Uses the proxy that a join names, whose password comes in clear text. It is used until the next login,
+    /// or until the user has left the conference.
     void ConfigProxyParam(const tagQvoLoginProxy& proxy);
     void DropJoinProxy();
-    void SetLocalIps(const char* localIpList);  ///< since the login
+    /// The computer's addresses have changed since the login.
+    void SetLocalIps(const char* localIpList);
 
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
     bool IsYelLoggedIn() const;              ///< at the gateway
-    bool HasLoggedOut() const;               ///< what the last login has told is of no use any more
+    bool HasLoggedOut() const;               ///< the values of the last login are not valid any more
     std::string GetSipRegisteredIP() const;  ///< the last login's, also after a logout
     std::string GetSbcInfo() const;  ///< the border controller's address and port, or empty; never called
     void LogOut();
-    void DisconnectAgain();  ///< a little later, unless somebody needs the link by then
+    void DisconnectAgain();  ///< closes the link a little later, unless a conference needs it by then
     void NotifyLeaveConf(bool hasConfCorpId);
-    void LookForLink();  ///< a login without one is to be repeated
+    /// If the account has no link to the conference servers, has the client log in again.
+    void LookForLink();
 
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
@@ -60,7 +63,7 @@ public:
     std::string GetLoginAppId() const;  ///< never called
     std::string GetCorpId() const;
     const tagQvoCorpResourceParam& GetCorpResourceInfo() const;
-    // Of the application that the account came with.
+    // The application in which the account is known, and the user's ids there
     const std::string& GetAppId() const { return m_appId; }
     const std::string& GetAppUserId() const;  ///< for usage events
     std::string GetThirdUserId() const;       ///< as the application gave it
@@ -71,7 +74,7 @@ public:
     WipedRecord<tagQvoLoginProxy> GetProxyParam() const;  ///< the password encrypted, then in Base64
 
 private:
-    /// A login on its way into the libraries below, with its two texts.
+    /// A login that was reported, with its two texts.
     struct Login {
         explicit Login(tagQvoLoginParam& reported);
 
@@ -95,7 +98,8 @@ private:
     void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
 
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp
-    /// False when there is none, and none on its way: whoever is logged in would get into no conference.
+    /// Returns false if there is no link and none is being made. Then the logged-in user could not join any
+    /// conference.
     bool ConfigWS(const Login& login, const SipRegInfo& regInfo);
     static void ConfigOfflineJoinParam(const Login& login);
     static std::string AccessServerOf(const std::vector<SipSiteInfo>& sites, uint32_t siteIndex);
@@ -109,10 +113,10 @@ private:
     SipRegInfo m_regInfo;
     tagQvoRegisterStateType m_sipStatus = QVO_REGISTER_STATE_NONE;
     Qvo_LOGINLOGIC_E_YEL_STATUS m_yelLoginStatus = QVO_YEL_STATUS_NONE;
-    LoginPtr m_savedLogin;    // the last that was registered
-    LoginPtr m_dueNmxLogin;   // came during a conference
-    std::string m_nmxUserId;  // whose login the engine has
-    /// While that of a join is in its place.
+    LoginPtr m_savedLogin;    // the last one that was registered
+    LoginPtr m_dueNmxLogin;   // reported during a conference, and used after it
+    std::string m_nmxUserId;  // the user whose login the engine has
+    /// The login's proxy, while the proxy of a join replaces it.
     std::optional<WipedRecord<tagQvoLoginProxy>> m_proxyOfLogin;
 
     std::string m_appId;

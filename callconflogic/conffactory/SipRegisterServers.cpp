@@ -1,4 +1,4 @@
-// From a login to the servers of conferences.
+// Finds the servers of conferences in a login.
 
 #include <algorithm>
 
@@ -56,7 +56,7 @@ void GetConfCtrlServersFromSiteInfo(tagCONFCTRL_S_SERVER_INFO& server, const Sip
               << " serverParam.signal_proxy_server_port " << server.signal_proxy_server_port;
 }
 
-/// Adds a site to those among which the link may change.
+/// Adds a site to which the link may switch.
 void ConfigRelationServer(tagCONFCTRL_S_SERVER_PARAM& servers, const SipSiteInfo& site) {
     if (servers.relationCount >= kMaxRelationServers) {
         LOG(Warn) << "no room for relation region: " << site.regionName;
@@ -94,7 +94,8 @@ std::string MediaServerOf(const SipSiteInfo& site) {
     return {};
 }
 
-/// By the place where the account is registered, or by its number from 1, or by priority. Null: none.
+/// Chooses the site by `sipUrl`, where the account is registered, else by its number, which begins at 1, else
+/// by priority. Returns null if there is none.
 const SipSiteInfo* ChooseSite(const std::vector<SipSiteInfo>& sites, const std::string& sipUrl,
                               uint32_t siteIndex) {
     if (sites.empty()) {
@@ -158,7 +159,7 @@ bool SipRegister::SetServerFromSiteList(tagCONFCTRL_S_SERVER_PARAM& servers,
     return true;
 }
 
-/// Where accounts register at this site. Empty: unknown.
+/// The address at which accounts register at this site, or empty if it is not known.
 std::string SipRegister::AccessServerOf(const std::vector<SipSiteInfo>& sites, uint32_t siteIndex) {
     const SipSiteInfo* site = ChooseSite(sites, "", siteIndex);
     return site && !site->accessServerVector.empty() ? site->accessServerVector.front().sipUri : "";
@@ -212,7 +213,7 @@ void SipRegister::ConfigOfflineJoinParam(const Login& login) {
               << copying::TextOf(param.token).size() << "jwtToken " << login.jwtToken.view().size();
     const std::string localIp(localIps.substr(0, localIps.find(';')));
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    if (!localIp.empty()) {  // else the application may have told it
+    if (!localIp.empty()) {  // otherwise the address that the application has set is kept
         GetSettings().localIp = localIp;
         offlineJoin.SetLocalIp(localIp);
     }

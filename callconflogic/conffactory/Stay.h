@@ -15,13 +15,13 @@
 #include "qvo/capi/member_records.h"
 #include "util/Secret.h"
 
-/// The user in a conference, however often the connection breaks: from the way in until he has left, was put
-/// out, or could not come back. Then another one takes its place, which stands for none until it begins. So
-/// nothing in here is cleared for the next one.
+/// What is known of the user in one conference, however often the connection breaks. It begins with the join
+/// and ends when the user has left, was removed, or could not rejoin. Then a new object replaces it, so no
+/// value is cleared for the next conference. Outside of a conference, the object is unused.
 class Stay {
 public:
     Stay() { SetCurrentStay(wishes, reconnector); }
-    /// Observes nothing from now on. The next one may be made.
+    /// Observes nothing from now on. After this, the next Stay may be made.
     void Close() {
         reconnector.Close();
         languageRejoin.Close();
@@ -29,7 +29,7 @@ public:
         waitingRoom.Close();
         connection->Close();
     }
-    /// The connection has broken: the next one finds out anew.
+    /// The connection has broken. The next one begins with new values.
     void RenewConnection() {
         connection->Close();
         Retire(std::exchange(connection, std::make_unique<Connection>()));
@@ -37,25 +37,25 @@ public:
     }
 
     StayWishes wishes;
-    uint32_t acceptedInvitation = 0;  ///< the handle of the one that has brought him, or 0
-    bool isInvited = false;           ///< the library has accepted that, and the user was not asked
+    uint32_t acceptedInvitation = 0;  ///< the handle of the invitation that has brought the user here, or 0
+    bool isInvited = false;           ///< the library has accepted that invitation without asking the user
     std::string caller;               ///< the number of the participant who has called or invited the user
     ConfReconnector reconnector{wishes};
     LanguageRejoin languageRejoin;
     Interpretation interpretation;
     WaitingRoom waitingRoom;
 
-    bool hasBeenInside = false;  ///< not only on his way, at the door, or called
+    bool hasBeenInside = false;  ///< the user was in the conference, and not only joining, waiting or called
     bool isOfflineJoin = false;
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;
-    std::optional<tagQvoRecordWhenEndInfo> cloudRecording;  ///< of the conference, for its end
-    /// As it was when he went to a breakout conference.
+    std::optional<tagQvoRecordWhenEndInfo> cloudRecording;  ///< reported when the conference ends
+    /// The state in the main conference when the user left it for a breakout conference.
     struct MainConf {
-        SecretText pwd;  ///< of his role there
+        SecretText pwd;  ///< for the user's role there
         bool isCameraOpen = false;
         bool isMicOpen = false;
-        bool isMicToOpen = false;  ///< after a phone call, or with the computer's sound
+        bool isMicToOpen = false;  ///< it was to open after a phone call, or when sound is available again
     } mainConf;
 
     struct Connection {

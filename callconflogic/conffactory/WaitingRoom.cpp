@@ -67,7 +67,7 @@ void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
     QVOSDK::tagWaitingRoomInfo told{};
     CallbackToQvosdkHelper::GetWaitingRoomInfo(&told);
-    COPY_FIELDS(room, told, confSubject);  // only the join tells it
+    COPY_FIELDS(room, told, confSubject);  // only the answer to the join contains it
     MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
 }
 
@@ -111,13 +111,15 @@ void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
               << ", name:" << LogStream::FilterWord(self->name)
               << ", aliasCN:" << LogStream::FilterWord(self->aliasCN)
               << ", aliasEN:" << LogStream::FilterWord(self->aliasEN) << ", handState:" << self->isHandup;
-    if (self->isChangedByOther) CurrentWishes().name.clear();  // what he wanted before is over
+    // The name that the user has wished for does not count any more.
+    if (self->isChangedByOther) CurrentWishes().name.clear();
     CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(self->name, self->aliasCN, self->aliasEN,
                                                          self->isChangedByOther);
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(self->isHandup);
 }
 
-/// A conference has its own way; this is for who waits to be let in, or is on his way back.
+/// This is for a user who waits to be let in, or who rejoins. In a conference, ConfCtrlManager handles the
+/// answer.
 void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
     const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -129,7 +131,8 @@ void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
     const int result = static_cast<int>(msg.param2);
     if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
     const uint32_t wanted = isHandup ? *isHandup : 0;
-    // He comes back with the hand as he wanted it inside. At the door it is as if he had not asked.
+    // A rejoin restores the hand as the user wanted it in the conference, so this is reported as a success.
+    // In the waiting room, the result counts.
     const bool isKept = isOnWayBack && CurrentWishes().isHandRaised == (wanted != 0);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result, wanted);
 }

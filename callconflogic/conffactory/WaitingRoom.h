@@ -6,8 +6,8 @@
 #include "msgcenter/MsgTable.h"
 #include "qvo/sdk/waiting_room.h"
 
-/// The waiting room: its notice, who can let one in, and what becomes of those who wait there. Logic thread
-/// only.
+/// The waiting room: its notice, the participants who can let the user in, and changes to the waiting user.
+/// Logic thread only.
 class WaitingRoom {
 public:
     WaitingRoom();

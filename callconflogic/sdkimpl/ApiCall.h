@@ -14,7 +14,8 @@
 //         return RunApi([&] { return ConfSDKInterfaceImpl::QvoConfInviteShare(userId, isShare); });
 //     }
 //
-// The methods of the interface objects use the same. The task is named after the function that calls these.
+// The methods of the interface objects are written in the same way. The task gets the name of the function
+// that calls RunApi or PostApi.
 
 constexpr TaskName ApiTaskName(std::source_location where) {
     const std::string_view operation = LogSite::At(where).operation;

@@ -7,9 +7,9 @@
 #include "qvo/sdk/list.h"
 #include "sdkimpl/ApiCall.h"
 
-/// Appends to the application's list what the getter has on the logic thread, and logs the list's new size
-/// under the label. A getter's items are immutable and shared: a list that can share them copies nothing.
-/// Returns 0.
+/// Appends the items that the getter returns on the logic thread to the application's list, and logs the
+/// list's new size under the label. The items are immutable and shared, so a list that can share them copies
+/// nothing. Returns 0.
 template <class Item>
 int AppendToList(QVOSDK::QvoList<Item>* list, std::shared_ptr<const std::vector<Item>> (*getter)(),
                  const char* sizeLabel = nullptr,

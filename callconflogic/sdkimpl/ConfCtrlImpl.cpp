@@ -18,7 +18,7 @@
 
 namespace qvoconflogic {
 namespace {
-/// The application's list as it is now; empty for none.
+/// A copy of the application's list; empty for a null pointer.
 template <class Item>
 std::vector<Item> CopyOf(const QVOSDK::QvoList<Item>* list) {
     std::vector<Item> items;
@@ -55,7 +55,7 @@ public:
         UIDispatcher::GetInstance().Set(callback);
     }
 
-    // People, and what the user sees of them
+    // Participants, and what the user sees of them
 
     int Rename(const QVOSDK::tagRenameParam* param) override {
         QVO_REQUIRE(param);
@@ -201,7 +201,7 @@ public:
         return RunApi([&] { return ConfSDKInterfaceImpl::SetMultiShareType(type); });
     }
 
-    // Protection of what is shown and said
+    // Protection of sound and pictures
 
     int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) override {
         return RunApi([&] { return ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(type); });

@@ -65,11 +65,11 @@ struct tagVoiceprintFeature;
 }  // namespace QVOSDK
 struct tagVeskDeviceVolumeInfo;
 
-/// What the application's requests do, one static operation each; impl/ has a file for each subject. An int
-/// is a code of qvo/result_codes.h unless a comment says otherwise. Nothing here waits: an outcome that takes
-/// time arrives later as an event.
+/// What each request of the application does, as one static function. impl/ has a file for each subject. An
+/// int is a code of qvo/result_codes.h, unless a comment says otherwise. No function waits: a result that
+/// takes time comes later as an event.
 ///
-/// The logic thread only, but for the operations marked "any thread".
+/// Logic thread only, except for the functions marked "any thread".
 class ConfSDKInterfaceImpl {
 public:
     // ---- Start, end, paths ----
@@ -88,7 +88,7 @@ public:
     static int SetVqaModulesPath(const char* path);
     static int SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths* paths);
     static int SetWakeupModelPath(const char* path);
-    /// These two take back what the watchdog's ticks registered.
+    /// These two remove the entries that the watchdog's timers have registered.
     static void QvoConfBlockDetect();
     static void QvoConfDelayDetect();
 
@@ -140,7 +140,7 @@ public:
                             tagQvoProjectionRole projectionRole);
     static int RejectConf(uint32_t confHandle);
     static int LeaveConf();
-    /// Reports the end with the reason; 0: the user left.
+    /// Leaves, and reports the end with `result` as its reason. 0 means that the user has left.
     static int LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static int EndConf(tagQvoEndConfMode endMode);
     static int PauseConf(uint32_t isPause);
@@ -216,7 +216,7 @@ public:
     static int HasAiConfRecordPrivilege();                           ///< returns 0 or 1
     static int AddCorpTrustActionCount(const char* corpTrustAppId);  ///< any thread
 
-    // ---- Attendees ----
+    // ---- Participants ----
     static int AddAttendee(const tagQvoAttendeeInfo* attendees, uint32_t count);
     static int AddAttendeeByPwd(const tagQvoAddAttendeeWithPwdParam* param);
     static int CallAttendee(const char* number);
@@ -243,7 +243,7 @@ public:
     static int SetCustomInfo(const char* customInfo);
     static int SetExtendConfDuration(tagQvoExtendConfType type, uint32_t duration);
 
-    // ---- Chairman, roles and permissions ----
+    // ---- Host, roles and permissions ----
     static int RequestChairmanRight(const char* chairmanPwd);
     static int ReleaseChairmanRight();
     static int RetrieveChairmanRight();
@@ -287,7 +287,7 @@ public:
                                  const std::vector<QVOSDK::tagRecordWndInfo>& windows);
     static int EnableAudioLocalRecordFile(uint32_t enable);
     static int SetConfRecordPictureLayoutConfig(const QVOSDK::tagPictureLayoutConfig* config);
-    /// Hands the conference's mixed sound to the application, in pieces of so many milliseconds.
+    /// Hands the conference's mixed sound to the application, in pieces of `duration` milliseconds.
     static int SetAudioRecordState(uint32_t enable, int32_t duration);
     static int SetAudioRecordState(QVOSDK::tagAudioRecordState state);
     static int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state);
@@ -328,8 +328,8 @@ public:
     static int SetDataShareWatchParam(uint32_t isWatching, tagQvoGeneralWatchResolutionLevel resolutionLevel);
     static int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);
 
-    // ---- How shared content is shown ----
-    /// Drawn as this kind of computer needs it.
+    // ---- How shares are shown ----
+    /// Shows a share in this window. How it is drawn depends on the kind of computer.
     static int DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd);
     static int OkoConfAsAttach(uint32_t confHandle, uint32_t userId, int32_t channelType,
                                QvoWindowHandle hwnd, tagRenderMode renderMode);
@@ -390,7 +390,7 @@ public:
     static int SetSpeakingState(QVOSDK::tagSpeakingStatus status);
     static int SetTelCallStatus(QVOSDK::tagTelCallStatusType status);
 
-    // ---- Previews, playback, frames from outside ----
+    // ---- Previews, playback, media that the application provides ----
     static int MediaOpenPreview();
     static int MediaClosePreview();
     static uint32_t GetVideoPreviewState();  ///< returns 0 or 1

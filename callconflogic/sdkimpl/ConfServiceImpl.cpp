@@ -1,4 +1,4 @@
-// The service object, which hands out the interfaces.
+// The service object, which gives out the interface objects.
 
 #include "qvo/capi/client.h"
 #include "qvo/capi/init.h"

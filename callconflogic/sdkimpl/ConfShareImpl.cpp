@@ -1,4 +1,4 @@
-// What others share, as the service object offers it.
+// The shares of participants, as the service object offers them.
 
 #include "qvo/service/conf_share.h"
 

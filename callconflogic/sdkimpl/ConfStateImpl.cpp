@@ -19,7 +19,7 @@
 namespace qvoconflogic {
 namespace {
 
-/// Says on the 1st, 11th, 21st ... call that an application asks for statistics.
+/// Logs the 1st, 11th, 21st ... call by which an application asks for statistics.
 class CallLog {
 public:
     void Count(const char* label, std::source_location where = std::source_location::current()) {
@@ -34,7 +34,7 @@ private:
     std::atomic<uint32_t> m_count{0};
 };
 
-/// The statistics of the current conference's engine; false without one.
+/// Gets the statistics of the current conference's engine. Returns false if there are none.
 bool GetQos(tagQvoRtcDialogStreamInfo& info, std::source_location where = std::source_location::current()) {
     const uint32_t serverType = CallbackToQvosdkHelper::GetConfServerType();
     if (serverType != QVOSDK::CONF_SERVER_NMX && serverType != QVOSDK::CONF_SERVER_RTC) return false;
@@ -51,7 +51,7 @@ std::string Summary(const QVOSDK::QvoList<QVOSDK::tagVideoQOSInfo>& list) {
     for (uint32_t i = 0; i < list.size(); ++i) {
         QVOSDK::tagVideoQOSInfo info{};
         list.get(i, &info);
-        EndTexts(info);  // what the application had in its list stays there
+        EndTexts(info);  // the list may contain older items of the application
         const auto number = [&](const char* name, uint32_t value) { text += name + std::to_string(value); };
         number("isLocalData=", info.isLocalData);
         text += ",name=" + commonutil::CommonUtilPrivateManager::getInst().FilterWord(info.name);
@@ -121,7 +121,7 @@ public:
             [&] { return CallbackToQvosdkHelper::GetResourceUsage(type, &NMXAdaptor::GetSystemInfo); });
     }
 
-    // People
+    // Participants
     int GetAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
         return AppendToList(list, &CallbackToQvosdkHelper::GetAttendeeList, "GetAttendeeList size:");
     }

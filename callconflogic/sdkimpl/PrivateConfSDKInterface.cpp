@@ -1,4 +1,5 @@
-// Each method hands its arguments to whoever they are for: copies of them, where it does not wait.
+// Each function passes its arguments on to the object that needs them. If it does not wait for the result, it
+// passes copies.
 
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/AnonymousJoinConf.h"
@@ -102,7 +103,8 @@ void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
         IConfFactory& factory = *GetConfFactory();
         tagQvoConfEndInfo info{};
         factory.GetConfEndInfo(&info);
-        const bool isOutside = !factory.IsInConf();  // in C, nobody is to hear of an end that is none
+        // Outside of a conference, no end is reported through the C notification.
+        const bool isOutside = !factory.IsInConf();
         factory.LeaveConfEx(QVO_LEAVE_CONF_LOGOUT, 0);
         CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, isOutside);
     });

@@ -10,7 +10,7 @@ class IConfState;
 class IConfYel;
 class IDeviceMgr;
 
-// The interface objects of the service. They hold no state and are always there.
+// The interface objects of the service. They hold no state and are never destroyed.
 
 IConfMgr& ConfMgrObject();
 IDeviceMgr& DeviceMgrObject();

@@ -1,5 +1,6 @@
-// Checks from outside that the logic thread keeps up. Each tick registers a watch entry and posts a task that
-// removes it; an entry that stays too long tells the common library that the thread is blocked or late.
+// Checks from another thread whether the logic thread is blocked or late. Each tick of a timer registers an
+// entry and posts a task that removes it. If the entry stays too long, the common library reports that the
+// logic thread is blocked or late.
 
 #include "sdkimpl/Watchdog.h"
 
@@ -44,7 +45,7 @@ void Free(VESK_TIMER& timer) {
 }
 
 void qvo_conf_block_detect(void*) {
-    if (MsgMainThreadMgr::IsStopped()) return;  // nobody would remove the entry
+    if (MsgMainThreadMgr::IsStopped()) return;  // the entry would not be removed
     static std::atomic<uint32_t> ticks{0};
     if (IsTimeToLog(ticks)) LOG(Info) << "in g_blockTs: " << g_blockTs.load();
     if (const std::string report = FindReportThatHangs(); !report.empty()) {
@@ -56,7 +57,7 @@ void qvo_conf_block_detect(void*) {
 }
 
 void qvo_conf_delay_detect(void*) {
-    if (MsgMainThreadMgr::IsStopped()) return;  // nobody would remove the entry
+    if (MsgMainThreadMgr::IsStopped()) return;  // the entry would not be removed
     static std::atomic<uint32_t> ticks{0};
     if (IsTimeToLog(ticks)) LOG(Info) << "in";
     AddBlockTask(kDelayEntryKind, kDelayEntry, kDelayTimeMs);

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Frees both watchdog timers; part of the shutdown. Any thread but a timer's.
+/// Frees both watchdog timers. Called in the shutdown, on any thread except a timer's.
 void StopWatchdog();

@@ -10,23 +10,24 @@
 #include "qvo/result_codes.h"
 #include "util/Log.h"
 
-/// What a request says and returns when there is no conference.
+/// What a request logs and returns if there is no conference.
 struct NoConf {
     const char* text = "fail, conf not exist";
     int result = SDKERR_CONF_NOT_EXIST;
 };
 
-/// Finds the current conference, or what it has that the request works on, and returns the request's result:
+/// Calls the request with the current conference, or with the part of it that the request needs, and returns
+/// the request's result:
 ///
 ///     return WithConf([&](ConfCtrlManager& control) { return control.MuteConf(allowUnmute); });
 ///
-/// The request takes the conference, its information record, its manager for members, or that for control,
-/// the last alone or with the record.
+/// The request takes one of these: the conference, its information record, its member manager, its control
+/// manager, or the control manager and the record.
 template <class F>
 int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isBetween = conf && !conf->GetConfDetail().confHandle;  // he is on his way into another
-    const bool isRinging = conf && !CurrentConf();                     // the object is that of a call
+    const bool isBetween = conf && !conf->GetConfDetail().confHandle;  // the user is joining another one
+    const bool isRinging = conf && !CurrentConf();                     // the object is that of a ringing call
     if (!conf || isBetween || isRinging) {
         LOG_AT(where, Error) << none.text;
         return none.result;
@@ -53,7 +54,8 @@ int WithConf(F&& request, std::source_location where = std::source_location::cur
     return WithConf(NoConf{}, request, where);
 }
 
-/// For requests to conference control that may come while the user is still joining. They take its handle.
+/// For requests to conference control that may come while the user is still joining. The request gets the
+/// conference's handle.
 template <class F>
 int WithConfHandle(F&& request, std::source_location where = std::source_location::current()) {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();

@@ -1,4 +1,4 @@
-// C functions by which the application tells of itself, its user and its network.
+// C functions by which the application describes itself, its user and its network.
 
 #include "qvo/capi/client.h"
 

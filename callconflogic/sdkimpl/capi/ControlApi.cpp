@@ -9,7 +9,7 @@
 #include "util/Bounded.h"
 #include "util/LogValues.h"
 
-// ---- People ----
+// ---- Participants ----
 
 int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee) {
     LOG(Info) << "num_of_attendee: " << num_of_attendee;

@@ -10,12 +10,12 @@
 #include "util/Bounded.h"
 #include "util/LogValues.h"
 
-// What needs no decision goes to the sharing facade at once.
+// Calls that need no decision go directly to the sharing facade.
 static AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();
 }
 
-/// An own copy of what a pointer leads to. A pointer without a size stands for itself.
+/// A copy of the bytes that a pointer points to. If the size is 0, only the pointer is kept.
 class Bytes {
 public:
     Bytes(void* data, size_t size) : m_pointer(data) {
@@ -97,7 +97,7 @@ int qvo_conf_data_frame_rate(unsigned int frameRate) {
     return RunApi([&] { return ConfSDKInterfaceImpl::SetConfFrameRate(frameRate); });
 }
 
-// ---- Showing what others share ----
+// ---- Showing the shares of participants ----
 
 int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd) {
     LOG(Info) << "renderHwnd: " << renderHwnd;

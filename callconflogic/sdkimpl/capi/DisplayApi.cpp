@@ -184,7 +184,7 @@ int qvo_conf_response_modem_buf(int rate, int lowBufferTime, int highBufferTime)
         [&] { return ConfSDKInterfaceImpl::ResponseModemBuf(rate, lowBufferTime, highBufferTime); });
 }
 
-// ---- How well media arrives ----
+// ---- Statistics of the media ----
 
 int qvo_conf_get_nmx_qos_data(tagQvoRtcDialogStreamInfo* streamInfo) {
     QVO_REQUIRE(streamInfo);

@@ -1,4 +1,4 @@
-// C functions that set the library up and take it down.
+// C functions that start, set up and end the library.
 
 #include "qvo/capi/init.h"
 
@@ -20,7 +20,7 @@ int qvo_set_init_param(const tagQvoConfInitParam* initParam) {
 }
 
 int qvo_conf_uninit() {
-    // Its ticks post to the logic thread, which is about to end.
+    // The watchdog's timers post to the logic thread, which is about to end.
     StopWatchdog();
     return RunApi([] { return ConfSDKInterfaceImpl::Uninit(); });
 }

@@ -1,4 +1,4 @@
-// C functions that enter and leave conferences.
+// C functions that join and leave conferences.
 
 #include "qvo/capi/join.h"
 
@@ -83,7 +83,7 @@ int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymous
     return RunApi([&] { return ConfSDKInterfaceImpl::AnonymousQuickEnterConf(Bounded(anonymousConfInfo)); });
 }
 
-// ---- Showing that a person joins ----
+// ---- Verification that a person is joining ----
 
 int qvo_conf_check_need_slider_auth(const char* phoneNumber, const char* extraText) {
     LOG(Info) << "start";
@@ -108,7 +108,7 @@ int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, int autoR
         [&] { return ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(verifyCode, autoRegMode); });
 }
 
-// ---- Incoming conferences ----
+// ---- Calls ----
 
 int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf) {
     QVO_REFUSE_IF(confHandle == 0, "fail, param is 0");

@@ -56,7 +56,7 @@ int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info) {
     return RunApi([&] { return ConfSDKInterfaceImpl::DeviceHardwareInfoChanged(*Bounded(info)); });
 }
 
-// ---- Switches in a call ----
+// ---- Switches in a conference ----
 
 int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType) {
     LOG(Info) << "isMute: " << isMute << "micOperatorType: " << micOperatorType;

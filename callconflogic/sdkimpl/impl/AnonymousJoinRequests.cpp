@@ -1,4 +1,4 @@
-// Entering conferences without an account or through a link, and showing that a person does.
+// Joining conferences without an account or through a link, and the verification that a person is joining.
 
 #include "confctrl/DetectUtils.h"
 #include "conffactory/AnonymousJoinConf.h"
@@ -20,7 +20,8 @@ void Claim(JoinOrigin origin) {
     JoinOutcome::GetInstance().Begin();
 }
 
-/// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
+/// These joins always report an outcome. So a refusal at the start is reported as a failure, which also ends
+/// the join.
 int ReportIfRefused(int result) {
     if (result == SDKERR_SUCCESS) return result;
     AnonymousJoinConf::GetInstance().isQuickJoin = false;
@@ -38,7 +39,7 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where) {
     SipRegister::GetInstance().ConfigProxyParam(*proxy);
 }
 
-/// What all of them begin with.
+/// The first steps of all these joins.
 void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = jointiming::Span::Local,
              std::source_location where = std::source_location::current()) {
     GivenUpJoins::GetInstance().LetOthersGoOn();

@@ -1,4 +1,4 @@
-// Who is in the conference, and what people may do with each other.
+// Adding and removing participants, their microphones and cameras, names and raised hands.
 
 #include <span>
 #include <utility>
@@ -77,7 +77,7 @@ int ConfSDKInterfaceImpl::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemo
         [&](ConfMemberManager& members) { return members.RemoveWaitingAttendee(userId, isRemoveAll); });
 }
 
-/// The server calls by itself.
+/// Does nothing more, because the server calls the participant by itself.
 int ConfSDKInterfaceImpl::CallAttendee(const char*) {
     return WithConf([](IConference&) {
         LOG(Info) << "in";
@@ -199,8 +199,9 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     } else {
         LOG(Error) << "confHandle is null";
     }
-    // Whoever is on his way back, or into a group, would let the conference hear the call. Before that, a
-    // join sees to it itself unless he has opened the microphone by then.
+    // The microphone is also muted during a rejoin, and on the way to a breakout conference. Otherwise the
+    // participants would hear the phone call. In a first join, ConfJoin mutes it, unless the user has
+    // switched it since the request.
     const bool isOpenedForJoin = CallConfController::AreDevicesKept() && GetDevices().m_micDetail.isSwitched;
     if (CurrentConf() || confHandle || CallConfController::IsConfToCome() || isOpenedForJoin)
         factory.HandleMicMuteSelf(status);
@@ -219,13 +220,14 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
     if (isOnWayBack || (renameType == QVO_RENAME_IN_CONF && !CurrentConf())) {
-        LOG(Info) << "conf not exist.";  // the name is for the next one
+        LOG(Info) << "conf not exist.";  // the name is for the next conference
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
         if (isOnWayBack || GetConfFactory()->IsInConf()) {
             CurrentWishes().name = newName;
-            // It takes the place of one that is still to be answered.
+            // This name replaces an earlier one whose answer is still due. The earlier request is answered
+            // here.
             if (std::exchange(CurrentWishes().isNameAnswerDue, true))
                 MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
         }
@@ -274,18 +276,20 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
     return WithConf([&](ConfCtrlManager& control) { return control.AllowAttendeeRename(isAllow); });
 }
 
-/// Up or down, wherever he is: it comes along to where he goes.
+/// Raises or lowers the user's hand. During a rejoin or a move, the wish is kept for the conference that
+/// follows.
 static int RaiseOwnHand(uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
-    const bool isInside = factory.GetConfObject() != nullptr;  // not yet at the door
+    const bool isInside = factory.GetConfObject() != nullptr;  // false while the user waits to be let in
     const WayBack& wayBack = CurrentWayBack();
     const bool isOnWayBack = wayBack.IsBetweenConnections();
     const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isOnWayBack && !isToWatch) {
-        CurrentWishes().isHandRaised = isHanding != 0;  // he comes back with it
+        CurrentWishes().isHandRaised = isHanding != 0;  // restored after the rejoin
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
-        // The place that he leaves would refuse it. Inside it goes up if he wants that still.
+        // The user is leaving the live stream, where the request would be refused. When the user is inside,
+        // the hand goes up if that is still wanted.
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else {
         const int result = WithConfHandle([&](uint32_t confHandle) {
@@ -293,20 +297,20 @@ static int RaiseOwnHand(uint32_t isHanding) {
         });
         if (result != SDKERR_SUCCESS) return result;
     }
-    CurrentWishes().isHandWanted.reset();  // at the door it is for the door alone
+    CurrentWishes().isHandWanted.reset();  // in the waiting room, the hand counts only there
     if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
-    if (!isHanding) CurrentWishes().isHandRaised = false;  // on his way back it would be raised again
+    if (!isHanding) CurrentWishes().isHandRaised = false;  // otherwise the rejoin would raise it again
     return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
-    CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
-    // After a break the servers have given him another id, which no list may have named yet.
+    CurrentWishes().isHandRaisedAgain = false;  // the next answer belongs to this request
+    // After a break, the servers have given the user another id, which perhaps no list has named yet.
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     IConfFactory& factory = *GetConfFactory();
     int result = SDKERR_SUCCESS;
     if (factory.GetConfObject() && factory.Get3LWebinar() && isHanding) {
-        CurrentWishes().isHandWanted = true;  // until that is refused, which may be at once
+        CurrentWishes().isHandWanted = true;  // until that is refused, perhaps at once
         factory.Handle3LWebinarAudienceHandsUp();
     } else if (isOwn) {
         result = RaiseOwnHand(isHanding);

@@ -1,4 +1,4 @@
-// Conferences outside the join: creating, booking, changing, looking them up.
+// Creating, booking, changing and looking up conferences.
 
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-/// What the log says of bookings and modifications alike.
+/// The settings that are logged for bookings and modifications.
 std::string CommonSettings(const auto& info) {
     const tagQvoConfExConfigInfo& settings = info.exConfigInfo;
     return ", allowGuestStartConf:" + std::to_string(settings.allowGuestStartConf) +
@@ -31,7 +31,7 @@ std::string CommonSettings(const auto& info) {
 
 }  // namespace
 
-// ---- At once ----
+// ---- Conferences that start now ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
     if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
@@ -49,7 +49,7 @@ int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
     return GetConfFactory()->CreateP2PConf(info);
 }
 
-// ---- For later ----
+// ---- Conferences for later ----
 
 int ConfSDKInterfaceImpl::BookConf(const tagQvoBookConfInfo* info) {
     const tagQvoConfExConfigInfo& settings = info->exConfigInfo;
@@ -150,7 +150,7 @@ int ConfSDKInterfaceImpl::UpdateHistoryConfInfo(const tagQvoHistoryConfInfoParam
     return GetConfFactory()->UpdateLocalConfRecordFile(param->confId, param->localRecordFile);
 }
 
-// ---- A conference that was left by accident ----
+// ---- Rejoining a conference after a crash ----
 
 int ConfSDKInterfaceImpl::CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) {
     GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(checkInfo);
@@ -174,11 +174,12 @@ void ConfSDKInterfaceImpl::ClearConfInfo() {
 int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     const auto previous = static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, static_cast<int32_t>(mode));
-    // On the way there, at the door, or while a call rings, there is nothing yet to join again.
+    // During a join, while the user waits to be let in, or while a call rings, there is no conference yet
+    // that could be rejoined.
     const bool isInConf = CurrentConf() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
     if (mode == previous) return SDKERR_SUCCESS;
-    // Who is on his way back, or into a group, comes without his camera as well.
+    // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
     const bool isOnTheWay = CurrentWayBack().IsBetweenConnections() ||
                             (isInConf && ConfFactory::GetInstance().IsJoinUnanswered());
     if (isOnTheWay && mode == QVOSDK::CONF_RUNNING_SAVING) {
@@ -191,7 +192,8 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
         return SDKERR_SUCCESS;
     }
 
-    CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);  // a folded window counts in one mode only
+    // It matters only in saving mode whether a window is folded.
+    CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfFactory& factory = ConfFactory::GetInstance();

@@ -18,15 +18,16 @@ constexpr char kMainConf[] = "0";
 
 constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 
-/// The factory keeps where to go, and the conference is asked to let the user out. When it does, the factory
-/// joins. The servers also know the way to a group that is in no list here yet.
+/// Asks the servers to let the user leave the present conference. The factory keeps the parameters of the
+/// other one, and joins it when the servers have answered. They also accept a breakout conference that no
+/// list has named yet.
 int Move(IConference& conf, const BreakoutJoinParam& join) {
     if (JoinOutcome::GetInstance().IsOwed()) {
         LOG(Error) << "the user is still on his way into a conference";
         return SDKERR_CONF_EXIST;
     }
     const ConfInfoRecord& detail = conf.GetConfDetail();
-    // Without groups, nobody has said which one the main conference is.
+    // Without breakout conferences, the id of the main conference is not known.
     const bool isMainWanted = join.breakoutId == kMainConf && join.confId.empty();
     if (join.confId == detail.confStatus.confId || (isMainWanted && !detail.IsBreakoutSubConf())) {
         LOG(Info) << "the user is there already";
@@ -44,14 +45,14 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
 
 }  // namespace
 
-// ---- Moving there and back ----
+// ---- Moving to a breakout conference and back ----
 
 int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
         BreakoutJoinParam join{
             param->breakoutId, IsSavingMode() ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};
-        if (join.breakoutId == kMainConf) join.joinType = kReturnToMain;  // a host has called him back
+        if (join.breakoutId == kMainConf) join.joinType = kReturnToMain;  // a host has called the user back
         const auto subConfs = CallbackToQvosdkHelper::GetSubConfListInBreakoutConf();
         for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {
             if (join.breakoutId != subConf.breakoutId) continue;

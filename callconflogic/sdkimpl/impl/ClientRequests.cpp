@@ -1,4 +1,4 @@
-// What the application tells of itself, its computer and its user.
+// What the application reports about itself, its computer and its user.
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/OfflineJoin.h"

@@ -1,4 +1,5 @@
-// Who may do what, what everybody sees, and what holds for the conference as a whole.
+// Roles, permissions, pictures that all participants see, chat, documents, and settings of the whole
+// conference.
 
 #include <cstdlib>
 #include <list>
@@ -32,7 +33,8 @@ Documents& Docs() {
     return ConfFactory::GetInstance().Subjects().documents;
 }
 
-/// Zeroed items from malloc for a library that keeps and frees them. Null for none.
+/// Allocates zeroed items with calloc, because a lower library keeps and frees them. Returns null if `count`
+/// is 0.
 template <class Item>
 Item* NewToGiveAway(size_t count) {
     if (count == 0) return nullptr;
@@ -160,7 +162,7 @@ int ConfSDKInterfaceImpl::SetCallInRestriction(tagQvoCallInRestrictionType restr
     return WithConf([&](ConfCtrlManager& control) { return control.SetCallInRestriction(restriction); });
 }
 
-// ---- Whom everybody sees ----
+// ---- Pictures that all participants see ----
 
 int ConfSDKInterfaceImpl::BroadcastAttendee(uint32_t userId, uint32_t isBroadcasting) {
     return WithConf([&](ConfCtrlManager& control, ConfInfoRecord& detail) {
@@ -248,7 +250,7 @@ int ConfSDKInterfaceImpl::CorpHasPstn() {
     return result;
 }
 
-// ---- Protection of what is shown and said ----
+// ---- Protection of sound and pictures ----
 
 int ConfSDKInterfaceImpl::SetDataGuardAudioEnable(uint32_t isEnabled) {
     return WithConfHandle([&](uint32_t confHandle) {

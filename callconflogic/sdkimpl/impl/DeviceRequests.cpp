@@ -38,7 +38,7 @@ const DeviceBaseDetail* DetailOf(tagQvoDeviceType type) {
     }
 }
 
-/// Some switches work in a call or conference only: 0, or why not.
+/// Some switches work only in a conference. Returns 0 if there is one, else the reason of the refusal.
 int RefusalOutsideCall(std::source_location where = std::source_location::current()) {
     uint32_t callId = 0;
     const int result = CallConfController::GetInstance().GetCurCallId(&callId);
@@ -46,7 +46,7 @@ int RefusalOutsideCall(std::source_location where = std::source_location::curren
     return result;
 }
 
-/// The bytes that a picture has at least.
+/// The smallest number of bytes that such a picture can have.
 uint64_t SizeOf(const tagQvoVideoFrameType& frame) {
     const uint64_t pixels = uint64_t{frame.width} * frame.height;
     const uint64_t size =
@@ -169,7 +169,8 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    if (!isOpen) Devices().m_openBefore.speaker = false;  // nor does it open when the sound is back
+    // Then it does not open either when the computer's sound is available again.
+    if (!isOpen) Devices().m_openBefore.speaker = false;
     if (CallConfController::AreDevicesKept()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
@@ -185,7 +186,8 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     } else {
         result = RefusalOutsideCall();
         if (result == SDKERR_SUCCESS) {
-            Devices().m_camDetail.isSwitched = true;  // not by a camera that comes or goes
+            // Switched by the user, and not because a camera was added or removed.
+            Devices().m_camDetail.isSwitched = true;
             result = Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
         }
     }
@@ -269,7 +271,8 @@ int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t loopCount, const char* file
     return Devices().StartPlayFile(loopCount, filePath, playHandle, true);
 }
 
-/// Levels may still be reported for a file whose place it has taken.
+/// If the test has replaced another file, levels may still be reported for that one, so the reports end here
+/// as well.
 int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t playHandle) {
     const tagSDKERR result = Devices().StopPlayFile(playHandle);
     if (result == SDKERR_SUCCESS) Devices().StopCollectionSpkLevel();
@@ -296,7 +299,7 @@ int ConfSDKInterfaceImpl::MediaStopAudioPreview(uint32_t sessionId) {
     return Devices().StopAudioPreview(sessionId);
 }
 
-/// The picture of a camera is previewed in the windows of SetVideoWindow.
+/// Does nothing, because the camera's picture is previewed in the windows of SetVideoWindow.
 int ConfSDKInterfaceImpl::MediaOpenPreview() {
     return SDKERR_SUCCESS;
 }
@@ -310,7 +313,7 @@ uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() {
     return NMXAdaptor::RtcGetVideoPreviewState();
 }
 
-// ---- Pictures and sound that the application brings itself ----
+// ---- Pictures and sound that the application provides ----
 
 int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t enable) {
     LOG(Info) << "start, enable: " << enable;

@@ -1,4 +1,4 @@
-// Entering conferences with an account, accepting calls, leaving and ending.
+// Joining conferences with an account, accepting calls, leaving and ending.
 
 #include "confctrl/DetectUtils.h"
 #include "conffactory/ConfFactory.h"
@@ -17,7 +17,7 @@
 
 namespace {
 
-/// The call may have ended meanwhile. Then what belongs to the conference that the user is in stays as it is.
+/// The call may have ended meanwhile. Then the values of the user's present conference must not change.
 bool IsNobodyCalling(std::source_location where = std::source_location::current()) {
     const bool isNobody = ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
     if (isNobody) LOG_AT(where, Error) << "no such call rings";
@@ -45,7 +45,9 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
         ConfFactory::GetInstance().GiveUpWaiting();
         CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
-        jointiming::Start(UT_JOIN_BY_ID);  // it may be given up before it goes on, which begins anew
+        // The join may be given up before it goes on, so its timing begins here. It begins again when the
+        // join goes on.
+        jointiming::Start(UT_JOIN_BY_ID);
         UtEventNotify::SetConfId(Text(confId));
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
         return SDKERR_SUCCESS;
@@ -126,7 +128,8 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
               << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
     GetDevices().SetWanted(*deviceState);
-    if (!deviceState->isOpenMic) GetDevices().m_openBefore.ForgetMic();  // no phone call's end opens it
+    // The end of a phone call must not open it.
+    if (!deviceState->isOpenMic) GetDevices().m_openBefore.ForgetMic();
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
 }
 

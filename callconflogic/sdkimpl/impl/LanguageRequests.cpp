@@ -19,14 +19,14 @@
 
 namespace {
 
-/// The engines number some of the models differently; what nobody knows is a model of type 1.
+/// The engines number some of the models differently. An unknown model counts as type 1.
 constexpr uint32_t EngineModelType(uint32_t modelType) {
     const bool isShifted = modelType == 7 || modelType == 8;
     const bool isKept = modelType == 2 || modelType == 3 || (modelType >= 9 && modelType <= 12);
     return isShifted ? modelType - 3 : isKept ? modelType : 1;
 }
 
-/// For what needs the conference's signalling; says nothing without it.
+/// For requests that need the conference's handle. Logs nothing if there is none.
 int WithSignalling(auto request) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return SDKERR_CONF_NOT_EXIST;
@@ -39,12 +39,12 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
-    if (CallConfController::AreDevicesKept()) {  // and subtitles with them
+    if (CallConfController::AreDevicesKept()) {  // subtitles are kept as well
         StayWishes& wishes = CurrentWishes();
         wishes.areSubtitlesToEnd = !isOpen && (wishes.hasSubtitles || wishes.areSubtitlesToEnd);
         wishes.hasSubtitles = isOpen != 0;
         wishes.isSubtitleAnswerDue = isOpen != 0;
-        if (!isOpen) MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);  // nobody will be asked
+        if (!isOpen) MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);  // the servers are not asked
         return SDKERR_SUCCESS;
     }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
@@ -84,11 +84,11 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
             return SDKERR_INVALID_ARGUMENT;
         }
         Interpretation& interpretation = Interpretation::Current();
-        interpretation.isTaskGivenBack = false;  // the next answer is awaited
+        interpretation.isTaskGivenBack = false;  // the next answer belongs to this request
         const int result = oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
         if (result == 0) interpretation.unansweredConfirm = {detail.confHandle, isAccept != 0};
         if (!isAccept || result == 0) CurrentWishes().isTaskAcceptedByUser = isAccept != 0;
-        if (isAccept && result == 0) {  // he begins in those of his task
+        if (isAccept && result == 0) {  // the user begins with the task's languages
             interpretation.isTaskDeclined = false;
             interpretation.languagesBeforeTask = std::exchange(CurrentWishes().languages, std::nullopt);
         }

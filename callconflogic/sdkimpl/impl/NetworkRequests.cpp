@@ -1,4 +1,4 @@
-// The way of the media: the network below them, their encryption, and how well they arrive.
+// The network that carries the media, the encryption of the media, and their quality.
 
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
@@ -76,7 +76,7 @@ int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t isOpen) {
     return AudioChipEncryptUtil::EnableChipEncrypt(isOpen != 0) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-/// A data conference would go on sending in clear what the user shares there.
+/// Ends a share in a data conference if the user wants encryption, because such shares are sent without it.
 static tagSDKERR EndClearShare(tagSDKERR result) {
     if (E2EEUtil::IsWanted()) DataLogicManager::GetInstance().GiveUpShare(SDKERR_SHARE_NOT_ENCRYPTED);
     return result;
@@ -92,8 +92,7 @@ tagSDKERR ConfSDKInterfaceImpl::SetE2EEConfig(const QVOSDK::tagE2EEConfig* confi
 
 // ---- Quality ----
 
-// A conference has the manager of its own media engine only: an application that asks for the other's
-// statistics gets none.
+// A conference has only the manager of its own media engine, so there are no statistics of the other engine.
 
 int ConfSDKInterfaceImpl::GetNmxQosData(tagQvoRtcDialogStreamInfo* info) {
     IConference* conf = GetConfFactory()->GetConfObject();

@@ -59,7 +59,8 @@ int ConfSDKInterfaceImpl::QvoConfStartArAssist(uint32_t arAssistType) {
     });
 }
 
-// ---- Interactive displays. The client's login runs the pair server; nothing can be said to a display ----
+// ---- Interactive displays ----
+// The client's login runs the pair server. The library cannot send anything to a display.
 
 int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t detail) {
     LOG(Info) << "oko_call_pair_feature ret:" << 0;

@@ -18,14 +18,14 @@
 
 namespace {
 
-/// For requests that say "start" in place of why there is no conference.
+/// For requests that log "start", but no error if there is no conference.
 int WithConfFactory(auto request, std::source_location where = std::source_location::current()) {
     LOG_AT(where, Info) << "start";
     IConfFactory& factory = *GetConfFactory();
     return factory.GetConfObject() ? request(factory) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
 }
 
-/// A recording runs on while the conference is joined again, and is stopped or paused as at any other time.
+/// A recording goes on during a rejoin, and can be stopped or paused then as well.
 int OperateRecording(void (*withConf)(IConference& conf), void (*alone)(),
                      std::source_location where = std::source_location::current()) {
     LOG_AT(where, Info) << "start";
@@ -92,7 +92,8 @@ int ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(const QVOSDK::tagPict
 int ConfSDKInterfaceImpl::StartLocalRecord() {
     return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
         IConference& conf = *factory.GetConfObject();
-        if (conf.GetRTCConference()) return SDKERR_CONF_KIND_UNSUPPORTED;  // its engine hands out no frames
+        // The RTC engine gives out no frames.
+        if (conf.GetRTCConference()) return SDKERR_CONF_KIND_UNSUPPORTED;
         conf.StartLocalRecord();
         return SDKERR_SUCCESS;
     });

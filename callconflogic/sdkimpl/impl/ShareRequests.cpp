@@ -1,4 +1,4 @@
-// Sharing, where more than the sharing facade is concerned.
+// Requests about shares that need more than the sharing facade.
 
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/ConfReconnector.h"
@@ -33,19 +33,20 @@ std::string ForLog(const char* name) {
     return LogStream::FilterWord(name);
 }
 
-/// The sharing facade numbers what it prefers the other way round.
+/// The sharing facade numbers the two strategies the other way round.
 uint32_t ShareStrategy(uint32_t isQualityFirst) {
     return isQualityFirst == 0;
 }
 
-/// What is shared while the conference is joined again, or the media room that carries shares, begins when
-/// that is done.
+/// If the conference is being rejoined, or the media room that carries shares, keeps the share until that is
+/// done, and returns true.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool isLastToCome = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
     if (!reconnector.IsRejoiningConf() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
-    Share()->StopWhiteBoard();  // what has run until then would come back when this one is stopped
+    // Otherwise an earlier share would come back when the new one is stopped.
+    Share()->StopWhiteBoard();
     Share()->StopShare();
     reconnector.SaveDataShareForReconnect(share);
     return true;
@@ -105,7 +106,7 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
                          .shareAudio = shareAudio,
                          .shareStrategy = ShareStrategy(isQualityFirst)};
     const std::vector<DeviceBaseInfo>& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
-    if (cameraIndex < cameras.size()) {  // it may stand elsewhere by then
+    if (cameraIndex < cameras.size()) {  // its place in the list may change until then
         share.cameraName = cameras[cameraIndex].name;
         share.cameraPath = cameras[cameraIndex].deviceId;
     }
@@ -135,7 +136,7 @@ int ConfSDKInterfaceImpl::DataStopShare() {
     return WithConf({"data_stop_share fail, conf not exist"}, [](IConference&) { return SDKERR_SUCCESS; });
 }
 
-// What is to go on after a break does so as he wants it by then.
+// If a share is kept during a break, these two functions change the kept share.
 
 void ConfSDKInterfaceImpl::SetShareStrategy(uint32_t shareStrategy) {
     std::optional<DataShareParam>& kept = CurrentWishes().share;
@@ -192,7 +193,7 @@ int ConfSDKInterfaceImpl::SetAudioMix(uint32_t enable) {
     return DeviceManager::GetInstance().SetAudioMix(enable != 0, &TellSampleRate);
 }
 
-// ---- What others share ----
+// ---- Shares of participants ----
 
 int ConfSDKInterfaceImpl::DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd) {
     const int32_t client = DeviceManager::GetInstance().GetWinClientType();

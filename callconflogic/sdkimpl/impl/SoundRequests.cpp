@@ -1,4 +1,4 @@
-// What happens to sound on its way, and whether the computer's sound runs through the conference.
+// The processing of sound, and whether the computer's sound is connected to the conference.
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
@@ -25,7 +25,8 @@ DeviceManager& Devices() {
     return DeviceManager::GetInstance();
 }
 
-/// Whether the user's microphone may be opened again when the computer's sound is back: 0, or why not.
+/// Returns 0 if the user's microphone may open when the computer's sound is connected again, else the reason
+/// why not.
 tagSDKERR MicRefusal() {
     const bool isAudience = CallbackToQvosdkHelper::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
     if (isAudience && !CallbackToQvosdkHelper::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
@@ -34,8 +35,8 @@ tagSDKERR MicRefusal() {
         return SDKERR_MEDIA_PERMISSION_8;
     if (CallbackToQvosdkHelper::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
-    // Until the first list only the answer to the join has said whether it stays closed. The list does not
-    // close what the servers have taken for open by then.
+    // Before the first list of participants, only the answer to the join tells whether the microphone has to
+    // stay closed. The list itself does not close a microphone that the servers take for open by then.
     const ConfInfoRecord* conf = CurrentConf();
     const bool isForbidden = conf && (conf->m_hasRecvPartInfo ? CallbackToQvosdkHelper::IsForbiddenToUnmute()
                                                               : conf->joinMicMode == kJoinWithClosedMic);
@@ -64,25 +65,27 @@ tagSDKERR RestoreSpeaker() {
     return result;
 }
 
-/// Closes microphone and speaker when the computer's sound is disconnected from the conference, and opens
-/// them again as they were when it is back.
+/// Closes microphone and speaker when the computer's sound is disconnected from the conference. When it is
+/// connected again, opens those that were open before.
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
     OpenBefore& before = Devices().m_openBefore;
-    // What he has asked for in another room still holds there.
+    // This must not count as a switch of the devices by the user, so these values are restored below.
     const bool isMicSwitched = Devices().m_micDetail.isSwitched;
     const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
     const bool isMicOpenedByUser = CurrentWishes().isMicOpenedByUser;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        // Outside, they are as the last conference left them. A join says itself what it wants open, unless
-        // he has switched them since.
+        // Outside of a conference, the devices are as the last conference has left them. The next join
+        // chooses them anew. So they count only if the user is inside, or has switched them since the request
+        // to join.
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
         const auto isHis = [&](bool isSwitched) {
             return isInside || (isSwitched && CallConfController::AreDevicesKept());
         };
         const bool wasMicOpen = before.mic || (isHis(isMicSwitched) && Devices().m_micDetail.IsOpen());
-        const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
-        // Whoever is called first of all wants to hear it, though nobody has opened it yet.
+        const bool isForPhoneCall = before.micBeforePhoneCall;  // the microphone opens after the phone call
+        // The speaker counts as open unless it was closed. In a first call, it may not have been opened yet,
+        // and the user wants to hear the call.
         const bool wasSpeakerOpen =
             before.speaker || (isHis(isSpeakerSwitched) && Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
@@ -91,7 +94,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         before.speaker = wasSpeakerOpen;
         before.micBeforePhoneCall = isForPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
-        if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: everybody still hears him
+        if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: the participants still hear the user
             state = QVOSDK::AUDIO_STATE_CONNECTED;
             before.mic = before.speaker = false;
             ConfSDKInterfaceImpl::SetAudioStateOnly(state);

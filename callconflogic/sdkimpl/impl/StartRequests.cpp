@@ -34,8 +34,8 @@ int KeepPath(char (&to)[N], const char* path, std::source_location where = std::
     return CopyText(to, path, where);
 }
 
-/// Has the user's settings lie there. Returns false for a folder that other accounts of the computer can
-/// change: then the media engines must not keep anything there either.
+/// Moves the user's settings to this folder. Returns false if other accounts of the computer can change it:
+/// then the media engines must not store anything there either.
 bool UseConfigFolder(const std::string& folder) {
     if (folder.empty()) return true;
     auto& util = commonutil::CommonUtil::getInst();
@@ -76,7 +76,7 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     RTCAdaptor::RtcSetAppInfo(appInfo);
     LOG(Info) << " DeviceManager::GetInst().SetDefPicPath(initParam->picture_path) done ";
 
-    // What follows is handed on whatever the result is.
+    // The next steps follow whatever the result is.
     const int result = ModuleInitializer::GetInstance().SetInitParam(initParam);
     {
         const TimedStep step(kOperation, "oko_http_update_config_file_path");
@@ -190,6 +190,7 @@ int ConfSDKInterfaceImpl::SetWakeupModelPath(const char* path) {
     LOG(Info) << "begin init";
     const tagSDKERR result = WakeupAdaptor::WakeupInit(GetSettings().logPath, path);
     LOG(Info) << "end init";
-    CopyText(kept, result == SDKERR_SUCCESS ? path : "");  // what failed may be tried again
+    // After a failure, the same path may be tried again.
+    CopyText(kept, result == SDKERR_SUCCESS ? path : "");
     return result;
 }

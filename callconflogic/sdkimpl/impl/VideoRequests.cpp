@@ -1,4 +1,4 @@
-// Which videos are watched, where they are drawn, and how good they are.
+// Which videos are watched, where they are drawn, and their quality.
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/IConfPolicy.h"
@@ -22,7 +22,7 @@ DeviceManager& Devices() {
     return DeviceManager::GetInstance();
 }
 
-/// For a conference that is still to come: later, nobody would hear of a refusal.
+/// Checks the list for a conference that is not joined yet, because a later refusal would not be reported.
 tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
     std::erase_if(watches, [](const auto& item) {
         return item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
@@ -35,7 +35,7 @@ tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
-    // Who wants to see nobody does not have to wait for that.
+    // In a pause of a webinar, the audience's list is kept for later. An empty list takes effect at once.
     if (CallConfController::IsConfToCome() || (IsAudienceInBreak() && !watches.empty())) {
         if (const tagSDKERR refusal = CheckVideos(watches)) return static_cast<int>(refusal);
         CurrentWishes().videos = watches;
@@ -130,7 +130,7 @@ int ConfSDKInterfaceImpl::MediaSetRenderMirrorPolicy(tagQvoCameraPosition positi
     return SDKERR_SUCCESS;
 }
 
-/// Cameras follow the devices' own operations.
+/// Does nothing, because the device functions control the cameras.
 int ConfSDKInterfaceImpl::MediaVideoControl(const tagQvoVideoControlParam*) {
     return SDKERR_SUCCESS;
 }
