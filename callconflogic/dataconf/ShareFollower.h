@@ -38,8 +38,6 @@ public:
     virtual void SetIsRecordData(bool /*isRecordData*/) {}  ///< whether shared pictures are expected
     /// The engine's number of the user or participant who shares a whiteboard.
     virtual void SetWebShareUserNo(uint64_t /*userNo*/) {}
-    virtual OkoConfRecordCallback GetRecordCallback() {
-        /// The callback takes shared pictures, on any thread.
-        return nullptr;
-    }
+    /// The callback takes shared pictures, on any thread.
+    virtual OkoConfRecordCallback GetRecordCallback() { return nullptr; }
 };
