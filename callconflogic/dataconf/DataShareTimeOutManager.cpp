@@ -69,7 +69,7 @@ void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()
               << " hasRecvKeyFrame: " << dataConf.HasRecvKeyFrame()
               << " IsInRecvSharing: " << dataConf.IsInRecvSharing() << " IsInRecvScreenSharing: " << isScreen;
-    // The share can be seen.
+    // Nothing is wrong if the share can be seen.
     if (dataConf.IsInRecvSharing() && (!isScreen || dataConf.HasRecvKeyFrame())) return;
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED);

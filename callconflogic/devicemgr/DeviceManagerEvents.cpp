@@ -94,7 +94,7 @@ void DeviceManager::HandleCamDeviceChange() {
     const bool hasCamera = !m_camDetail.deviceList.empty();
     SetCamIndexForPreview(camera);
     if (hasCamera) SetCamIndex(camera);
-    // The preview had no camera before.
+    // Needed if the preview had no camera before.
     if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();
     if (CurrentConf()) {
         OpenCamera(m_camDetail.StateForServers(), true);

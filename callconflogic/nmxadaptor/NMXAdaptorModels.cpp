@@ -349,7 +349,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     auto& kept = NmxSettings::Get().serverNoiseReduction;
     const bool wasForVoice = kept && kept->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
     uint32_t refusal = 0;
-    // Other voices near the user would stay removed.
+    // Otherwise other voices near the user would stay removed.
     if (isInRoom && wasForVoice && info->type != kByServerForVoice) {
         refusal = Control(
             {.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION, .operate = kSwitchOff, .path = {}, .text = {}});

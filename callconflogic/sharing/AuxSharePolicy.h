@@ -225,12 +225,12 @@ private:
     std::atomic<uint32_t> m_confHandle{0};
     std::atomic<bool> m_isJoined{false};
     AuxOwnShare m_own{*this};
-    SharerSet m_shareUserSet;  // participants who share and whom the user watches
+    SharerSet m_shareUserSet;  // participants who share while the user watches them
 
     // ---- What others share, by the engine's id of the sharer ----
     std::map<EngineId, AuxNotifyRecord> m_auxNotifyMap;
     bool m_hasSuperResolution = false;  // for shares that are large enough
-    // Participants whom the application wants to watch, with their userIds.
+    // Participants on the application's list of what to watch, with their userIds.
     std::map<EngineId, uint32_t> m_auxWatchMap;
     DataShareTimeOutManager m_dataShareTimeOutManager;  // limits the wait for a share's first picture
 

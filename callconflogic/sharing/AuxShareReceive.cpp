@@ -104,7 +104,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }
 
-/// Updates whose shares the user watches: participants whom the application wants to watch, as long as they
+/// Updates whose shares the user watches: those of participants on the application's list, as long as they
 /// share.
 void AuxSharePolicy::UpdateSharers() {
     std::set<uint32_t> sharers;

@@ -35,7 +35,7 @@ public:
         return static_cast<tagSDKERR>(result);
     }
     /// The servers send the parameters on request, and by themselves when the data conference moves. If the
-    /// same parameters come again, the data conference is not joined anew, because that would interrupt the
+    /// same parameters come again, the data conference is not joined again, because that would interrupt the
     /// share.
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         if (result == 0 && params && Data().IsInDataConf() &&

@@ -22,7 +22,7 @@ struct tagQvoAuxDataConfInfo;
 struct tagQvoShareStreamInfo;
 
 /// One way of sharing screens, windows, cameras and whiteboards, of annotating them, and of remote control.
-/// AuxDataConfMang holds the one in use.
+/// AuxDataConfMang holds the policy in use.
 ///
 /// A userId says whose share is meant, because several participants may share at the same time. A function
 /// that has a body here is needed for only one of the two ways. Logic thread only, except IsInSharing.
