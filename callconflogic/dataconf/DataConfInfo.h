@@ -5,8 +5,8 @@
 
 #include "qvo/sdk/meeting_info.h"
 
-/// What the data conference is joined with. Texts without a name of their own are passed on as the server
-/// gave them.
+/// The parameters for joining a data conference. The fields named confText… are passed on as the server has
+/// sent them.
 struct DataConfInfo {
     uint32_t confCtrlHandle = 0;
     std::string confId;  ///< a decimal number
@@ -29,7 +29,7 @@ struct DataConfInfo {
     // ---- Its servers: addresses with or without a port, in lists ----
     std::string stgAddress;
     std::string sbcAddress;
-    std::string sbcAddressList;  ///< to choose another one from
+    std::string sbcAddressList;  ///< other servers, for the next try after a failure
     std::string sbcdomian;
     std::string serverIP;
     uint32_t sbcReselect = 1;
@@ -51,7 +51,7 @@ struct DataConfInfo {
     // ---- Settings ----
     uint32_t option = 0;  ///< bit 23 extended, bit 7 extended sharing of screens
     std::string logPath;
-    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;  ///< without a media engine
+    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;  ///< the default has no media engine
     uint32_t isVideoConf = 0;
     uint32_t shareProgrameType = 0;
     uint32_t limitThreadSwitch = 0;
@@ -61,5 +61,5 @@ struct DataConfInfo {
     uint32_t dataConfParam4 = 0;
     uint32_t disable_D3D9_render = 0;
     uint32_t disable_increase_share_frame_rate = 0;
-    uint32_t collaborateShare = 0;  ///< shares go over the media engine
+    uint32_t collaborateShare = 0;  ///< 1 if shares run over the media engine
 };

@@ -18,7 +18,7 @@ constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
 bool s_isInitialised = false;
 std::set<uint32_t>& s_held = *new std::set<uint32_t>;  // handles
 
-/// What the log shows of an argument: records and places for answers are left out.
+/// Adds an argument to the text for the log. Records and pointers for answers are left out.
 template <class Value>
 void Show(std::string& text, const Value& value) {
     if constexpr (std::is_arithmetic_v<Value>) {
@@ -34,7 +34,7 @@ std::string List(const Values&... values) {
     return text;
 }
 
-/// The library, for one operation, in whose name its calls are logged.
+/// Calls the library. The log names the function that has made this object.
 class Library {
 public:
     explicit Library(std::source_location where = std::source_location::current()) : m_where(where) {}
@@ -59,14 +59,15 @@ public:
     }
 
 private:
-    /// Most operations begin with a conference's handle, which is 0 while there is none.
+    /// The first argument of most operations is a conference's handle, which is 0 while there is no
+    /// conference.
     static bool LacksConference(uint32_t handle, const auto&...) { return handle == 0; }
     static bool LacksConference(const auto&...) { return false; }
 
     std::source_location m_where;
 };
 
-/// Zero when the library does not know it.
+/// Returns zero if the library does not know the parameter.
 template <class Value>
 Value GetParam(uint32_t handle, uint32_t id) {
     Value value{};
@@ -359,7 +360,7 @@ float DataConfSdkWrapper::GetAsViewFactor(uint32_t handle) {
 
 uint32_t DataConfSdkWrapper::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     constexpr double kTwipsPerInch = 1440.0;
-    constexpr uint32_t kUsual = 15;  // 96 pixels to the inch, for a screen that does not say
+    constexpr uint32_t kUsual = 15;  // 96 pixels per inch, if the screen does not tell its value
     const auto twips = GetParam<uint32_t>(handle, AS_PARAM_REMOTE_PPI);
     const uint32_t x = twips & 0xFFFF;
     const uint32_t y = twips >> 16;
@@ -433,7 +434,8 @@ int DataConfSdkWrapper::RejectRemoteControl(uint32_t handle, uint32_t dataUserId
 
 int DataConfSdkWrapper::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam,
                                            intptr_t lParam, void* data, uint32_t length) {
-    return oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // keys: not logged
+    // Not logged: the user's keys.
+    return oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);
 }
 
 // ---- The whiteboard's document and its pages ----
@@ -573,7 +575,7 @@ void DataConfSdkWrapper::createAnnoStart(uint32_t handle, const AnnoPage& page, 
 }
 
 int DataConfSdkWrapper::AnnotationCreateUpdate(uint32_t handle, uint32_t ciid, const tagQvoPoint& point) {
-    return oko_conf_annotation_create_update(handle, ciid, {point.x, point.y});  // too many to be logged
+    return oko_conf_annotation_create_update(handle, ciid, {point.x, point.y});  // not logged: too many
 }
 
 void DataConfSdkWrapper::createAnnoDone(uint32_t handle, uint32_t ciid) {

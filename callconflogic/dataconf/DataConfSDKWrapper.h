@@ -12,16 +12,16 @@
 
 struct tagCOMPT_ANNO_NAME_INFO;
 
-/// What annotations lie on: a page of a document, or the share, which needs no more than its component.
+/// Where annotations are drawn: on a page of a document, or on a share, which has only a component id.
 struct AnnoPage {
     uint32_t ciid = CONF_COMPONENT_AS;
     uint32_t docId = 0;
     uint32_t pageId = 0;
 };
 
-/// The way to the data-conference library. Each function makes one request of it: logs it with its result,
-/// and converts records where the two sides differ. Results are the library's, 0 for success. `handle` is the
-/// conference's. Logic thread only.
+/// All calls to the data-conference library. Each function makes one request, logs it with its result, and
+/// converts records where the library has others. Results are the library's, 0 for success. `handle` is the
+/// conference's handle. Logic thread only.
 class DataConfSdkWrapper {
 public:
     // ---- The library ----
@@ -33,14 +33,17 @@ public:
     // ---- A conference ----
     static void LoadComponent(uint32_t handle);
     static void RegComponentCallback(uint32_t handle, DataConfDataCallback callback);
-    static int RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);  ///< null ends it
+    /// Null ends the recording.
+    static int RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);
     static int Heart(uint32_t handle);
     static void ReleaseHandle(uint32_t handle);
-    /// Applications pass handles on as well, and may do so after their end.
+    /// Remembers the handle until ReleaseHandle. Applications pass handles to the library as well, and may do
+    /// so after the conference has ended.
     static void Hold(uint32_t handle);
     static bool IsHeld(uint32_t handle);
     static void UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode);
-    static void SetParam(uint32_t handle, uint32_t id, uint32_t value);  ///< one without a function here
+    /// A parameter without a function of its own here.
+    static void SetParam(uint32_t handle, uint32_t id, uint32_t value);
     static int SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth);
     static void AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result);
     /// Asks for the right to share (1) or gives it back (0). Type 1 is for shares, 2 for whiteboards.
@@ -58,7 +61,7 @@ public:
     [[nodiscard]] static int SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
     static int AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera);
     static int SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows);
-    /// The windows that can be shared. Their titles live until the next list is asked for.
+    /// Returns the windows that can be shared. Their titles are valid until the next call.
     static std::vector<tagOkoAppWndInfo> GetApplist(uint32_t handle);
     static int ChangeResolution(uint32_t handle, uint32_t width, uint32_t height);
     static void FlushScreendata(uint32_t handle);
@@ -103,7 +106,7 @@ public:
     static int sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
                                   void* data, uint32_t length);
 
-    // ---- The whiteboard's document and its pages. New ones have id 0 when there is none ----
+    // ---- The whiteboard's document and its pages. A new one has id 0 after a failure ----
     static uint32_t createWBNewDoc(uint32_t handle);
     static void deleteWBDoc(uint32_t handle, uint32_t docId);
     static uint32_t createWBNewPage(uint32_t handle, uint32_t docId, uint32_t width, uint32_t height);
@@ -142,7 +145,8 @@ public:
     static void createAnnoDone(uint32_t handle, uint32_t ciid);
     static void deleteAnnotation(uint32_t handle, const AnnoPage& page, std::span<const uint32_t> annoIds);
     static void ClearAnnotation(uint32_t handle, const AnnoPage& page);
-    /// What the user may change there. The ids belong to the library and live until the next test.
+    /// Returns the annotations there that the user may change. The ids belong to the library and are valid
+    /// until the next test.
     static std::span<const uint32_t> AnnoHitTestLine(uint32_t handle, const AnnoPage& page,
                                                      const tagQvoHitTestLineParam& line, uint32_t userId);
     static std::span<const uint32_t> annoHitTestRect(uint32_t handle, const AnnoPage& page,
@@ -158,7 +162,7 @@ public:
     static void SetDynaicAnnoBackGroundParam(uint32_t handle);
     static void SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable);
 
-    // ---- Annotation on a layer of its own. Never called: NMXAdaptor has it ----
+    // ---- Annotation on a layer of its own. Never called: NMXAdaptor has the same ----
     static int StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
     static int StartIndAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
     static int StopIndAnno(uint32_t handle);

@@ -14,19 +14,20 @@
 class DataLogicManager;
 
 /// One conference of the data-conference library, from the search for its server until it is left or joined
-/// anew. One that has not begun stands for none: its handle is 0. Logic thread only, but for IsInSharing.
+/// again. If there is none, this is a conference that has not begun: its handle is 0. Logic thread only,
+/// except IsInSharing.
 class DataConference {
 public:
     DataConference(DataLogicManager& front, std::shared_ptr<DataStay> stay, DataConfSettings& settings);
 
-    /// Ends what is shared, and leaves. Nothing is heard of this conference any more.
+    /// Ends the shares and leaves the conference. Later messages of this conference are dropped.
     void Leave();
 
     bool IsShared() const { return share.IsInScreenSharing() || board.IsWhiteboardActive(); }
     bool IsInSharing() const { return isIn && IsShared(); }
-    /// The user was in, and will be again.
+    /// Whether the user was in the data conference and is joining it again.
     bool IsComingBack() const { return !isIn && stay->hasBeenIn && join.HasBegun(); }
-    /// Recordings have pictures of what is shared, or soon will be.
+    /// Tells the recording whether a share is shown or will begin soon.
     void UpdateIsRecordData() const;
 
     DataLogicManager& front;
@@ -34,10 +35,11 @@ public:
     DataConfSettings& settings;
 
     std::atomic<uint32_t> handle = 0;
-    uint32_t askedUserId = 0;        ///< that it was made with
-    uint32_t selfUserId = 0;         ///< the user's, among the members
+    uint32_t askedUserId = 0;        ///< the user's number with which the conference was made
+    uint32_t selfUserId = 0;         ///< the user's number among the members
     std::atomic<bool> isIn = false;  ///< joined, and ready for sharing
-    bool canBeControlled = false;    ///< the user's screen, by others: as the library was told
+    /// Participants may control the user's screen; the library has been told so.
+    bool canBeControlled = false;
 
     DataMemManager members;
     DataJoinService join{*this};

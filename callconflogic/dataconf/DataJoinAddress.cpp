@@ -1,5 +1,5 @@
-// Through which server the data conference is joined: the border controller (SBC), or the best of several
-// addresses, which the library finds out.
+// DataJoinService: the server through which the data conference is joined. This is the border controller
+// (SBC), or the best of several addresses, which the library finds out.
 
 #include <algorithm>
 
@@ -24,13 +24,14 @@ std::vector<std::string> ParseList(const std::string& list) {
     return commonutil::CommonUtilPrivateManager::getInst().ParseIPList(list);
 }
 
-/// Without the port. An IPv6 address has brackets where one follows.
+/// Returns the address without its port. An IPv6 address is in brackets if a port follows.
 std::string HostOf(const std::string& address) {
     if (address.starts_with('[')) return address.substr(1, address.find(']') - 1);
     return std::ranges::count(address, ':') > 1 ? address : address.substr(0, address.find(':'));
 }
 
-/// Those that lie in the network that the conference is in, or all of them when there are none.
+/// Returns the addresses in the conference's network (intranet or internet), or all of them if there are
+/// none.
 std::vector<std::string> InNetwork(std::vector<std::string> addresses, uint32_t netConnectType) {
     constexpr uint32_t kIntranet = 1;
     constexpr uint32_t kInternet = 2;
@@ -43,7 +44,7 @@ std::vector<std::string> InNetwork(std::vector<std::string> addresses, uint32_t 
     return kept.empty() ? addresses : kept;
 }
 
-/// On the library's thread.
+/// Called on the library's thread.
 void ping_Callback(uint32_t pingId, const char* address, uint8_t type, uint32_t, uint32_t, uint32_t value) {
     LOG(Info) << "DataConfLog:  ping_Callback  start,nPingID:" << pingId << ",nType : " << uint32_t{type}
               << ",dst_addr:" << (address ? address : "");
@@ -128,13 +129,14 @@ bool DataJoinService::IsCascadeIdsEmpty() const {
     return Info().cascadeIdHigh == 0 && Info().cascadeIdLow == 0;
 }
 
-/// After the last one could not be used: each other one once, and three tries at least.
+/// Chooses the server for the next try, after a failure. Each server of the list gets one try, and there are
+/// at least three tries. Returns false when all have failed.
 bool DataJoinService::ChooseNextServer() {
     constexpr uint32_t kMinTries = 3;
     DataStay::Way& way = m_conf.stay->way;
     way.tried.insert(HostOf(way.bestAddr));
     ++way.failures;
-    way.refusedStarts = 0;  // each server has its own
+    way.refusedStarts = 0;  // counted for each server
     const auto addresses =
         way.info.sbcReselect == 1 ? ParseList(way.info.sbcAddressList) : std::vector<std::string>();
     const auto next =

@@ -1,4 +1,4 @@
-// The conference as the library is told of it.
+// DataJoinService: describes the conference to the library, which creates it.
 
 #include <cerrno>
 #include <cstdint>
@@ -52,7 +52,7 @@ std::string EscapeXml(const std::string& text) {
     return escaped;
 }
 
-/// What this computer can take, for computers about which something is known.
+/// How well this computer can encode and decode, if its model is known.
 struct SpecialDevice {
     bool isKnown = false;
     tagCPU_LEVEL level = CPU_LEVEL_NONE;
@@ -81,7 +81,7 @@ uint32_t ClientType() {
 
 }  // namespace
 
-/// Without its server, and without what this computer and its user are.
+/// Everything except the server, the abilities of this computer and the description of the user.
 DataConfNewInfo DataJoinService::DescribeConf() const {
     constexpr uint32_t kUserIdOffset = 65536;
     constexpr uint32_t kSeveralSites = 1;
@@ -165,7 +165,7 @@ bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
     return true;
 }
 
-/// Servers on some ports take part in no detection but the usual one.
+/// Servers on some ports support only the usual detection of the transport.
 uint32_t DataJoinService::ConfMediaTransMode() const {
     constexpr uint32_t kFixedPorts[] = {0, 1124, 1128, 1129};
     constexpr uint32_t kDetect = 0xF0;
@@ -176,7 +176,7 @@ uint32_t DataJoinService::ConfMediaTransMode() const {
     return isSupported ? mode : (mode & ~kDetect) | kUsualDetect;
 }
 
-/// As the conference has it, with the number that the account is bound to.
+/// Returns the conference's description of the user, with the number that the account is bound to.
 std::string DataJoinService::getConfInfoUserInfo() const {
     constexpr std::string_view kBegin = "<UserInfo>";
     constexpr std::string_view kEnd = "</UserInfo>";

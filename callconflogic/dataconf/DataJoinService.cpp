@@ -13,9 +13,9 @@
 namespace {
 
 // Milliseconds.
-constexpr uint32_t kInitPause = 1000;  // that the library needs between its end and a new start
+constexpr uint32_t kInitPause = 1000;  // the library needs this pause between its end and a new start
 constexpr uint32_t kJoinLimit = 30000;
-constexpr uint32_t kRefusedLimit = 2000;  // for the library to say what is wrong
+constexpr uint32_t kRefusedLimit = 2000;  // time for the library to report what is wrong
 
 enum JoinResult : uint32_t {
     kJoined = 0,
@@ -28,7 +28,7 @@ uint32_t ConfRunningMode() {
     return static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
 }
 
-/// On the library's thread.
+/// Called on the library's thread.
 void OnDataConfEvent(uint32_t confHandle, uint32_t msgId, uint32_t param1, uint32_t param2, void* data,
                      uint32_t) {
     MsgCenter::OnDataConfNotify(msgId, param1, param2, confHandle, data);
@@ -107,7 +107,8 @@ void DataJoinService::JoinMultiMediaConf() {
         InitSession();
         return LOG(Info) << "oko_conf_join success! ";
     }
-    // The servers have not refused the user: the library may still say what is wrong, or it is tried again.
+    // The servers have not refused the user. The library may still report what is wrong; otherwise the join
+    // is tried again.
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
@@ -160,7 +161,7 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .msAddress = Info().serverIP,
                                            .firewallMode = "SBC_MODE"});
     m_conf.front.GiveUpConf();
-    // Perhaps for a moment only: the conference asks in a while where to go.
+    // The server may be away for a moment only. The conference requests new parameters in a while.
     if (isServerAway || result == kNotStarted) ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
 }
 
@@ -192,7 +193,7 @@ void DataJoinService::Leave() {
     m_messages.Close();
     if (m_conf.handle == 0) return;
     LOG(Info) << " start";
-    oko_conf_leave(
-        m_conf.handle);  // also when the answer to the join is missing: the servers may have let him in
+    // Also without an answer to the join, because the servers may have accepted it.
+    oko_conf_leave(m_conf.handle);
     DataConfSdkWrapper::ReleaseHandle(m_conf.handle);
 }

@@ -21,12 +21,13 @@ class DataJoinService {
 public:
     explicit DataJoinService(DataConference& conf);
 
-    /// The library needs a pause when it has just ended.
+    /// `isPauseDue`: the library has just ended, and needs a pause before it starts again.
     void Begin(bool isPauseDue);
-    void InitSession() const;  ///< when it has a conference, and knows the media engine's room
+    /// Has no effect until the library's conference exists and the media engine's room is known.
+    void InitSession() const;
     void HandleJoinDataResult(const OkoMsgData& msg);
     void HandleReady();  ///< shares can begin
-    void HandleLost();   ///< before that
+    void HandleLost();   ///< the conference was lost before shares could begin
     void Leave();
     bool HasBegun() const { return m_hasBegun; }
 
@@ -43,11 +44,11 @@ public:
     void SetRemoteControlCapacity(uint32_t hasCapacity);
     void EnableHookFrames(bool enable);
     void EnableRecordCallback(bool enable);
-    void FollowScreenShotBan();  ///< as the host wants it by now
+    void FollowScreenShotBan();  ///< applies the host's current setting for screenshots
     void HandleDataTrackMsg(const OkoMsgData& msg) const;
 
 private:
-    /// Logs in the caller's name when not.
+    /// Whether the library's conference exists. If not, this is logged with the caller's name.
     bool IsConfCreated(std::source_location where = std::source_location::current()) const;
     DataConfInfo& Info() const;
     void InitDataConf();
@@ -80,13 +81,13 @@ private:
     bool m_hasBegun = false;
     bool m_isJoined = false;
     LogicTimer m_initTimer;
-    LogicTimer m_joinTimer;  // until shares can begin
-    Again m_recordAgain;     // a recording would have no shares
-    Again m_banAgain;        // he could take pictures of what is shared
+    LogicTimer m_joinTimer;  // limits the time until shares can begin
+    Again m_recordAgain;     // otherwise a recording would have no shares
+    Again m_banAgain;        // otherwise the user could take screenshots that the host forbids
 
-    uint32_t m_pingId = 0;  // of the last request: older ones do not count
+    uint32_t m_pingId = 0;  // the last request; answers to earlier ones are ignored
     Source m_pingSource = Source::None;
-    LogicTimer m_pingTimer;  // until it is asked again
+    LogicTimer m_pingTimer;  // until the next request
 
     MsgTable<DataJoinService> m_messages;
 };

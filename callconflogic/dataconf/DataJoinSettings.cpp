@@ -1,5 +1,5 @@
-// Settings of the data conference. Those that need the library's conference are dropped without one; others
-// are kept for the next.
+// DataJoinService: settings. Those that need the library's conference have no effect without one; the others
+// are kept for the next conference.
 
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-/// The way that media take, in the fields of one word.
+/// The transport of media, as MediaTransMode::Get packs it into one word.
 struct MediaTransMode {
     explicit MediaTransMode(uint32_t word)
         : enterpriseCfg(word & 0xF),

@@ -1,4 +1,4 @@
-// The data conference begins, breaks, moves and ends; its members, and what it tells.
+// DataLogicManager: how the data conference begins, breaks, moves and ends, its members and its messages.
 
 #include "dataconf/DataLogicManager.h"
 
@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr uint64_t kDisconnectPause = 15000;  // milliseconds without another report
+constexpr uint64_t kDisconnectPause = 15000;  // milliseconds in which another break is not reported
 constexpr uint32_t kDisconnected = 0;
 constexpr uint32_t kReconnected = 1;
 
@@ -54,8 +54,7 @@ DataLogicManager& DataLogicManager::GetInstance() {
     return instance;
 }
 
-/// What a conference has sent that is gone since means nothing any more. One that could not be joined may
-/// have no handle.
+/// Messages of an earlier conference are dropped. The message about a failed join may have no handle.
 bool DataLogicManager::IsOfThisConf(const OkoMsgData& msg) const {
     const bool isFailure = msg.msgId == CONF_MSG_ON_CONFERENCE_JOIN && msg.param1 != 0;
     return Handle() != 0 && (msg.param3 == Handle() || (isFailure && msg.param3 == 0));
@@ -63,7 +62,8 @@ bool DataLogicManager::IsOfThisConf(const OkoMsgData& msg) const {
 
 // ---- Joining ----
 
-/// In place of the last one, which has been left. Whoever still handles a message of that may finish.
+/// Replaces the last conference, which has been left. That one is freed later, because it may still be
+/// handling a message.
 void DataLogicManager::MakeConf() {
     m_conf.Set({new DataConference(*this, m_stay, m_settings),
                 [](DataConference* old) { Retire(std::unique_ptr<DataConference>(old)); }});
@@ -84,16 +84,18 @@ void DataLogicManager::JoinAnew() {
 }
 
 void DataLogicManager::DropConf() {
-    // Why his share is told as stopped: it goes on in the next one.
+    // The reason with which the end of the user's share is reported. The share goes on in the next
+    // conference.
     if (m_stay->wish && Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     Conf().Leave();
     MakeConf();
 }
 
-/// Another one may be offered later. Nobody waits for his share until then, or wants it to begin by itself.
+/// Another data conference may be offered later. The user's share does not wait for that, because the user
+/// would not expect it to begin then.
 void DataLogicManager::GiveUpConf() {
     DropConf();
-    CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
+    CurrentWayBack().ReStartShareAfterReconnect();  // reports that a share cannot be restored
     Conf().own.GiveUp();
 }
 
@@ -110,7 +112,7 @@ void DataLogicManager::JoinDataConfSuccess() {
     conf.own.Resume();
 }
 
-/// The library knows nothing of those before this conference.
+/// Sets again what the user has set, because the library forgets it with each conference.
 void DataLogicManager::RepeatSettings() {
     const uint32_t handle = Handle();
     if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(handle, *m_settings.display);
@@ -124,7 +126,7 @@ void DataLogicManager::RepeatSettings() {
     if (wishes.sharePreview != 0) Conf().join.SetSharePreview(wishes.sharePreview);
 }
 
-/// Holds until the user has left the conference for good.
+/// The value is kept over breaks, until the user has left the conference.
 void DataLogicManager::SetParam(uint32_t id, uint32_t value) {
     CurrentWishes().shareParams[id] = value;
     DataConfSdkWrapper::SetParam(Handle(), id, value);
@@ -142,13 +144,14 @@ void DataLogicManager::HeartBeat() {
 
 // ---- Leaving ----
 
-/// Asked before the data conference is left: the user's share has not begun yet, or will be told as stopped
-/// until he is back. Of one that is told to have ended for good, he need not hear that it will not come.
+/// Whether the application still expects the user's share: it has not begun yet, or its end is reported as
+/// one that a rejoin will undo. Only then the application has to be told if the share cannot be restored.
+/// Called before the data conference is left.
 static bool IsShareAwaited(const DataStay& stay) {
     return stay.timeOuts.IsDataShareTimerRunning() || Cfg(CFG_IS_REJOINING) != 0;
 }
 
-/// For a conference that is joined again as a whole.
+/// The share as it is kept while the whole conference is joined again.
 static DataShareParam KeptShare(const ShareRequest& share, bool isAwaited) {
     return {.shareType = share.IsWhiteBoard()                  ? DataShareParam::kWhiteBoard
                          : share.kind == ShareRequest::kCamera ? DataShareParam::kCamera
@@ -181,8 +184,8 @@ void DataLogicManager::LeaveDataConf() {
     m_indAnnoHwnd = 0;
 }
 
-/// After a break the whole conference may follow, and is then joined again. If it does not, nobody wants the
-/// share to begin by itself later.
+/// After a break, the whole conference may end as well and be rejoined. The share is kept for that, but only
+/// for a short time, because the user would not expect it to begin later.
 void DataLogicManager::HandleTerminate(const OkoMsgData&) {
     const auto stay = m_stay;
     const bool isAwaited = IsShareAwaited(*stay);
@@ -195,14 +198,15 @@ void DataLogicManager::HandleTerminate(const OkoMsgData&) {
 
 // ---- The connection breaks and comes back ----
 
-/// The library has been put out of the conference, or cannot read what it gets: joins it again.
+/// The servers have removed the library from the conference, or it cannot decrypt what it receives: joins
+/// again.
 void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
     LOG(Info) << "nValue1 = " << msg.param1;
     if (!IsInDataConf()) return Conf().join.HandleLost();
     JoinAnew();
 }
 
-/// The library has lost its conference, or has it again.
+/// The library has lost its conference, or (param1 is 0) has joined it again by itself.
 void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
     constexpr uint32_t kMaxRestarts = 3;
     uint32_t& restarts = m_stay->way.restarts;
@@ -259,8 +263,8 @@ void DataLogicManager::OnHighLoseRateNotify(const OkoMsgData&) {
 
 // ---- Members ----
 
-/// The library goes by the id that the conference was made with, or gives the user another one. Then he is
-/// the first who has his number and a computer.
+/// The library may give the user another number than the one with which the conference was made. Then the
+/// user is the first member with the user's phone number and a computer.
 bool DataLogicManager::IsUser(const DataMemberInfo& member) const {
     const DataConference& conf = Conf();
     if (member.dataUserId == conf.askedUserId || member.dataUserId == conf.selfUserId) return true;
@@ -310,7 +314,7 @@ void DataLogicManager::UpdateMemberName(const std::string& number, const std::st
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &record);
 }
 
-// ---- What the library tells for telemetry ----
+// ---- Messages of the library for telemetry ----
 
 void DataLogicManager::HandleTrackLog(const OkoMsgData& msg) {
     Conf().join.HandleDataTrackMsg(msg);
@@ -351,11 +355,11 @@ int DataLogicManager::EnableHookFrames(bool enable) {
     return 0;
 }
 
-// ---- Settings that the join takes along ----
+// ---- Settings that are passed on with the join ----
 
 void DataLogicManager::SetLogPath(const std::string& path, uint32_t level) {
     Conf().join.SetLogPath(path, level);
-    m_stay->way.info.logPath = path;  // a break starts the library anew
+    m_stay->way.info.logPath = path;  // the library is restarted after a break
 }
 
 int DataLogicManager::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) {

@@ -16,20 +16,20 @@ struct SharerInfo;
 struct tagQvoMemberInfo;
 struct tagQvoShareStreamInfo;
 
-/// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Others reach it
-/// through AuxDataConfMang, but for what concerns the data conference alone. It has one share at a time, so
-/// that most operations need not say which. What needs the conference is refused, or does nothing, outside
-/// one. Logic thread only, but for IsInSharing.
+/// The data conference: shares of screens, windows and cameras, whiteboards and annotation. Other folders use
+/// it through AuxDataConfMang, except for what only a data conference has. There is one share at a time, so
+/// most functions do not say which share they mean. Outside a data conference, functions that need one fail
+/// or do nothing. Logic thread only, except IsInSharing.
 class DataLogicManager {
 public:
     static DataLogicManager& GetInstance();
 
     // ---- The conference begins, moves and ends ----
-    /// With new parameters. What the user shares goes on in the new one.
+    /// Joins with new parameters. The user's share goes on in the new data conference.
     void JoinConf(const DataConfInfo& info);
-    void JoinAnew();    ///< with the same
-    void DropConf();    ///< it is left for another one
-    void GiveUpConf();  ///< it cannot be joined, so that nothing can be shared
+    void JoinAnew();    ///< joins again with the same parameters
+    void DropConf();    ///< leaves the data conference, because another one follows
+    void GiveUpConf();  ///< the data conference cannot be joined, so nothing can be shared
     void LeaveDataConf();
     void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room
@@ -38,15 +38,15 @@ public:
 
     // ---- What is shared ----
     bool IsInDataConf() const;
-    bool IsInSharing() const;  ///< anybody, anything. Any thread
+    bool IsInSharing() const;  ///< whether the user or a participant shares anything; any thread
     bool IsSendSharing() const;
     bool IsInRecvSharing() const;
     bool IsInRecvScreenShare() const;
     bool IsInRecvCameraShare() const;  ///< never called
     bool IsInSharingCamera() const;
-    bool IsAnnoStatus() const;             ///< somebody annotates the share
-    bool IsInRemoteAnnotation() const;     ///< and it is not the user's
-    bool HasRecvKeyFrame() const;          ///< the share of somebody else can be seen
+    bool IsAnnoStatus() const;             ///< the share is being annotated
+    bool IsInRemoteAnnotation() const;     ///< a participant's share is being annotated
+    bool HasRecvKeyFrame() const;          ///< a participant's share can be seen
     uint32_t GetCurrentShareType() const;  ///< 2 a screen, a window or a camera, 3 a whiteboard, 0 nothing
     uint32_t GetCaptureType() const;       ///< as the capture last reported it
 
@@ -57,11 +57,11 @@ public:
     tagSDKERR StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t shareStrategy);
     void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
                          uint32_t shareStrategy);
-    void StopShare();  ///< but not a whiteboard
+    void StopShare();  ///< stops any share except a whiteboard
     void StopWB();
-    /// What is to go on after a break of the whole conference does so soon, or not at all.
+    /// Sets a time limit for a share that waits to be restored after a rejoin.
     void LimitWaitingShare();
-    /// Whichever it is: the user may not share any more.
+    /// Ends the user's share of any kind, because the user may not share any more.
     void GiveUpShare(tagSDKERR reason = SDKERR_SUCCESS);
     tagSDKERR ShareAudio(uint32_t isOpen);
     tagSDKERR SetShareStrategy(uint32_t shareStrategy);
@@ -70,25 +70,28 @@ public:
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
     void SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
-    /// Never called. `count`: room, then how many.
+    /// Never called. `count` is the size of `windows`, and then the number of windows that can be shared.
     tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);
-    tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);  ///< fills in the shared camera
+    /// Writes the shared camera to `shared`.
+    tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);
     void StartCastShare(const tagQvoCastShareConfig* config);
     void SetSharePreview(uint32_t preview);
     tagSDKERR SetConfFrameRate(uint32_t frameRate);
     tagSDKERR ChangeResolution(uint32_t width, uint32_t height);
     void FlushScreendata();
-    void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
+    void SetDataDotFeq(uint32_t frequency);  ///< takes effect with the next share, or with DeployDataDotFeq
     void DeployDataDotFeq();
     void OnCapTypeChange(uint32_t captureType);
 
-    // ---- Watching that shares begin ----
+    // ---- Time limits for the start of shares ----
     void HandleStartShareTimerOutNotify();
-    void HandleSharingParticipantState(uint32_t isSharing);  ///< of somebody else, as the conference says
+    /// The conference reports that a participant shares (1) or not (0).
+    void HandleSharingParticipantState(uint32_t isSharing);
     void UpdateSharerInfo(const SharerInfo& sharer);
 
     // ---- What others share ----
-    bool IsReceivedFrom(uint32_t userId) const;  ///< a share, by either id of the sharer; 0 for any
+    /// `userId` is the sharer's userId or number in the data conference, or 0 for any sharer.
+    bool IsReceivedFrom(uint32_t userId) const;
     tagSDKERR AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
     void DetachHwnd();
     void setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent);
@@ -108,13 +111,13 @@ public:
     /// Slows the share down or speeds it up as the processor allows; `result` is the library's answer.
     void SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result);
 
-    // ---- Control of somebody else's screen, by the members' ids within the data conference ----
+    // ---- Remote control. `dataUserId` is a member's number in the data conference ----
     tagSDKERR RequestRemoteControl();
     tagSDKERR ReleaseRemoteControl();
     tagSDKERR RejectRemoteControl(uint32_t dataUserId);
     tagSDKERR GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant);
-    void SetRemoteControlCapacity(uint32_t hasCapacity);  ///< from the next join on
-    /// What the user does in the window of a screen that he controls.
+    void SetRemoteControlCapacity(uint32_t hasCapacity);  ///< takes effect with the next join
+    /// The user's mouse and keyboard input for a screen that the user controls.
     tagSDKERR sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
                                  uint32_t length);
 
@@ -131,7 +134,8 @@ public:
     uint32_t IsExistAnnoDets();
     void setAnnoPenAttr(const tagQvoPenInfo& pen);
     void SetAnnoBrush(const tagQvoBrushInfo& brush);
-    void RepeatPens(uint32_t component) const;  ///< of a conference that has been joined anew
+    /// Sets the user's pen and brush again, after the data conference was joined again.
+    void RepeatPens(uint32_t component) const;
     void SetAnnoFollowPptScreening(uint32_t enable);
     void SetForegroundAnnoWindow();
     void SetShowAnnotatorName(uint32_t isShow);
@@ -163,14 +167,15 @@ public:
     void SetWhiteboardOrigin(int32_t x, int32_t y);
     void GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo);
     void FlushWhiteBoardData();
-    /// The picture belongs to the data conference.
+    /// The picture belongs to the data-conference library.
     void getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface);
     void getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface);
     void UnlockWhiteboardSurface();
 
     // ---- Members ----
     uint32_t GetMemberCount();
-    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count);  ///< count: room, then how many
+    /// `count` is the size of `members`, and then the number of entries.
+    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count);
     void UpdateMemberName(const std::string& number, const std::string& name, uint32_t isSharing,
                           int32_t clientDeviceType);
 

@@ -1,4 +1,4 @@
-// What the user shares, and what is set for it. Only one share of his runs at a time: see OwnShare.
+// DataLogicManager: the user's own share and its settings. Only one such share runs at a time: see OwnShare.
 
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
@@ -61,7 +61,7 @@ void DataLogicManager::GiveUpShare(tagSDKERR reason) {
 }
 
 void DataLogicManager::StopOwn(bool isWhiteBoard) {
-    CurrentWishes().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
+    CurrentWishes().ForgetShare(isWhiteBoard);  // also drops a share that was to be restored after a break
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 
@@ -71,7 +71,7 @@ void DataLogicManager::LimitWaitingShare() {
 }
 
 void DataLogicManager::HandleStartShareTimerOutNotify() {
-    CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
+    CurrentWayBack().ReStartShareAfterReconnect();  // reports that a share cannot be restored
     Conf().own.HandleStartTimeOut();
 }
 
@@ -87,7 +87,7 @@ void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
         conf.own.HandleAnswer(*token);
     } else if (token->operation == kOwner && isBoard && token->result == 0) {
         if (isOwn) return conf.own.HandleGranted(type);
-        conf.own.HandleReleased(type);  // when it was the user's: it has gone over to somebody else
+        conf.own.HandleReleased(type);  // the user may have had the token until now
         conf.board.HandleOwner(token->userId);
     } else if (token->operation == kReleased) {
         if (isBoard) conf.board.HandleReleased();
@@ -95,7 +95,7 @@ void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
     }
 }
 
-// ---- While it runs ----
+// ---- While a share runs ----
 
 tagSDKERR DataLogicManager::ShareAudio(uint32_t isOpen) {
     LOG(Info) << "isOpen:" << isOpen;
@@ -125,7 +125,7 @@ void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
     Tell(&IQvoPrivateConfShareNotifyCallback::OnShareCaptureTypeChange, type);
 }
 
-// ---- Somebody else's ----
+// ---- Shares of participants ----
 
 void DataLogicManager::HandleSharingParticipantState(uint32_t isSharing) {
     LOG(Info) << "isSharing: " << isSharing;

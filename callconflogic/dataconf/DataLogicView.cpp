@@ -1,5 +1,5 @@
-// What is shared now, whoever shares it: how it is shown, annotated and controlled, and the whiteboard's
-// pages.
+// DataLogicManager: the current share, of the user or a participant: how it is shown, annotated and
+// controlled, and the whiteboard's pages.
 
 #include "dataconf/DataLogicManager.h"
 #include "nmx_sdk/share.h"
@@ -17,7 +17,7 @@
 #include "util/LogValues.h"
 #include "util/Settings.h"
 
-// ---- Questions ----
+// ---- State ----
 
 bool DataLogicManager::IsInDataConf() const {
     return Conf().isIn;
@@ -88,7 +88,7 @@ tagSDKERR DataLogicManager::WithHandle(Request request, std::source_location whe
     return SDKERR_FAILED;
 }
 
-// ---- Showing it ----
+// ---- Display ----
 
 bool DataLogicManager::IsReceivedFrom(uint32_t userId) const {
     return Conf().share.IsReceivedFrom(userId);
@@ -162,7 +162,7 @@ void DataLogicManager::GetShareRenderScaleOffset(float* scaleX, float* scaleY, i
     DataConfSdkWrapper::GetShareRenderScaleOffset(Handle(), scaleX, scaleY, offsetX, offsetY);
 }
 
-// ---- Its quality ----
+// ---- Quality ----
 
 void DataLogicManager::GetQosData(tagQvoShareStreamInfo* info) {
     *info = {};
@@ -222,7 +222,7 @@ void DataLogicManager::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* resul
     DataConfSdkWrapper::AdjustCpuLevel(Handle(), isRaise, result);
 }
 
-// ---- What the user shares, in detail ----
+// ---- The user's own share ----
 
 tagSDKERR DataLogicManager::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
     return Conf().share.PrepareDataShare(info);
@@ -334,7 +334,7 @@ std::optional<AnnoPage> DataLogicManager::ActivePage() const {
     return std::nullopt;
 }
 
-/// Pens and brushes are for the whiteboard first.
+/// Pens and brushes are for the whiteboard if there is one, otherwise for the shared screen.
 std::optional<uint32_t> DataLogicManager::DrawingComponent() const {
     if (Conf().board.IsWhiteboardActive()) return CONF_COMPONENT_WB;
     return Conf().share.IsInScreenSharing() ? std::optional<uint32_t>(CONF_COMPONENT_AS) : std::nullopt;
@@ -459,7 +459,7 @@ tagSDKERR DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark
 
 // ---- Who annotates ----
 
-/// Also for what is shared later.
+/// Holds for later shares too.
 void DataLogicManager::SetShowAnnotatorName(uint32_t isShow) {
     LOG_VALUES(Info, isShow);
     CurrentWishes().areAnnotatorsNamed = isShow;
@@ -473,7 +473,7 @@ uint32_t DataLogicManager::IsShowAnnotatorName() {
     return m_stay->way.info.boolShowAnnotatorName;
 }
 
-/// The library knows annotators by number, and asks for the name to show beside what one draws.
+/// The library knows annotators by number only, and asks which name to show beside their strokes.
 void DataLogicManager::HandleAnnoNameRequset(const OkoMsgData& msg) {
     auto* name = Payload<tagCOMPT_ANNO_NAME_INFO>(msg);
     if (!name) return LOG(Error) << "param is null";

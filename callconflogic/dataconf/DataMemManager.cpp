@@ -28,7 +28,7 @@ tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
     return record;
 }
 
-/// The library tells the name with which somebody has come.
+/// The library tells only the name that the member had when joining.
 void DataMemManager::AddMember(DataMemberInfo member) {
     RemoveMember(member.dataUserId);
     const bool isThereTwice = m_numbers.contains(member.number);
@@ -36,13 +36,13 @@ void DataMemManager::AddMember(DataMemberInfo member) {
                                                member.number, member.deviceType)
                                          : member.GetUserId();
     tagQvoMemberInfo listed{};
-    // Neither of his last visit nor of the user's other computer.
+    // An entry of an earlier connection, or of the user's other computer, does not count.
     const bool isListed = GetMemberOrAudienceInfo(userId, &listed) && listed.state == 0;
     if (isListed && (listed.isSelf != 0) == member.isSelf) {
         const uint32_t deviceType = ConvertDeviceType(listed.clientDeviceType);
         if (deviceType == 0 || deviceType == member.deviceType) member.name = copying::TextOf(listed.name);
     }
-    if (member.isSelf) {  // and nobody else is
+    if (member.isSelf) {  // only one member is the user
         for (auto& [userId, other] : m_members) other.isSelf = false;
     }
     m_numbers.insert(member.number);

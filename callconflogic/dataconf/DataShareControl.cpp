@@ -1,4 +1,5 @@
-// Who controls the shared screen from afar. One member at a time, who is marked in the list of members.
+// DataShareService: remote control of the shared screen. One member at a time has it, and is marked in the
+// list of members.
 
 #include "dataconf/DataConference.h"
 #include "msgcenter/NoticeRecords.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-/// As usage events number what happened.
+/// The numbers of these events in usage events.
 enum ControlType : int32_t {
     kOwnReleased = 0,
     kOwnGranted = 1,
@@ -30,7 +31,7 @@ int DataShareService::RequestRemoteControl() {
     return result;
 }
 
-/// On the user's own share, somebody else has it.
+/// On the user's own share, the control belongs to a participant.
 int DataShareService::ReleaseRemoteControl() {
     const uint32_t controller = m_otherHasControl ? m_controllerUserID : m_conf.selfUserId;
     return DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, controller);
@@ -52,7 +53,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kOwnTaken);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, *member);
-    } else if (msg.param2 == kReject && !m_selfHasControl) {  // else one of two requests has been granted
+    } else if (msg.param2 == kReject && !m_selfHasControl) {  // otherwise a second request was granted
         LOG(Info) << "self request control permission be rejected";
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kRejected);
@@ -62,7 +63,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
 
 void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
     if (action == kRelease) {
-        if (!m_selfHasControl && !m_hasAskedForControl) return;  // it has ended with the share
+        if (!m_selfHasControl && !m_hasAskedForControl) return;  // the control has ended with the share
         LOG(Info) << "self control permission be released";
         ReportRemoteControl(kOwnReleased);
         SetRemoteControlState(false, false, 0);
@@ -85,14 +86,15 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
         SetRemoteControlState(false, true, other.dataUserId);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_STARTED, false, false, other);
     } else if (action == kRelease) {
-        if (other.dataUserId != m_controllerUserID) return;  // somebody else has it by now
+        if (other.dataUserId != m_controllerUserID) return;  // another participant has the control now
         LOG(Info) << "other control permission be released";
         ReportRemoteControl(kOtherReleased);
         SetRemoteControlState(false, false, 0);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, false, other);
     } else if (action == kRequest) {
         LOG(Info) << "other request control permission, shareType: " << m_conf.own.Request().Type();
-        const bool isCamera = m_conf.own.Request().Type() == DATA_SHARE_CAMERA;  // nothing to control
+        // A camera cannot be controlled.
+        const bool isCamera = m_conf.own.Request().Type() == DATA_SHARE_CAMERA;
         if (isCamera || !m_conf.canBeControlled) {
             ReportRemoteControl(kRejected);
             DataConfSdkWrapper::RejectRemoteControl(m_conf.handle, other.dataUserId);
@@ -103,12 +105,12 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
     }
 }
 
-/// Who has lost the connection cannot give it back.
+/// A member who has lost the connection cannot give the control back, so it ends here.
 void DataShareService::HandleUserLeave(uint32_t dataUserId) {
     if (dataUserId == m_controllerUserID) QuitRemoteControl();
 }
 
-/// The share has ended, or the controller is gone.
+/// Ends the control, because the share has ended or the controller has left.
 void DataShareService::QuitRemoteControl() {
     if (m_hasAskedForControl) {
         LOG(Info) << "nobody answers the request for control any more";

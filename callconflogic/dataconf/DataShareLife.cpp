@@ -1,5 +1,5 @@
-// The life of a share: session, state, end. Somebody else's also has a view (HandleShareState) and a first
-// picture (NotifyUIShareInfo); the user's own is OwnShare's.
+// DataShareService: the session, the states and the end of a share. A participant's share also has a view
+// (HandleShareState) and a first picture (NotifyUIShareInfo). OwnShare has the user's own share.
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
@@ -78,14 +78,15 @@ void DataShareService::HandleAnnotation(uint32_t value) {
     CallbackToQvosdkHelper::OnSharingStateNotify(m_hasAnnotation);
 }
 
-/// On his own share the user may begin anew before the library has told of the end.
+/// On the user's own share, the annotation ends here at once, because the user may begin a new one before the
+/// library reports the end.
 int DataShareService::StopAnnotation() {
     const int result = DataConfSdkWrapper::endAnnotation(m_conf.handle);
     if (result == 0 && IsSelfSharing()) EndAnnotation();
     return result;
 }
 
-/// With the share. The application would go on believing it of the next one.
+/// Annotation ends with the share. Otherwise the application would believe that the next share is annotated.
 void DataShareService::EndAnnotation() {
     HandleAnnotation(0);
 }
@@ -156,7 +157,7 @@ void DataShareService::NotifyUIShareInfo(const OkoMsgData&) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_RECV>(0, 0, &info);
 }
 
-// ---- What the application is told ----
+// ---- Reports to the application ----
 
 tagQvoScreenShareInfo DataShareService::ShareInfo(uint32_t sharerId) const {
     tagQvoScreenShareInfo info{};
@@ -183,7 +184,7 @@ tagQvoScreenShareInfo DataShareService::BuildQvoScreenShareInfoData() {
     LOG(Info) << "shareUserId: " << info.shareUserId;
     if (info.shareUserId == 0) {
         LOG(Error) << "shareUserId not find";
-        CallbackToQvosdkHelper::AnnounceSharer();  // with the next list of attendees
+        CallbackToQvosdkHelper::AnnounceSharer();  // the next list of participants will tell who shares
     }
     return info;
 }

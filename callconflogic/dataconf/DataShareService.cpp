@@ -1,4 +1,4 @@
-// Shares in the data conference: the conference itself, its members, its messages, and the settings.
+// DataShareService: the data conference's messages about shares, and settings.
 
 #include "dataconf/DataShareService.h"
 
@@ -108,7 +108,7 @@ void DataShareService::Leave() {
     m_messages.Close();
 }
 
-// ---- Messages about the share that is there ----
+// ---- Messages about the current share ----
 
 void DataShareService::HandleScreenSize(const OkoMsgData& msg) {
     const auto* size = Payload<tagCOMPT_SCREEN_SIZE>(msg);
@@ -126,7 +126,7 @@ void DataShareService::HandleCaptureType(const OkoMsgData& msg) {
 
 void DataShareService::HandleStartFailed(const OkoMsgData& msg) {
     LOG(Info) << "COMPT_MSG_AS_START_SHARE_FAILED";
-    const bool isTold = !m_conf.own.IsUnderWay();  // with the reason, which has come before
+    const bool isTold = !m_conf.own.IsUnderWay();  // an earlier message has told the reason
     share::OnStartFailed(msg.param2, isTold);
     m_conf.own.HandleFailure();
 }
@@ -147,7 +147,8 @@ void DataShareService::HandleAnnoDynamicBackground(const OkoMsgData& msg) {
 
 void DataShareService::HandleScreenLock(const OkoMsgData&) {
     const auto& wish = m_conf.stay->wish;
-    if (wish && !wish->IsWhiteBoard()) m_conf.own.GiveUp();  // which tells who still waits for it
+    // Also tells an application that waits for the share to begin.
+    if (wish && !wish->IsWhiteBoard()) m_conf.own.GiveUp();
 }
 
 // ---- Settings ----

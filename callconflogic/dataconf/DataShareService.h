@@ -11,7 +11,7 @@ struct DataMemberInfo;
 class DataConference;
 
 /// Shares of screens, windows and cameras in one data conference. There is one at a time: the user's, which
-/// OwnShare starts and ends, or that of somebody else. Logic thread only, but for IsInScreenSharing.
+/// OwnShare starts and ends, or that of a participant. Logic thread only, except IsInScreenSharing.
 class DataShareService {
 public:
     explicit DataShareService(DataConference& conf);
@@ -20,16 +20,16 @@ public:
     bool IsInScreenSharing() const { return m_isSharing; }
     bool IsSelfSharing() const { return m_isSharing && m_isOwn; }
     bool IsRecvScreenSharing() const { return m_isSharing && !m_isOwn; }
-    /// `userId` is either id of the sharer, or 0 for any.
+    /// `userId` is the sharer's userId or number in the data conference, or 0 for any sharer.
     bool IsReceivedFrom(uint32_t userId) const;
     bool IsAnnoStatus() const { return m_hasAnnotation; }
     bool HasRecvKeyFrame() const { return m_hasRecvKeyFrame; }
     uint32_t GetSharingType() const;  ///< a DataShareType
     uint32_t GetCaptureType() const { return m_captureType; }
-    tagQvoScreenShareInfo BuildQvoScreenShareInfoData();  ///< of the one received
+    tagQvoScreenShareInfo BuildQvoScreenShareInfoData();  ///< of the received share
     tagQvoScreenShareInfo ShareInfo(uint32_t sharerId) const;
 
-    /// For the user's own: it runs, or does no more.
+    /// The user's own share has begun, or has ended.
     void SetIsOwn(bool isOwn);
 
     int StopAnnotation();
@@ -85,16 +85,16 @@ private:
     // The share
     std::atomic<bool> m_isSharing = false;
     bool m_isOwn = false;
-    uint32_t m_sharerId = 0;  // of the last session
+    uint32_t m_sharerId = 0;  // the sharer of the last session
     bool m_hasAnnotation = false;
     uint32_t m_sharingStateFlag1 = 0;
     uint32_t m_sharingStateFlag2 = 0;
     uint32_t m_captureType = 0;
-    // … somebody else's
+    // The share of a participant
     uint32_t m_recvShareType = 0;
     tagQvoSize m_originalSize{};
     bool m_hasRecvKeyFrame = false;
-    bool m_isReceptionReported = false;  // as begun, to usage events
+    bool m_isReceptionReported = false;  // a usage event has reported its start
 
     // Remote control of what is shared
     bool m_selfHasControl = false;

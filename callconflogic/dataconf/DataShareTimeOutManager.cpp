@@ -60,7 +60,8 @@ void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t po
 }
 
 void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
-    // She may have stopped in a break, in which no list tells of that.
+    // The participant may have stopped sharing. During a break, no list of participants tells that, so the
+    // wait goes on.
     const uint32_t link = oko_confctrl_get_confctrl_status();
     if (link == kLinkReconnecting || link == kLinkConnecting) return StartShareTimer();
     const auto& dataConf = DataLogicManager::GetInstance();
@@ -68,7 +69,8 @@ void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()
               << " hasRecvKeyFrame: " << dataConf.HasRecvKeyFrame()
               << " IsInRecvSharing: " << dataConf.IsInRecvSharing() << " IsInRecvScreenSharing: " << isScreen;
-    if (dataConf.IsInRecvSharing() && (!isScreen || dataConf.HasRecvKeyFrame())) return;  // it is there
+    // Nothing is wrong if the share can be seen.
+    if (dataConf.IsInRecvSharing() && (!isScreen || dataConf.HasRecvKeyFrame())) return;
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED);
     if (EngineFollower::Get().IsAuxShareMode()) return ShareFollower::Get().HandleRecvShareTimerOutNotify();

@@ -7,7 +7,7 @@
 
 struct SharerInfo;
 
-/// Watches that shares begin in time: the user's own, and that of somebody else. Logic thread only.
+/// Time limits for the start of shares: the user's own, and that of a participant. Logic thread only.
 class DataShareTimeOutManager {
 public:
     DataShareTimeOutManager();
@@ -18,14 +18,14 @@ public:
     void StopDataShareTimer();
     bool IsDataShareTimerRunning() const { return m_dataShareTimer.IsRunning(); }
 
-    // ---- Somebody else's, until it can be seen here ----
+    // ---- The share of a participant, until the user can see it ----
     void StartShareTimer();
     void StopShareTimer();
     bool IsShareTimerRunning() const { return m_recvShareTimer.IsRunning(); }
 
     // ---- For usage events ----
     void UpdateSharerInfo(const SharerInfo& sharer);
-    /// State 0 when the connection broke, 1 when it is back.
+    /// `state` is 0 when the connection broke, and 1 when it is back.
     static void AddShareReconnectEvent(uint32_t state, uint32_t portType);
 
 private:

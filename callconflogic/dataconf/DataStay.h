@@ -12,7 +12,7 @@
 #include "qvo/capi/data_records.h"
 #include "util/MediaRecords.h"
 
-/// What holds for every data conference.
+/// Settings for all data conferences.
 struct DataConfSettings {
     uint8_t logLevel = 2;
     bool canBeControlled = false;
@@ -25,14 +25,14 @@ struct DataConfSettings {
     uint32_t dataDotFeq = 5;
     uint32_t recvMaxBandwidth = 0;
     std::optional<tagQvoDisplayInfo> display;    ///< of this computer
-    std::vector<QvoWindowHandle> hiddenWindows;  ///< from others, in what is shared
+    std::vector<QvoWindowHandle> hiddenWindows;  ///< participants must not see them in a share
 };
 
-/// The user's stay in the data conference, however often it is joined anew.
+/// The user's stay in the data conference. It goes on when the conference is joined again.
 struct DataStay {
     enum class Source { None, Sbc, MediaServer };
 
-    /// The way in. New parameters begin another one.
+    /// How the data conference is joined. New parameters replace all of this.
     struct Way {
         DataConfInfo info;
         std::optional<tagQvoAuxDataConfInfo> session;  ///< the media engine's room
@@ -40,13 +40,13 @@ struct DataStay {
         Source addrSource = Source::None;
         std::set<std::string> tried;  ///< servers that could not be joined
         uint32_t failures = 0;
-        uint32_t refusedStarts = 0;  ///< by the library
-        uint32_t restarts = 0;       ///< of the library, in a row
+        uint32_t refusedStarts = 0;  ///< starts that the library has refused
+        uint32_t restarts = 0;       ///< successive restarts of the library
     };
 
     Way way;
     bool hasBeenIn = false;
-    uint64_t lastBreak = 0;  ///< of the connection, in milliseconds
+    uint64_t lastBreak = 0;  ///< when the connection last broke, in milliseconds
     bool areFramesHooked = false;
     std::optional<ShareRequest> wish;  ///< what the user wants to share
     DataShareTimeOutManager timeOuts;

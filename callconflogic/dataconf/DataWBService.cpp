@@ -41,7 +41,7 @@ void DataWBService::Leave() {
 
 bool DataWBService::Create() {
     LOG(Info) << " CREATE_DOC_PAGE";
-    if (m_isTold) HandleReleased();  // somebody else's, which this one replaces
+    if (m_isTold) HandleReleased();  // a participant's whiteboard, which this one replaces
     PrepareWBSharing();
     m_isSender = true;
     m_tokenOwner = m_conf.selfUserId;
@@ -63,7 +63,7 @@ void DataWBService::CloseOwn() {
     Clear();
 }
 
-/// Tells the others that a whiteboard is coming.
+/// Tells the participants that a whiteboard will follow.
 void DataWBService::PrepareWBSharing() const {
     const auto update = [this](const char* key, const std::string& text) {
         oko_conf_update_param(m_conf.handle, key, text.c_str(), static_cast<uint32_t>(text.size()));
@@ -75,9 +75,9 @@ void DataWBService::PrepareWBSharing() const {
                                              "</sender><status>1</status><src>2</src></root>");
 }
 
-// ---- It is shown ----
+// ---- The shown page changes ----
 
-/// Somebody else turns the page.
+/// A participant turns the page.
 void DataWBService::HandleCurrentPageInd(const OkoMsgData& msg) {
     if (msg.param1 == 0 || msg.param2 == 0) return;
     m_docID = msg.param1;
@@ -86,19 +86,21 @@ void DataWBService::HandleCurrentPageInd(const OkoMsgData& msg) {
     ShowPage();
 }
 
-/// Refused for good, he would not see the whiteboard until she turns the page.
+/// Repeated until the library accepts it; otherwise the user would not see the whiteboard until the
+/// participant turns the page.
 void DataWBService::ShowPage() {
     m_showAgain.After(DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0));
 }
 
-/// The user sees another page now, whoever has turned it. That is the one that he draws on.
+/// The user sees another page now, and draws on that one.
 void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
     if (msg.param1 == m_docID && msg.param2 != 0) m_pageID = msg.param2;
     LOG_VALUES(Info, m_isSender, m_pageID);
     if (!IsWhiteboardActive()) return;
     tagQvoWhiteBoardInfo board{m_conf.handle, m_docID, m_pageID, m_conf.selfUserId, m_isSender};
     if (m_isSender) {
-        if (!m_conf.own.HandleRunning() && !m_conf.own.IsRunning()) return;  // it is being stopped
+        // The user's whiteboard is being stopped.
+        if (!m_conf.own.HandleRunning() && !m_conf.own.IsRunning()) return;
         share::MakeRoom();
     } else {
         if (const DataMemberInfo* sharer = m_conf.members.FindMember(m_tokenOwner)) {
@@ -113,11 +115,11 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &board);
 }
 
-// ---- Somebody else's ----
+// ---- A participant's whiteboard ----
 
 void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
-    if (userId != m_tokenOwner) ReportReceived(false);  // the board before it has ended
+    if (userId != m_tokenOwner) ReportReceived(false);  // the previous whiteboard has ended
     const bool isPageThere = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
     m_isSender = false;
     if (isPageThere) ShowPage();
@@ -160,7 +162,7 @@ void DataWBService::ReportReceived(bool isOn) {
          .captureType = kNoCapture});
 }
 
-// ---- The page ----
+// ---- Settings of the page ----
 
 void DataWBService::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
     LOG_VALUES(Info, size.width, size.height);

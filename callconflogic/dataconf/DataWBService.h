@@ -9,17 +9,18 @@
 
 class DataConference;
 
-/// The whiteboard of one data conference: one document of one page at a time, shared by whoever holds the
-/// token for it. OwnShare asks for the user's. Logic thread only, but for IsWhiteboardActive.
+/// The whiteboard of one data conference: one document with one page at a time. It belongs to the user or
+/// participant who has the token for it. OwnShare requests the token for the user. Logic thread only, except
+/// IsWhiteboardActive.
 class DataWBService {
 public:
     explicit DataWBService(DataConference& conf);
     void Leave();  ///< the data conference is left
 
-    bool Create();  ///< the user's, who has the token
+    bool Create();  ///< creates the user's whiteboard, once the user has the token
     void CloseOwn();
-    void HandleOwner(uint32_t userId);  ///< somebody else has the token, …
-    void HandleReleased();              ///< … and has given it back
+    void HandleOwner(uint32_t userId);  ///< a participant has the token now
+    void HandleReleased();              ///< the participant has given the token back
 
     bool IsWhiteboardActive() const { return m_tokenOwner != 0 && m_docID != 0 && m_pageID != 0; }
     bool IsSendWhiteboard() const { return m_tokenOwner != 0 && m_isSender; }
@@ -37,7 +38,7 @@ private:
     void HandleCurrentPageLocal(const OkoMsgData& msg);
     static const MsgRow<DataWBService> kMessages[];
 
-    void ShowPage();  ///< to the user alone
+    void ShowPage();  ///< shows the page to the user only
     void PrepareWBSharing() const;
     void Clear();
     void ReportReceived(bool isOn);
@@ -47,8 +48,8 @@ private:
     std::atomic<uint32_t> m_docID = 0;
     std::atomic<uint32_t> m_pageID = 0;
     bool m_isSender = false;
-    bool m_isTold = false;               // that somebody else shows one
-    bool m_isReceptionReported = false;  // as begun, to usage events
+    bool m_isTold = false;               // the application knows of a participant's whiteboard
+    bool m_isReceptionReported = false;  // a usage event has reported its start
     Again m_showAgain{"DataWBService::ShowPage", [this] { ShowPage(); }};
 
     MsgTable<DataWBService> m_messages;

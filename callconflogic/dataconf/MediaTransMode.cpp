@@ -48,8 +48,8 @@ void Save(const std::string& text, uint32_t setType) {
               << ", tcp2UdpVersionCfg: " << g_mode.version << ", curr version: " << kCurrentVersion;
 }
 
-/// The application hears of what was detected when the company leaves the choice to the client. An older
-/// server expects it to know of TCP only.
+/// Tells the application which transport was detected, if the company leaves the choice to the client. If the
+/// server's version is not known here, only TCP is reported.
 void ReportDetected() {
     if (g_mode.enterprise != MODE_AUTO) return;
     const bool isVersionKnown = g_mode.version != 0 && g_mode.version <= kCurrentVersion;

@@ -3,8 +3,9 @@
 #include <cstdint>
 #include <string>
 
-/// Over which transport media travels: the company's wish, what was detected, and whether the client may act
-/// on it. Tells the media engine, the data conference and the application. Logic thread only.
+/// The transport of media, UDP or TCP: the company's setting, what was detected, and whether the client may
+/// act on that. Passes changes to the media engine, the data conference and the application. Logic thread
+/// only.
 class MediaTransMode {
 public:
     enum SetType : uint32_t {

@@ -27,7 +27,7 @@ constexpr uint32_t kEndLimit = 10000;
 constexpr uint32_t kRefusedPause = 1000;
 constexpr uint64_t kSwitchLimit = 3000;
 
-constexpr uint32_t kRetries = 2;  // of a release that is refused
+constexpr uint32_t kRetries = 2;  // how often a refused release is repeated
 
 }  // namespace
 
@@ -37,7 +37,8 @@ OwnShare::OwnShare(DataConference& conf)
 // ---- What the user wants ----
 
 tagSDKERR OwnShare::Start(const ShareRequest& request) {
-    // What was to go on after a break gives way to it, and it waits like that.
+    // The new share replaces one that was to be restored after a break, and waits for the data conference
+    // like that one.
     const bool isLastToCome = std::exchange(CurrentWishes().share, std::nullopt) || m_conf.stay->wish;
     if (!m_conf.isIn && !m_conf.IsComingBack() && !isLastToCome) {
         LOG(Warn) << " not in dataconf";
@@ -47,9 +48,9 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
               << ", state: " << m_state;
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
-    // Where the old one stays, others would see both, and the share begins anew.
+    // If the old window cannot be taken out, participants would see both. Then the share is started again.
     if (isAnotherWindow && TakeWindowOut()) return SwitchWindow(request);
-    // Of two shares of a kind, the report about the second does for both.
+    // If both shares are of the same kind, the report about the second one is enough.
     const auto& overtaken = m_conf.stay->wish;
     const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
     if (isAwaited && overtaken->IsWhiteBoard() != request.IsWhiteBoard()) TellRefusal(0);
@@ -88,7 +89,7 @@ void OwnShare::Leave() {
         OperateToken(kRelease, m_request.Token());
     }
     Finish();
-    // Nobody expects it to go on after a long break.
+    // After a long break, the share is not restored any more.
     if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
 }
 
@@ -128,7 +129,8 @@ tagSDKERR OwnShare::SetShareAudio(bool shareAudio) {
     if (!IsRunning()) return SDKERR_SUCCESS;
     UtEventNotify::AddUtEventIsShareAudio(shareAudio);
     const tagSDKERR result = SwitchComputerSound(shareAudio);
-    if (result) m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
+    // A restored share has no sound either.
+    if (result) m_request.shareAudio = m_conf.stay->wish->shareAudio = false;
     return result;
 }
 
@@ -138,16 +140,16 @@ void OwnShare::SetShareStrategy(uint32_t shareStrategy) {
     if (m_conf.isIn) DataConfSdkWrapper::SetShareStrategy(m_conf.handle, shareStrategy);
 }
 
-// ---- Towards it ----
+// ---- Starting ----
 
-/// Takes the next step.
+/// Takes the next step towards what the user wants.
 void OwnShare::Pursue() {
     const auto& wish = m_conf.stay->wish;
     switch (m_state) {
         case kNone:
             return wish ? Ask() : void();
         case kAsked:
-        case kGranted:  // the same token does for another share
+        case kGranted:  // the same token allows another share
             return wish && wish->Token() == m_request.Token() ? void() : End();
         case kEnding:
             return;
@@ -156,14 +158,14 @@ void OwnShare::Pursue() {
                 m_request.Type() != DATA_SHARE_CAMERA) {
                 return End();
             }
-            return BeginSharing();  // goes on with another camera
+            return BeginSharing();  // the share goes on with another camera
     }
 }
 
 void OwnShare::Ask() {
     m_request = *m_conf.stay->wish;
     m_stopReason = 0;
-    if (E2EEUtil::IsWanted()) {  // the library below encrypts nothing from end to end
+    if (E2EEUtil::IsWanted()) {  // the data-conference library does not encrypt from end to end
         LOG(Warn) << "media are encrypted from end to end, and this share would not be";
         ReportStart(static_cast<int32_t>(SDKERR_SHARE_NOT_ENCRYPTED), "not encrypted", false);
         return GiveUp(SDKERR_SHARE_NOT_ENCRYPTED);
@@ -220,7 +222,7 @@ void OwnShare::HandleSession() {
     if (m_state == kGranted) BeginSharing();
 }
 
-/// Shows a whiteboard.
+/// Starts a whiteboard.
 void OwnShare::Begin() {
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
@@ -241,7 +243,7 @@ void OwnShare::HandleBoardsLoaded() {
 }
 
 void OwnShare::BeginSharing() {
-    const bool isRunning = m_state == kRunning;  // and goes on with another camera
+    const bool isRunning = m_state == kRunning;  // the share goes on with another camera
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     const uint32_t handle = m_conf.handle;
@@ -260,24 +262,25 @@ void OwnShare::BeginSharing() {
     DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
-    // The library may have refused that when the data conference began.
+    // Repeated here, because the library may have refused it when the data conference began.
     const std::vector<QvoWindowHandle>& hidden = m_conf.settings.hiddenWindows;
     if (!hidden.empty()) DataConfSdkWrapper::SetSkipPrivacyWindow(handle, hidden);
 
-    // Others would see the whole screen in place of a window, or another one or camera than he has chosen.
+    // The share does not start if a step above has failed: participants could see the whole screen instead of
+    // a window, or another window or camera than the user has chosen.
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
         if (!isRunning) return;
         m_switchTime = VESK_GetSystemTime();
-        return void(HandleRunning());  // the library need not say so again
+        return void(HandleRunning());  // the library may not report this again
     }
     LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
-    if (isRunning) return End();  // the library may not change a share that runs: it begins anew
+    if (isRunning) return End();  // the library cannot change the running share, so a new one is started
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
                         SDKERR_START_DATA_SHARE);
     ReportStart(result, "oko_conf_as_start", false);
-    Stop();  // or others would wait for it
+    Stop();  // participants would wait for the share
 }
 
 void OwnShare::HandleChannelCreated() {
@@ -301,11 +304,11 @@ bool OwnShare::HandleRunning() {
     return true;
 }
 
-/// The computer's, as the share is to have it.
+/// Switches the computer's sound on or off, as the user wants it for this share.
 void OwnShare::BringSound() {
     const tagSDKERR refusal = SwitchComputerSound(m_request.shareAudio);
     if (!m_request.shareAudio || refusal == SDKERR_SUCCESS) return;
-    m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // also after a break
+    m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // a restored share has no sound either
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, refusal, QVOSDK::SHARE_AUDIO_ON);
 }
 
@@ -314,14 +317,15 @@ bool OwnShare::IsThere(QvoWindowHandle window) const {
     return std::ranges::find(windows, window, &tagOkoAppWndInfo::hwnd) != windows.end();
 }
 
-/// The library may refuse to take out one that has been closed. Nobody sees that any more.
+/// Removes the old window from the share. The library may refuse this if the window has been closed, but then
+/// participants do not see it any more.
 bool OwnShare::TakeWindowOut() const {
     return DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0 ||
            !IsThere(m_request.hwnd);
 }
 
-/// The old window is out, and the share goes on with another. With one that cannot be shared, it goes on as
-/// it was.
+/// The old window has been taken out, and the share goes on with another one. If that one cannot be shared,
+/// the old window comes back.
 tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     const uint32_t handle = m_conf.handle;
     LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
@@ -342,10 +346,10 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     return SDKERR_SUCCESS;
 }
 
-// ---- Its end ----
+// ---- Ending ----
 
-/// Gives the token back. What is wanted next begins when that is confirmed. Of a share that is over already,
-/// the library may refuse to stop it and to take the token, which is no failure.
+/// Gives the token back. The next share begins when that is confirmed. `isOver` means that the share has
+/// ended already. Then it is no failure if the library refuses to stop it or to take the token.
 void OwnShare::End(bool isOver) {
     const bool isAnswerDue = m_state == kAsked;
     StopSending(isOver);
@@ -392,7 +396,7 @@ void OwnShare::HandleReleased(DataToken token) {
     if (m_dueRelease == token) m_dueRelease = 0;
     if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
     LOG(Info) << "release token success. type: " << token;
-    if (m_state != kEnding) {  // somebody else has taken it
+    if (m_state != kEnding) {  // a participant has taken the token
         if (!m_isTold) TellRefusal(0);
         SwitchComputerSound(false);
         DropWish();
@@ -434,7 +438,7 @@ int OwnShare::OperateToken(uint8_t operation, DataToken token) {
     return result;
 }
 
-// ---- What the application and telemetry are told ----
+// ---- Reports to the application and to telemetry ----
 
 void OwnShare::TellRefusal(uint32_t error) const {
     const auto& wish = m_conf.stay->wish;

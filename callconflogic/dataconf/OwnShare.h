@@ -10,13 +10,13 @@
 struct tagCOMPT_TOKEN_INFO;
 class DataConference;
 
-/// What is shared, as the data conference numbers it.
+/// The data conference's numbers for kinds of shares.
 enum DataShareType : uint32_t { DATA_SHARE_SCREEN = 0, DATA_SHARE_WINDOW = 1, DATA_SHARE_CAMERA = 3 };
 
-/// The right to share, of which there are two.
+/// The rights to share: one for whiteboards, and one for everything else.
 enum DataToken : uint32_t { DATA_TOKEN_SHARE = 1, DATA_TOKEN_WHITEBOARD = 2 };
 
-/// Something to share, with all that it takes to start it, now or later.
+/// A share that the user wants, with all values that are needed to start it now or later.
 struct ShareRequest {
     enum Kind { kScreen, kCamera, kWhiteBoard };
     Kind kind = kScreen;
@@ -35,8 +35,8 @@ struct ShareRequest {
     }
 };
 
-/// The user's own share in one data conference: a screen, a window, a camera or a whiteboard. What he wants
-/// lies in his stay (DataStay::wish); this is how far it has come. Logic thread only.
+/// The user's own share in one data conference: a screen, a window, a camera or a whiteboard. DataStay::wish
+/// has what the user wants; this object takes the steps towards it. Logic thread only.
 ///
 ///     None -> Asked -> Granted -> Begun -> Connected -> Running -> Ending -> None
 class OwnShare {
@@ -47,9 +47,10 @@ public:
     /// Begins when the share before it has ended, or when the data conference is back.
     tagSDKERR Start(const ShareRequest& request);
     void Stop();
-    void Resume();  ///< what was wanted in the data conference before this one
-    void Leave();   ///< ends it, but it goes on being wanted
-    /// It cannot begin, begin again, or go on. The application hears this code, if there is one.
+    /// Starts the share that the user wanted in the previous data conference.
+    void Resume();
+    void Leave();  ///< ends the share, but keeps the user's wish
+    /// The share cannot begin, be restored or go on. The application is told the reason, unless it is 0.
     void GiveUp(tagSDKERR reason = SDKERR_SUCCESS);
     void HandleStartTimeOut();
     tagSDKERR SetShareAudio(bool shareAudio);
@@ -57,18 +58,19 @@ public:
 
     bool IsUnderWay() const { return m_state != kNone && m_state != kEnding; }
     bool IsRunning() const { return m_state == kRunning; }
-    const ShareRequest& Request() const { return m_request; }  ///< the one that runs, or did last
+    const ShareRequest& Request() const { return m_request; }  ///< the current share, or the last one
 
-    // ---- What the library tells ----
+    // ---- Messages of the library ----
     void HandleAnswer(const tagCOMPT_TOKEN_INFO& token);
     void HandleGranted(DataToken token);
     void HandleReleased(DataToken token);
     void HandleSession();
-    void HandleBoardsLoaded();  ///< whiteboards can be made
+    void HandleBoardsLoaded();  ///< whiteboards can be created
     void HandleChannelCreated();
-    bool HandleRunning();  ///< false when that is no news
-    void HandleEnded();    ///< the library sends it no more
-    /// The application has been told why.
+    /// The share runs. Returns false if it was not about to begin.
+    bool HandleRunning();
+    void HandleEnded();  ///< the library has stopped sending the share
+    /// The share has failed, and the application has been told why.
     void HandleFailure();
 
 private:
@@ -102,10 +104,10 @@ private:
     State m_state = kNone;
     ShareRequest m_request;
     bool m_areBoardsLoaded = false;
-    bool m_isTold = false;      // that it has started
+    bool m_isTold = false;      // the application has been told that the share runs
     uint32_t m_stopReason = 0;  // a code for the application
-    uint32_t m_retries = 0;     // of the release of its token
-    uint64_t m_switchTime = 0;  // to another camera, in milliseconds
-    uint32_t m_dueRelease = 0;  // the token whose release is to be confirmed, perhaps late
-    LogicTimer m_endTimer;      // for an answer that does not come
+    uint32_t m_retries = 0;     // how often a refused release of the token is still repeated
+    uint64_t m_switchTime = 0;  // when the user switched to another camera, in milliseconds
+    uint32_t m_dueRelease = 0;  // a token whose release still has to be confirmed
+    LogicTimer m_endTimer;      // limits the wait for an answer
 };

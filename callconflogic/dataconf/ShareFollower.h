@@ -6,38 +6,38 @@
 
 struct tagCONFCTRL_S_DATACONF_PARAMS;
 
-/// What the conference does about its shares, however they run. The rooms above do it; the start of the
-/// library brings them (process/ConfShareFollower.cpp). Logic thread only.
+/// What the rest of the library does when shares change, in both ways of sharing. The start of the library
+/// sets the object that does it (process/ConfShareFollower.cpp). Logic thread only.
 class ShareFollower {
 public:
     virtual ~ShareFollower() = default;
     static ShareFollower& Get();
-    static void Set(ShareFollower& follower);  ///< lives as long as the process
+    static void Set(ShareFollower& follower);  ///< `follower` has to live as long as the process
 
-    // ---- The windows of other people's videos ----
+    // ---- The windows with the videos of participants ----
     virtual void OpenSvcWatchSwitch(uint32_t /*isClose*/) {}
     virtual void ReturnToLastLevitateMode() {}
     virtual void SwitchDataSendingToVideo() {}
-    virtual void HandleDataConfModeSwith(bool /*isOpen*/) {
-    }  ///< somebody else's share is shown, or not any more
+    /// A participant's share is shown, or not any more.
+    virtual void HandleDataConfModeSwith(bool /*isOpen*/) {}
 
     // ---- The network ----
-    /// What the data conference is joined with. `netSwitchType` is the network after a switch, else 0. After
-    /// a failure it is asked for again.
+    /// The parameters for joining the data conference have arrived. `netSwitchType` is the new network after
+    /// a switch, otherwise 0. After a failure, the parameters are requested again.
     virtual void HandleBigParamNotify(uint32_t /*result*/, tagCONFCTRL_S_DATACONF_PARAMS* /*params*/,
                                       uint32_t /*netSwitchType*/) {}
     virtual void HandleDataHighLoseRate() {}
 
-    // ---- The other way of sharing ----
-    virtual void SetDataConfParam(uint32_t /*confHandle*/) {}  ///< of the data conference that is joined now
-    virtual void HandleStartShareTimerOutNotify() {}           ///< the user's own has not begun in time
-    virtual void HandleRecvShareTimerOutNotify() {}            ///< nor somebody else's, over the engine
+    // ---- For the share policy in use ----
+    virtual void SetDataConfParam(uint32_t /*confHandle*/) {}  ///< the handle of the current data conference
+    virtual void HandleStartShareTimerOutNotify() {}           ///< the user's share has not begun in time
+    /// A participant's share over the engine has not begun in time.
+    virtual void HandleRecvShareTimerOutNotify() {}
 
     // ---- The recording ----
-    virtual void SetIsRecordData(bool /*isRecordData*/) {}  ///< shared content is expected, or no longer
-    virtual void SetWebShareUserNo(uint64_t /*userNo*/) {
-    }  ///< whose whiteboard it is, by the engine's number
-    virtual OkoConfRecordCallback GetRecordCallback() {
-        return nullptr;
-    }  ///< takes shared content, on any thread
+    virtual void SetIsRecordData(bool /*isRecordData*/) {}  ///< whether shared pictures are expected
+    /// The engine's number of the user or participant who shares a whiteboard.
+    virtual void SetWebShareUserNo(uint64_t /*userNo*/) {}
+    /// The callback takes shared pictures, on any thread.
+    virtual OkoConfRecordCallback GetRecordCallback() { return nullptr; }
 };

@@ -89,13 +89,14 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
     commonutil::CommonUtil::getInst().UTAddMediaTrack(track, false);
 }
 
-/// Over which engine everybody hears the computer, by conference server type. An engine may refuse to end it.
+/// The conference server type over whose engine participants hear the computer's sound. It stays set as long
+/// as the engine refuses to end the sound.
 static std::optional<uint32_t> s_heardOver;
 static bool s_isWanted = false;
 
-/// Else everybody goes on hearing it.
+/// Repeated until the engine accepts it; otherwise participants would still hear the sound.
 static Again& EndAgain() {
-    constexpr uint32_t kNoConf = 0;  // an engine needs none
+    constexpr uint32_t kNoConf = 0;  // an engine needs no conference handle
     static auto& again = *new Again("SwitchComputerSound", [] {
         if (s_heardOver) SwitchComputerSound(*s_heardOver, kNoConf, false);
     });
@@ -120,17 +121,18 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
     if (result == SDKERR_SUCCESS) s_heardOver = wanted;
     s_isWanted = isOn;
-    if (s_heardOver == wanted) result = SDKERR_SUCCESS;  // an engine may refuse what is so already
+    // An engine may refuse to switch to the state that it has already.
+    if (s_heardOver == wanted) result = SDKERR_SUCCESS;
     EndAgain().After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
     return result;
 }
 
-/// One that an engine has refused to end does not count: it ends a little later.
+/// False if participants hear the sound only because an engine refuses to end it. It ends a little later.
 bool IsComputerHeard() {
     return s_heardOver && s_isWanted;
 }
 
-// With a second monitor, videos and the share do not stand in each other's way.
+// With a second monitor, there is room for both the videos and the share.
 static bool IsOnOneMonitor() {
     return !PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2;
 }

@@ -6,17 +6,17 @@
 #include "nmx_sdk/aux_calls.h"
 #include "oko_commonlib/person_ids.h"
 
-// Who shares, annotates or controls over the engine's auxiliary stream, as the sharing facade is told. People
-// have two ids: `userId` is 0 while a participant is not in the member lists yet.
+// Records about shares, annotation and remote control over the engine's auxiliary stream. Participants have
+// two ids: the engine's, and the userId, which is 0 while a participant is not in the lists yet.
 
-/// Who shares, as it also stands in the configuration for usage events.
+/// The participant who shares. The configuration has the same record for usage events.
 struct SharerInfo {
     char participantId[128];
     int32_t clientDeviceType;
 };
 static_assert(sizeof(SharerInfo) == 132);
 
-/// A share of somebody else that has started or stopped.
+/// A share that has started or stopped, of the user or of a participant.
 struct AuxNotifyRecord {
     uint32_t value1 = 0;
     uint32_t value2 = 0;
@@ -56,5 +56,5 @@ struct WbNotifyInfo {
     EngineId pid;
 };
 
-/// Who controls whose screen, or asks for it.
+/// A remote control or a request for one: who controls whose screen.
 using RemoteControlRecord = sorvik::nmx::AuxRemoteControlRecord;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// The open camera gives no pictures, because another program uses it or it is broken. The others are told
-/// that it is closed until it works. Logic thread only.
+/// Whether the open camera gives no pictures, because another program uses it or it is broken. Participants
+/// are told that the camera is closed until it works. Logic thread only.
 struct CameraFailure {
     bool isOn = false;
 

@@ -34,7 +34,8 @@ void CpuDetect::AsyncSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info)
                   << ", sysInfo.uiMemoryUsageRatio = " << info.uiMemoryUsageRatio
                   << ", sysInfo.ullTotalPhys = " << info.ullTotalPhys;
     }
-    // The engine sees the whole machine, and not what a container leaves of it.
+    // The engine reports the load of the whole machine. In a container, this process may use only a part of
+    // it.
     const double engine = std::isfinite(info.deviceCpu) ? info.deviceCpu : 0;
     const double usage = std::clamp(std::max(engine, m_machine.Cpu().value_or(0)), 0.0, 100.0);
     SetCPUAutoControlResult(CPUAutoControl(static_cast<uint32_t>(usage)));
@@ -51,7 +52,8 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
 
     const auto count = [](uint32_t& times, bool isMet) { times = isMet ? times + 1 : 0; };
     count(m_aboveTimes, usage > m_aboveThreshold);
-    const bool isAbove = usage > m_aboveThreshold;  // also where the application's thresholds overlap
+    // Checked first, because the application's thresholds may overlap.
+    const bool isAbove = usage > m_aboveThreshold;
     count(m_belowSlowTimes, !isAbove && usage < m_belowSlowThreshold);
     count(m_belowQuickTimes, !isAbove && usage < m_belowQuickThreshold);
 
@@ -63,7 +65,7 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
     LOG_VALUES(Info, usage, m_aboveTimes, m_belowQuickTimes, m_belowSlowTimes);
     if (m_isLastRaise == isMore) {
         m_level = 0;
-    } else if (isLess) {  // more was too much
+    } else if (isLess) {  // the last increase was too much
         m_level = std::min(m_level + 1, kHighestLevel);
     }
     m_aboveTimes = m_belowSlowTimes = m_belowQuickTimes = 0;
@@ -79,7 +81,7 @@ void CpuDetect::SetCPUAutoControlResult(Decision decision) {
     EngineFollower::Get().ControlShare(decision == kMore);
 }
 
-/// With high resolution before everything else, a weak processor is left alone.
+/// If high resolution has priority, a weak processor is not relieved.
 void CpuDetect::ControlEngine(Decision decision) {
     constexpr uint32_t kMostRises = 10;
     if (!m_isAutoControlOn || !ConfOwner::Get().IsInConf()) return;
@@ -89,7 +91,7 @@ void CpuDetect::ControlEngine(Decision decision) {
               << ", riseCount: " << m_riseCount;
     if (decision == kMore && m_riseCount >= kMostRises) return;
     NMXAdaptor::CpuAutoControlResult(decision);
-    m_isEngineReduced |= decision == kLess;  // one "more" does not take back several
+    m_isEngineReduced |= decision == kLess;  // one kMore does not undo several kLess
     m_riseCount = decision == kMore ? m_riseCount + 1 : 0;
 }
 

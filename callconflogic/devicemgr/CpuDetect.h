@@ -8,19 +8,20 @@ namespace sorvik::nmx {
 struct tagGlobalSysInfo;
 }
 
-/// Has the library do less while the processor is overloaded, and more again afterwards. Each time that more
-/// was too much, it waits twice as long before it tries again. Logic thread only.
+/// Reduces the library's work while the processor is overloaded, and increases it again afterwards. If an
+/// increase was too much, the wait before the next one doubles. Logic thread only.
 class CpuDetect {
 public:
     static CpuDetect& GetInstance();
 
-    /// What the NMX engine reports of the computer from time to time.
+    /// Takes a report of the NMX engine about the computer. They come from time to time.
     void AsyncSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info);
 
     void SetEnableCpuAutoControl(uint32_t enable);
-    void EnableHighResolution();  ///< the application wants it, whatever the processor could bear before
-    void SetEnableFlag(bool) {}   ///< of the application; decides nothing
-    /// Percentages: above the first the library does less, below the others it does more, slowly or at once.
+    void EnableHighResolution();  ///< the application wants high resolution, even with a weak processor
+    void SetEnableFlag(bool) {}   ///< a flag of the application, without an effect
+    /// Loads in percent. Above the first one, the library does less. Below `belowSlow` it does more after a
+    /// longer time, below `belowQuick` after a shorter one.
     void SetCpuAutoControlParam(uint8_t above, uint8_t belowSlow, uint8_t belowQuick);
 
 private:
@@ -37,7 +38,7 @@ private:
     uint8_t m_belowSlowThreshold = 82;
     uint8_t m_belowQuickThreshold = 69;
 
-    // Reports in a row
+    // Successive reports
     uint32_t m_aboveTimes = 0;
     uint32_t m_belowSlowTimes = 0;
     uint32_t m_belowQuickTimes = 0;
@@ -45,6 +46,6 @@ private:
     bool m_isLastRaise = false;
 
     uint32_t m_isAutoControlOn = 0;
-    bool m_isEngineReduced = false;  // by the last word that it got
-    uint32_t m_riseCount = 0;        // how often in a row the engine was told to do more
+    bool m_isEngineReduced = false;  // the engine was told to do less, and not yet to do the most
+    uint32_t m_riseCount = 0;        // how often the engine was told to do more, without a kLess in between
 };

@@ -22,7 +22,7 @@ std::unique_ptr<IDevicePolicy> CreatePolicy(DeviceManager::PolicyType type) {
     return std::make_unique<NMXDevicePolicy>();
 }
 
-/// Gives the engine what it needs to know of the login before it starts.
+/// Passes values of the login to the engine, which needs them to start.
 void PrepareNmxEngine() {
     const tagQvoLoginParam& login = *GetLoginInfo().param;
     NMXAdaptor::RtcSetCaVerify(login.tls.verifyMode == 1, login.tls.rootCertPath);
@@ -54,7 +54,7 @@ DeviceManager::DeviceManager() {
 
 tagSDKERR DeviceManager::Init() {
     LOG(Info) << "m_currentPolicy:" << m_currentPolicy;
-    if (m_devicePolicy) return SDKERR_SUCCESS;  // once more: what is open and runs can still be stopped
+    if (m_devicePolicy) return SDKERR_SUCCESS;  // a second call must not forget what is open or plays
     ClearDeviceDetails();
     m_playback = {};
     m_ivrPlayTimer.Stop();
@@ -125,7 +125,7 @@ void DeviceManager::SwitchDevicePolicy() {
     for (const uint32_t deviceType : kDeviceTypes) GetDeviceInfoFromUlx(deviceType);
     for (const uint32_t deviceType : kDeviceTypes) PrintDetail(deviceType, "switchPolicy");
     if (!m_camDetail.deviceList.empty()) {
-        UseCamera(m_camDetail.CurrentIndex());  // whoever joins opens it
+        UseCamera(m_camDetail.CurrentIndex());  // the join opens the camera
         SetCamIndexForPreview(m_camDetail.CurrentIndex());
     }
     ReportDeviceList(QVO_DEVICE_CAMERA);
@@ -138,7 +138,8 @@ void DeviceManager::SwitchDevicePolicy() {
 
 void DeviceManager::PauseRunning() {
     m_playback.Pause(*m_devicePolicy);
-    for (const RenderType type : {RENDER_PREVIEW, RENDER_LOCAL}) {  // they may be gone when it is back
+    // The windows may be gone when this engine is used again.
+    for (const RenderType type : {RENDER_PREVIEW, RENDER_LOCAL}) {
         if (GetVideoRenderSetting(type).render) m_devicePolicy->CreateRender(type, {});
     }
 }
@@ -153,7 +154,7 @@ void DeviceManager::RestorePreview() {
     m_previewAgain.After(isWanted ? CreateRenderWithSavedSetting(RENDER_PREVIEW) : tagSDKERR{SDKERR_SUCCESS});
 }
 
-// ---- What the user asked for, told to another engine ----
+// ---- The user's settings, passed to another engine ----
 
 void DeviceManager::SetUserDeviceConfig() {
     if (!HasPolicy()) return;
@@ -212,13 +213,14 @@ void DeviceManager::SetUserDeviceConfig() {
     }
 }
 
-/// Refused for good, he would be heard although the application has switched that off.
+/// Repeated until the engine accepts it; otherwise participants would hear the user although the application
+/// has switched the sound off.
 void DeviceManager::SwitchSoundOffAgain() {
     if (m_userDeviceConfig.audioInputStatus != 0) return;
     m_soundOffAgain.After(Tell(&IDevicePolicy::EnableLocalAudio, QVOSDK::AUDIO_IO_INPUT, false));
 }
 
-/// What the other engine has no use for.
+/// Settings that only the NMX engine has.
 void DeviceManager::SetNmxDeviceConfig() {
     IDevicePolicy& policy = *m_devicePolicy;
     const UserDeviceConfig& config = m_userDeviceConfig;
@@ -276,7 +278,7 @@ void DeviceManager::ReConfig() {
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
     if (isMicRefused) OpenMic(isMicOpen);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
-        NMXAdaptor::RtcSetAudioForcedForwarding(true);  // leaving the last room has ended that
+        NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
@@ -284,7 +286,8 @@ void DeviceManager::ReConfig() {
         m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
     } else if (FilmWith(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
-        NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it himself
+        // The application is told, because the user has not switched the camera.
+        NotifyCameraState(m_camDetail.IsOpen());
     } else {
         SetUpOpenCamera();
     }

@@ -32,16 +32,16 @@ struct tagVoiceprintRecordResult;
 }  // namespace QVOSDK
 struct tagVeskDeviceVolumeInfo;
 
-/// The local cameras, microphones and speakers. What the application asks for goes to the device policy of
-/// the media engine in use, and is told again to the other engine's when a conference needs that one.
+/// The computer's cameras, microphones and speakers. Requests go to the device policy of the media engine in
+/// use. When a conference needs the other engine, that engine's policy gets the same settings.
 ///
-/// Requests answer SDKERR_MEDIA_NOT_READY before Init. The logic thread only, but for the `status` of a
-/// device, which any thread may read.
+/// Before Init, requests return SDKERR_MEDIA_NOT_READY. Logic thread only, except the `status` of a device,
+/// which any thread may read.
 class DeviceManager {
 public:
     static DeviceManager& GetInstance();
 
-    // ---- GetDevices(), which other components read, and the joins write ----
+    // ---- Parts of GetDevices(). Other folders read them, and joins write them ----
     DeviceBaseDetail& m_micDetail = GetDevices().m_micDetail;
     DeviceBaseDetail& m_spkDetail = GetDevices().m_spkDetail;
     CamDeviceDetail& m_camDetail = GetDevices().m_camDetail;
@@ -50,35 +50,40 @@ public:
     OpenBefore& m_openBefore = GetDevices().m_openBefore;
 
     // ---- The media engine behind the devices ----
-    enum PolicyType : int32_t { POLICY_MCU = 0, POLICY_NMX = 1, POLICY_RTC = 5 };  ///< as server types
+    /// The numbers of server types.
+    enum PolicyType : int32_t { POLICY_MCU = 0, POLICY_NMX = 1, POLICY_RTC = 5 };
     tagSDKERR Init();
-    void UnInit();  ///< nothing films, listens or plays any more
-    /// The engine that the conference needs, or else the account. Gets it ready.
+    void UnInit();  ///< ends the camera's picture and everything that plays or is tested
+    /// Returns the engine that the conference needs, or the account's engine without a conference. Starts it
+    /// if necessary.
     PolicyType GetNewDevicePolicy();
-    /// Changes to the policy of that engine, with all that is running and set.
+    /// Changes to the policy of that engine. All settings, sounds and tests go on there.
     void SwitchDevicePolicy();
-    /// The speaker was closed only while the sound was disconnected, and the next conference may be a call.
+    /// Forgets which devices have to open when the sound is connected again. A speaker that was closed only
+    /// for this counts as open again, because the next conference may be a call.
     void ForgetOpenBefore() {
         if (m_openBefore.speaker) m_spkDetail.status = kDeviceOpen;
         m_openBefore = {};
     }
-    /// Outside, with the account's engine. For anything else that is asked in time.
+    /// Outside of a conference: shows the user's preview again, with the account's engine. Other requests
+    /// change the engine by themselves when they come.
     void ResumePreview() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
     }
-    /// The conference's may go on, since only this one has previews.
+    /// In the waiting room: the same, unless the NMX engine is in use already. Only that engine has previews.
     void ResumePreviewAtTheDoor() {
         if (m_currentPolicy != POLICY_NMX) ResumePreview();
     }
-    /// The running mode of the conference has changed: the engine is told everything again.
+    /// The running mode of the conference has changed: passes all settings to the engine again.
     void ReapplyUserDeviceConfig();
-    /// The running mode is normal again, and there is no conference to rejoin.
+    /// The running mode is normal again, and there is no conference to rejoin: switches the paused effects
+    /// on.
     void ResumeEffects();
-    /// The engine has been asked for a media room: what is wanted open is opened for it, as far as the user
-    /// may.
+    /// A media room is being joined: opens the devices that the user wants open, as far as the user may use
+    /// them.
     void OpenForRoom(bool isAudience, uint32_t joinMicMode);
-    /// In the media room: has the engine open or close microphone, speaker and camera again, as they are to
-    /// be. What it does not open is closed.
+    /// The media room is joined: opens or closes microphone, speaker and camera again, as the user wants
+    /// them. A device that the engine refuses to open is closed.
     void ReConfig();
 
     // ---- Lists, by tagQvoDeviceType, and the devices in use ----
@@ -100,7 +105,8 @@ public:
     int32_t CheckSoundDeviceType(const std::string& name, const std::string& devicePath, uint32_t deviceType);
     int32_t CheckUlxSoundDeviceType(const std::string& name, const std::string& devicePath,
                                     uint32_t deviceType);
-    // Words in the names of devices, and of computers whose engine is not to be asked; separated by "|".
+    // Words in the names of devices, separated by "|". The first list is about names of computers: if one
+    // fits, the engine is not asked for the types of its devices.
     void SetAudioDeviceFilterList(const std::string& list);
     void SetMicEarphoneFilterList(const std::string& list);
     void SetMicBlueToothFilterList(const std::string& list);
@@ -110,17 +116,18 @@ public:
     void SetSpeakerExternalFilterList(const std::string& list);
 
     // ---- Opening and closing ----
-    /// `notice` tells the conference as well.
+    /// With `notice`, the servers are told as well.
     tagSDKERR OpenCamera(int32_t status, bool notice);
     tagSDKERR OpenMic(bool isOpen);
     tagSDKERR OpenSpeaker(bool isOpen);
     tagSDKERR OpenSystemMic(bool isOpen);
-    /// Opens the camera before a join, if it is wanted, and closes it otherwise.
+    /// Before a join: opens the camera if `wantOpen` is set and the user wants it open. Otherwise closes it.
     tagSDKERR PreSetCameraParams(bool wantOpen);
-    /// In the saving mode, who joins again has only a camera that he has opened there. True without one.
+    /// In the saving mode, a rejoin opens only a camera that the user has opened in that mode. Returns true
+    /// if the camera stays closed.
     bool CloseCameraToSave();
-    tagSDKERR NoticeCameraState(int32_t state);  ///< to the servers, and so to the others
-    /// As conference control numbers them.
+    tagSDKERR NoticeCameraState(int32_t state);  ///< tells the servers, which tell the participants
+    /// Converts a state to the numbers of conference control.
     static int32_t GetCameraState(int32_t state);
     int32_t GetCameraState() const { return GetCameraState(m_camDetail.status); }
     tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, bool enable);
@@ -133,9 +140,9 @@ public:
     void DealBeforeSimCall();
     void DealAfterSimCall();
 
-    // ---- The computer's sound runs through the conference, or is disconnected from it ----
+    // ---- The computer's sound is connected to the conference, or disconnected from it ----
     tagSDKERR SetAudioState(QVOSDK::tagAudioState state);
-    /// For the next conference or user.
+    /// Connects the sound again, for the next conference or user.
     void ReconnectSound();
     QVOSDK::tagAudioState GetAudioState() const { return m_audioState; }  ///< on any thread
     void SetDisconnectAudioConfig(uint32_t value) { m_disconnectAudioConfig = value; }
@@ -151,7 +158,7 @@ public:
     void ResetPreViewRender();
     void SetDisplayType(int32_t renderType, int32_t displayType);
     void ResetDisplayType();
-    /// Position 0 is the back camera, 1 the front one, 3 any.
+    /// Position 0 is the back camera, 1 the front camera, 3 the camera of a desktop computer.
     void SetRenderMirrorPolicy(int32_t position, int32_t mirrorType);
     void SetLocalMirrorType(int32_t mirrorType);
     tagSDKERR SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo& info);
@@ -159,7 +166,7 @@ public:
     void ResetVideoRenderExt();
     int32_t GetVideoRenderMode();
     void SetVideoPreview(QvoWindowHandle view);
-    /// The camera's picture before a conference is shown again after something else has used the preview.
+    /// Shows the user's preview again, after something else has used it.
     void RestorePreview();
     tagSDKERR SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex);
     tagSDKERR SetDefPicPath(const char* path);  ///< shown while the camera is closed
@@ -175,7 +182,8 @@ public:
     // ---- Effects ----
     tagSDKERR SetFaceBeauty(bool enable);
     tagSDKERR SetBrighten(bool enable);
-    tagSDKERR SetVirtualBackground(int32_t mode, const char* path);  ///< 0 ends it; no path counts as empty
+    /// Mode 0 ends it; a null path is an empty one.
+    tagSDKERR SetVirtualBackground(int32_t mode, const char* path);
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
     tagQvoBgTypeErr GetBackgroudProcessResult();
     int SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability);
@@ -219,7 +227,7 @@ public:
     tagSDKERR EnablePnr(bool enable);
     tagSDKERR EnablePnrDetect(bool enable);
     tagSDKERR EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
-    /// Whoever logs in next is not shown with his picture, nor taken for noise beside his voice.
+    /// Removes the user's virtual background and voiceprint, because another user may log in next.
     void ForgetUser();
     void SetUlxVoiceDamageDetectSim(int32_t threshold);
 
@@ -239,18 +247,19 @@ public:
     tagSDKERR StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
                             bool isSpeakerCheck);
     tagSDKERR StopPlayFile(int32_t playHandle);
-    /// Each start needs its stop; a conference counts once.
+    /// Each start needs a stop. All starts for the conference count as one.
     void StartCollectionMicLevel(bool forConference);
     void StopCollectionMicLevel(bool forConference);
     void StartCollectionSpkLevel();
     void StopCollectionSpkLevel();
 
     // ---- Events of the media engines ----
-    /// Both engines notice a device that comes or goes: what the one in use says counts. Types as they number
-    /// them: 0 speakers, 1 microphones, 2 cameras. State 2: unplugged.
+    /// A device was plugged in or unplugged. Both engines report this, and only the engine in use counts. The
+    /// types are the engines': 0 speakers, 1 microphones, 2 cameras. State 2 means unplugged.
     static void HandleDeviceStateChange(PolicyType engine, const std::string& deviceId, int32_t deviceType,
                                         int32_t deviceState);
-    /// Both engines notice a camera that fails, as well. The NMX engine may preview one for the other.
+    /// A camera fails or works again. Both engines report this, and only the engine in use counts. But
+    /// previews always run on the NMX engine, so its reports about them count too.
     void OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
                                const std::string& deviceId);
     void OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId);
@@ -262,16 +271,17 @@ public:
     void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
     void SetSpecialCapbilityConfig(const std::string& config);
     void EnableCamera2OfCfg();
-    /// False when nothing is said about the feature for this computer.
+    /// Returns false if the application has told nothing about the feature for this computer.
     static bool JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel);
     void SetCapbilityJudgeConfigJson(const std::string& config);
-    /// By the application's rules, or CPU_LEVEL_NONE.
+    /// Returns the level by the application's rules, or CPU_LEVEL_NONE.
     tagCPU_LEVEL GetCpuLevelAfterConfigJudge(const tagQvoDeviceInfoForGetCpu* deviceInfo) const;
-    /// By fixed ones.
+    /// Returns the level by fixed rules.
     static tagCPU_LEVEL GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu* deviceInfo);
     QVOSDK::tagWinClientType GetWinClientType();
     void SetWinClientType(QVOSDK::tagWinClientType winClientType);  ///< never called
-    void PublishComputer();  ///< what the engine learns from the process-wide configuration
+    /// Writes values about this computer to the process-wide configuration, where the engine reads them.
+    void PublishComputer();
     void SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk);
     void SetEnableH264Hardware(bool bH264);
     bool GetEnableH264Hardware() const { return m_userDeviceConfig.bH264; }
@@ -279,7 +289,7 @@ public:
     bool GetEnableMagCapture() const { return m_userDeviceConfig.bMag; }
 
 private:
-    friend class DeviceManagerPeer;  // lets tests put a policy of their own in
+    friend class DeviceManagerPeer;  // lets tests use a policy of their own
     static constexpr int32_t kNoHandle = -1;
 
     /// Effects on the user's own video that CONF_RUNNING_SAVING has switched off on the engine. The user's
@@ -296,7 +306,8 @@ private:
         std::vector<std::string> blueTooth;
         std::vector<std::string> external;
     };
-    using SizeChangeTimes = std::array<uint64_t, 4>;  ///< running times, the oldest first; 0: none yet
+    /// Times of the last changes, the oldest first; 0 for none.
+    using SizeChangeTimes = std::array<uint64_t, 4>;
 
     DeviceManager();
 
@@ -304,7 +315,7 @@ private:
     static std::string CurrentConfId();
 
     // ---- The policy ----
-    /// Logs when there is none, in the caller's name.
+    /// Whether there is a policy. If not, this is logged with the caller's name.
     bool HasPolicy(std::source_location where = std::source_location::current()) const;
     /// Hands a request to the policy that the conference needs.
     template <class... Params, class... Args>
@@ -339,7 +350,8 @@ private:
     void UseCamera(uint32_t index);
     tagSDKERR UseSoundDevice(uint32_t deviceType, uint32_t index,
                              tagSDKERR (IDevicePolicy::*choose)(uint32_t));
-    /// Of the one that was in use before. The next one says itself when it fails.
+    /// Forgets the failure of the device that was in use before. If the next one fails, the engine reports
+    /// it.
     static void ClearSoundFailure(uint32_t deviceType);
     uint32_t GetValidCamDevSerNum(const std::string& deviceId) const;
     uint32_t GetValidSpkDevNum(uint32_t index) const;
@@ -364,10 +376,11 @@ private:
     /// before.
     tagSDKERR FilmWith(uint32_t index);
     tagSDKERR StartCamera();
-    tagSDKERR SetUpOpenCamera();  ///< the engine has taken it
+    tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();
-    void ReportCameraState();               ///< to the application's C++ objects
-    void NotifyCameraState(int32_t state);  ///< to them or the C function, when it was not the user himself
+    void ReportCameraState();  ///< to the application's C++ objects
+    /// Tells the C++ objects or the C function about a change that the user has not made.
+    void NotifyCameraState(int32_t state);
     VideoRenderSetting& GetVideoRenderSetting(int32_t renderType);
     tagSDKERR CreateRender(const tagQvoVideoWndBasicInfo& window);
     void ReportOriginalSound();
@@ -390,7 +403,7 @@ private:
     std::string m_ulxMediaConfig;
     std::atomic<QVOSDK::tagAudioState> m_audioState{};
     uint32_t m_disconnectAudioConfig = 0;
-    bool m_bCamPreviewSelectable = true;  ///< not while a camera is shown that is going to be shared
+    bool m_bCamPreviewSelectable = true;  ///< false while the preview shows a camera that will be shared
 
     SoundDeviceWords m_micWords;
     SoundDeviceWords m_spkWords;

@@ -1,4 +1,4 @@
-// What kind of computer this is, and what follows from that.
+// DeviceManager: the type of this computer, and settings that depend on it.
 
 #include <algorithm>
 #include <cstdlib>
@@ -66,7 +66,7 @@ bool DeviceManager::JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel
 
 QVOSDK::tagWinClientType DeviceManager::GetWinClientType() {
     if (m_winClientType == QVOSDK::WIN_CLIENT_UNKNOWN) m_winClientType = QVOSDK::WIN_CLIENT_DESKTOP;
-    // Set by the servers that put a desktop on another computer's screen.
+    // Remote desktop servers set these variables.
     const bool isRemote = getenv("XRDP_SESSION") || getenv("CHROME_REMOTE_DESKTOP_SESSION");
     if (m_winClientType != QVOSDK::WIN_CLIENT_DESKTOP || !isRemote) return m_winClientType;
     LOG(Info) << "RDP";

@@ -1,5 +1,6 @@
-// How much the computer can afford, by the application's rules: for each level a list of rules, of which one
-// must hold. A rule is an object of conditions, each {"value": ..., "relation": [...]}, which must all hold.
+// DeviceManager: the performance level of this computer, by the application's rules. Each level has a list of
+// rules, of which one must hold. A rule is an object of conditions, each {"value": ..., "relation": [...]},
+// which must all hold.
 
 #include <algorithm>
 #include <optional>
@@ -25,7 +26,7 @@ enum class Relation {
     Invalid,
 };
 
-/// The first word tells, together with whether others follow: ["greater", "equal"].
+/// The relation depends on the first word, and on whether others follow: ["greater", "equal"].
 Relation JudgeRelation(const Json::Value& relation) {
     static constexpr struct {
         std::string_view word;
@@ -64,7 +65,8 @@ bool CheckInterval(uint32_t value, std::string_view interval) {
            ((last == ')' && value < upper) || (last == ']' && value <= upper));
 }
 
-/// Whether the computer's value stands in the relation to the configured one. Equality is that of texts.
+/// Whether the computer's value has this relation to the configured one. "equal" means that it contains the
+/// configured text.
 bool GetCaculateRes(std::string_view value, std::string_view configured, Relation relation) {
     const bool contains = value.find(configured) != value.npos;
     switch (relation) {
@@ -106,7 +108,7 @@ bool CheckNumberMatch(uint32_t value, const Json::Value& condition) {
            GetCaculateRes(std::to_string(value), *configured, JudgeRelation(condition["relation"]));
 }
 
-/// Whether the text contains one of the configured ones, or with "not" none of them.
+/// Whether the text contains one of the configured words, or with "not" none of them.
 bool CheckArrayMatch(std::string_view text, const Json::Value& condition) {
     if (!IsCondition(condition)) return false;
     const Relation relation = JudgeRelation(condition["relation"]);

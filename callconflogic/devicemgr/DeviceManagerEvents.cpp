@@ -1,4 +1,4 @@
-// What the engines tell of devices: they come, go, and fail.
+// DeviceManager: events of the engines. Devices are plugged in or unplugged, and fail.
 
 #include <algorithm>
 #include <optional>
@@ -50,7 +50,7 @@ QVOSDK::tagCameraStartErrorType ConvertCameraReason(uint32_t reason) {
     }
 }
 
-/// To the others in the conference.
+/// Tells the participants that the camera is closed while it fails.
 void TellFailure(bool isFailing) {
     DeviceManager& manager = DeviceManager::GetInstance();
     const bool wasFailing = std::exchange(CameraFailure::Get().isOn, isFailing);
@@ -70,7 +70,7 @@ void DeviceManager::HandleDeviceStateChange(PolicyType engine, const std::string
     enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
     DeviceManager& manager = GetInstance();
     LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
-    if (manager.m_devicePolicy) manager.SwitchDevicePolicy();  // or both engines would be heard
+    if (manager.m_devicePolicy) manager.SwitchDevicePolicy();  // otherwise events of both engines would count
     if (engine != manager.m_currentPolicy) return;
     switch (deviceType) {
         case kSpeaker:
@@ -94,13 +94,14 @@ void DeviceManager::HandleCamDeviceChange() {
     const bool hasCamera = !m_camDetail.deviceList.empty();
     SetCamIndexForPreview(camera);
     if (hasCamera) SetCamIndex(camera);
-    if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();  // it had nothing to show
+    // Needed if the preview had no camera before.
+    if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();
     if (CurrentConf()) {
         OpenCamera(m_camDetail.StateForServers(), true);
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
-    // The user has not switched it himself.
+    // The application is told, because the user has not switched the camera.
     if (!hasCamera && ConfOwner::Get().HasConfOrJoin()) NotifyCameraState(kDeviceStateUnknown);
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
                                                        m_camDetail.CurrentIndex(), false);
@@ -125,7 +126,8 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
     DeviceBaseDetail& detail = *Detail(deviceType);
     PrintDetail(deviceType, "old");
     const size_t oldSize = detail.deviceList.size();
-    if (oldSize > 0 && !detail.Find()) detail.Use(0);  // the engine's own choice stays as well
+    // The engine has chosen the first device, which stays in use.
+    if (oldSize > 0 && !detail.Find()) detail.Use(0);
     const std::optional<uint32_t> oldIndex = detail.Find();
     GetDeviceInfoFromUlx(deviceType);
 
@@ -133,7 +135,7 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
     if (devices.empty()) {
         ReportDeviceList(deviceType);
     } else {
-        if (oldSize == 0) ClearSoundFailure(deviceType);  // the same one may be plugged in again
+        if (oldSize == 0) ClearSoundFailure(deviceType);  // the device that failed may be plugged in again
         select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail.deviceList, detail.CurrentIndex(),
@@ -158,7 +160,7 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
     conf->deviceSizeChangeReported = 1;
 }
 
-// ---- What the engine says of the camera ----
+// ---- Events of the camera ----
 
 void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
                                           const std::string& deviceId) {

@@ -1,4 +1,4 @@
-// Which devices there are, which of them is used, and of what kind it is.
+// DeviceManager: the lists of devices, the devices in use, and their types.
 
 #include <algorithm>
 
@@ -84,7 +84,7 @@ tagSDKERR DeviceManager::GetCameraDeviceList(tagQvoDeviceInfoNotify* devices) {
 }
 
 tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNotify* devices) {
-    if (m_devicePolicy) SwitchDevicePolicy();  // what is chosen from the list is looked up there
+    if (m_devicePolicy) SwitchDevicePolicy();  // the application will choose a device from this engine's list
     const DeviceBaseDetail& detail = *Detail(deviceType);
     const std::vector<DeviceBaseInfo>& listed = detail.deviceList;
     if (!detail.deviceList.IsComplete()) return SDKERR_REFRESH_DEVICES;
@@ -172,8 +172,8 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         }
         NoticeCameraState(m_camDetail.status);
     }
-    // The engine keeps it for each camera, and a join tells it for the one in use. Else it may know how the
-    // computer is held.
+    // The engine keeps a rotation for each camera, and a join sets that of the camera in use. If the user has
+    // never set one, the engine's own stays, because it may know how the computer is held.
     if (result == SDKERR_SUCCESS && m_camDetail.hasBeenTurned && !IsMobilePlatform()) {
         m_devicePolicy->SetCamRotation(index, m_camDetail.localRotation);
     }
@@ -212,7 +212,7 @@ tagSDKERR DeviceManager::SetSpkIndex(uint32_t index) {
     return UseSoundDevice(QVO_DEVICE_SPEAKER, index, &IDevicePolicy::SetSpkIndex);
 }
 
-/// An index past the end stands for the first device. What the engine refuses is not in use.
+/// An index past the end means the first device. If the engine refuses a device, the old one stays in use.
 tagSDKERR DeviceManager::UseSoundDevice(uint32_t deviceType, uint32_t index,
                                         tagSDKERR (IDevicePolicy::*choose)(uint32_t)) {
     DeviceBaseDetail& detail = *Detail(deviceType);
@@ -249,7 +249,7 @@ bool DeviceManager::IsFrontCamera(uint32_t index) {
     return IsMobilePlatform() ? index != 0 : index == 1;
 }
 
-// ---- Devices to go on with when one has gone ----
+// ---- The next device, after one was unplugged ----
 
 uint32_t DeviceManager::GetValidCamDevSerNum(const std::string& deviceId) const {
     const auto& cameras = m_camDetail.deviceList;
@@ -273,7 +273,8 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
     }
     if (!Contains(speakers[index].name, kStereo)) return index;
 
-    // A headset shows up twice. While it plays stereo, its microphone is off: take its other entry.
+    // A headset is in the list twice. While it plays stereo, its microphone is off, so its other entry is
+    // used.
     const auto withoutDefault = [&](const std::string& name) {
         return Contains(name, kDefault) && name.size() > kDefault.size() ? name.substr(kDefault.size())
                                                                          : name;
@@ -287,7 +288,7 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
     return found.value_or(index);
 }
 
-/// An engine may name a camera by its place, too.
+/// `deviceId` may also be the camera's index, because an engine may use that.
 const DeviceBaseInfo* DeviceManager::FindCamera(const std::string& deviceId) const {
     const auto& cameras = m_camDetail.deviceList;
     auto index = FindDevice(cameras, [&](const auto& camera) { return camera.deviceId == deviceId; });
@@ -327,7 +328,7 @@ void DeviceManager::ReportDeviceList(uint32_t deviceType) {
                                                 current ? current->soundDeviceType : 0);
 }
 
-// ---- What kind of sound device ----
+// ---- Types of sound devices ----
 
 bool DeviceManager::IsModelFiltered() const {
     return ContainsAny(m_deviceModel, m_audioDeviceFilterList);

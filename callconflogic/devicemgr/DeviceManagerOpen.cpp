@@ -1,4 +1,4 @@
-// Camera, microphone and speaker are opened and closed.
+// DeviceManager: opens and closes the camera, the microphone and the speaker.
 
 #include <utility>
 
@@ -39,8 +39,8 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
     return SDKERR_SUCCESS;
 }
 
-/// The media room is not joined yet, or another one is to be. What the engine refuses until then does not
-/// count: it is asked again in the room, see ReConfig.
+/// Whether the media room is not joined yet, or will be replaced by another one. Until then, refusals of the
+/// engine do not count: ReConfig asks it again in the room.
 bool IsRoomAwaited() {
     const ConfInfoRecord* conf = CurrentConf();
     return conf && (conf->m_joinRoomTime == 0 || CurrentWayBack().IsRejoiningMediaRoom());
@@ -78,13 +78,14 @@ tagSDKERR DeviceManager::FilmWith(uint32_t index) {
 
 tagSDKERR DeviceManager::StartCamera() {
     m_closeCameraAgain.Stop();
-    CameraFailure::Get().isOn = false;  // or the engine will say so again
+    CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
         m_camDetail.runningModeOpen = m_camDetail.IsOpen() && IsSavingMode();
-        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closing);  // it may film all the same
+        // The engine may film although it has refused.
+        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closing);
         return result;
     }
     return SetUpOpenCamera();
@@ -106,8 +107,9 @@ tagSDKERR DeviceManager::StopCamera() {
     return m_closeCameraAgain.After(result);
 }
 
-/// The next conference opens and closes everything by itself. Another room of this one opens what counts as
-/// open. Of a camera that counts as closed nobody need hear: an engine may refuse what is so already.
+/// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
+/// room opens or closes all devices. If the camera counts as closed already, the application is not told
+/// again: an engine may refuse to close a camera that is closed.
 void DeviceManager::CloseAgain(tagQvoDeviceType type) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || conf->m_joinRoomTime == 0) return;
@@ -121,7 +123,8 @@ void DeviceManager::CloseAgain(tagQvoDeviceType type) {
 tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
-    // A check from before the conference films with the one engine, and would keep the camera from the other.
+    // A camera check from before the conference runs on the NMX engine. It would keep the camera from the RTC
+    // engine.
     const bool isOnlyBack = CurrentWayBack().m_isRejoinConf;
     if (m_currentPolicy == POLICY_RTC && !isOnlyBack && NMXAdaptor::RtcGetVideoPreviewState()) {
         m_checkAgain.After(NMXAdaptor::RtcStopCameraCheck());
@@ -131,7 +134,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     LOG(Info) << " camera size : " << m_camDetail.deviceList.size()
               << ",cam status:" << m_camDetail.status.load();
 
-    // The engine has let go of the window of who was in an audience before.
+    // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
     if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
         if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
@@ -159,7 +162,7 @@ bool DeviceManager::CloseCameraToSave() {
 }
 
 void DeviceManager::ReportCameraState() {
-    // Outside of a conference and the ways into it, that is how the last one was left.
+    // Outside of a conference or join, the camera is closed. Its status is still that of the last conference.
     const bool isInside = ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections();
     const bool isOpen = isInside && m_camDetail.IsOpen();
     const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
@@ -190,7 +193,8 @@ int32_t DeviceManager::GetCameraState(int32_t state) {
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
-        // A join counts it as open already: it opens when the sound is back.
+        // During a join, the microphone may count as open already. Then it is closed, and opens when the
+        // sound is connected again.
         if (m_micDetail.IsOpen()) {
             OpenMic(false);
             m_openBefore.mic = true;
@@ -214,7 +218,8 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     }
     m_closeMicAgain.After(isOpen ? tagSDKERR{SDKERR_SUCCESS} : result);
     if (result != SDKERR_SUCCESS && isOpen) {
-        // Nobody hears him. A join opens what is open already, so that it has to be closed here.
+        // Participants do not hear the user. During a join the microphone may count as open already, so it is
+        // closed here.
         const tagSDKERR closing = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
         if (closing == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
         if (wasOpen && !m_micDetail.IsOpen())
@@ -241,7 +246,8 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     const bool wasOpen = m_spkDetail.IsOpen();
     m_spkDetail.status = result == SDKERR_SUCCESS ? isOpen : !isOpen;
     if (result != SDKERR_SUCCESS) LOG(Error) << "operate spk error, ret:" << result;
-    // A join counts it as open already: then a refusal is news as well.
+    // During a join, the speaker may count as open already. If the engine refuses it then, the application
+    // has to be told.
     if (result == SDKERR_SUCCESS || m_spkDetail.IsOpen() != wasOpen) {
         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, m_spkDetail.IsOpen());
     }
@@ -257,7 +263,8 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     if (m_closeMicAgain.IsDue()) CloseAgain(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
     OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
-    // The engine will say so again, but perhaps not in the next room of the same conference.
+    // If the microphone still fails, the engine may not report this again in the next room of the same
+    // conference. So a failure that the application knows of is kept.
     if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);
     OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsOpen());
     OpenSpeaker(m_spkDetail.IsOpen());

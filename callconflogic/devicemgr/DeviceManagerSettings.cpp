@@ -1,4 +1,4 @@
-// How pictures and sound are processed.
+// DeviceManager: how pictures and sound are processed.
 
 #include <utility>
 
@@ -33,7 +33,7 @@ tagSDKERR DeviceManager::SetVirtualBackground(int32_t mode, const char* path) {
     return m_devicePolicy->SetVirtualBackground(mode, m_userDeviceConfig.virtualBackgroundPath);
 }
 
-/// No engine shows these. A picture from a file stays as it is.
+/// Has no effect: no engine supports such a background. A background from a file stays.
 tagSDKERR DeviceManager::SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width,
                                                     uint32_t height) {
     return Tell(&IDevicePolicy::SetVirtualBackgroundMemory, mode, data, width, height);
@@ -119,7 +119,7 @@ tagSDKERR DeviceManager::SetMicAutoVolume(bool enable) {
 
 tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool enable) {
     const tagSDKERR result = Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
-    // The company says it once; the engine of a later conference keeps it until then.
+    // The company's setting comes only once, so the other engine gets it too, for a later conference.
     m_currentPolicy == POLICY_NMX ? RTCAdaptor::RtcEnableVoiceBasedDenoising(enable)
                                   : NMXAdaptor::RtcEnableVoiceBasedDenoising(enable);
     return result;
@@ -238,7 +238,7 @@ void DeviceManager::TransMediaConfigToULX(const std::string& config) {
     if (m_currentPolicy == POLICY_NMX && m_devicePolicy && NMXAdaptor::IsInitFinish()) {
         m_devicePolicy->SetUlxMediaConfig(config);
     } else {
-        NMXAdaptor::NMXSetUlxConfig(config);  // for when that engine starts
+        NMXAdaptor::NMXSetUlxConfig(config);  // kept until that engine starts
     }
 }
 
@@ -280,7 +280,7 @@ tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClust
     auto& kept = m_userDeviceConfig.pnrCluster;
     if (info && (info->update || !kept)) {
         kept = {enable, *info};
-    } else if (kept) {  // the voices stay
+    } else if (kept) {  // the known voices stay
         kept->isOn = enable;
     }
     return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);

@@ -1,4 +1,4 @@
-// Rings, prompts, files and tests.
+// DeviceManager: rings, prompts, audio files and tests of devices.
 
 #include <algorithm>
 #include <limits>
@@ -55,7 +55,7 @@ tagSDKERR DeviceManager::StartRing(const std::string& ringName, int32_t loopCoun
 }
 
 std::string DeviceManager::FindRing(const std::string& ringName, bool useLanguageDir) const {
-    // Names come from the conference server, and stay inside the folder.
+    // The conference server sends these names. They must not lead out of the folder.
     if (ringName.find_first_of(path::kSeparators) != ringName.npos) return {};
     const std::string languageDir =
         useLanguageDir ? path::Join(m_ringPath, GetSettings().localLanguage) : m_ringPath;
@@ -72,7 +72,7 @@ tagSDKERR DeviceManager::StartRingByName(const std::string& ringName, int32_t lo
     return StartRing(ringName, loopCount, false, 0);
 }
 
-/// Nobody else ends what plays until it is stopped.
+/// Repeated until the engine accepts it, because an endless sound does not end by itself.
 tagSDKERR DeviceManager::StopRingAndIvr() {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
@@ -99,7 +99,7 @@ tagSDKERR DeviceManager::StartPlayFile(int32_t loopCount, const char* filePath, 
         playHandle);
 }
 
-/// Only one file plays at a time: whatever the number is, it is this one.
+/// Only one file plays at a time, so any handle means that file.
 tagSDKERR DeviceManager::StopPlayFile(int32_t playHandle) {
     if (playHandle == kNoHandle) {
         LOG(Error) << "playHandle error! playHandle: " << playHandle;
@@ -125,7 +125,7 @@ tagSDKERR DeviceManager::StartCameraCheck() {
     LOG(Info) << "start check camera state.";
     m_checkAgain.Stop();
     const tagSDKERR result = NMXAdaptor::RtcStartCameraCheck();
-    if (result != SDKERR_SUCCESS) StopCameraCheck();  // the camera has been opened for it
+    if (result != SDKERR_SUCCESS) StopCameraCheck();  // the engine may have opened the camera
     return result;
 }
 

@@ -1,4 +1,4 @@
-// How the own picture is taken, turned and drawn.
+// DeviceManager: how the user's own picture is captured, turned and displayed.
 
 #include <utility>
 
@@ -13,12 +13,13 @@
 
 namespace {
 
-/// A desktop that fills up its windows where the picture does not reach, and whose computers may be folded.
+/// A desktop platform with foldable computers. There, windows are padded where the picture does not fill
+/// them.
 constexpr int32_t kPaddedPlatform = 10;
 constexpr int32_t kPaddedDisplay = 1;
 constexpr int32_t kFittedDisplay = 2;
 
-constexpr QvoWindowHandle kInvalidWindow = 0xFFFFFFFF;  // as it is passed in 32 bits
+constexpr QvoWindowHandle kInvalidWindow = 0xFFFFFFFF;  // the invalid handle, if it was passed in 32 bits
 enum WindowType : uint32_t { WINDOW_LOCAL = 0, WINDOW_REMOTE = 1, WINDOW_PREVIEW = 3 };
 
 }  // namespace

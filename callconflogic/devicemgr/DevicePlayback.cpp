@@ -19,8 +19,8 @@ uint32_t DevicePlayback::LastBegun() {
     return g_lastBegun;
 }
 
-/// An application that has started another file itself knows that the one before is over, unless it was
-/// refused.
+/// Reports the end of the file that played before. If the application itself has started another file, it
+/// knows of the end, unless the new file was refused.
 tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle) {
     if (m_sound) StopOnEngine(policy);
     const std::optional<Running> before = std::exchange(m_sound, std::nullopt);
@@ -42,7 +42,7 @@ tagSDKERR DevicePlayback::StopOnEngine(IDevicePolicy& policy) const {
 }
 
 tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
-    // What has ended by the engine's word may have been the one before.
+    // The engine may have reported the end of an earlier file while the last one still plays.
     if (!m_sound && !isRing) policy.StopPlayFile(0);
     if (!m_sound || m_sound->isRing != isRing) return SDKERR_SUCCESS;
     const tagSDKERR result = StopOnEngine(policy);
@@ -51,7 +51,7 @@ tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
 }
 
 int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
-    // An endless sound does not end by itself: this is about the one before.
+    // An endless sound does not end by itself, so the engine means the sound before it.
     if (!m_sound || m_sound->loopCount == 0) return engineHandle;
     const int32_t handle = m_sound->handle;
     m_sound.reset();
@@ -76,7 +76,7 @@ tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionI
     return SDKERR_SUCCESS;
 }
 
-/// An engine may have ended it already, and refuses then: the next test must not wait for that.
+/// The engine may have ended the test already, and refuses to stop it then. The next test can start anyway.
 tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId) {
     if (!m_micTest) {
         LOG(Warn) << "AudioPreview is not open!";
@@ -96,7 +96,7 @@ namespace {
 
 void StopVoiceprint();
 
-/// The only engine that records any would go on while the other one is used.
+/// Repeated until the NMX engine accepts it; otherwise it would record on while the other engine is used.
 Again& VoiceprintAgain() {
     static auto& again = *new Again("StopVoiceprint", &StopVoiceprint);
     return again;
@@ -147,12 +147,13 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
     if (m_micTest && m_micTest->session == kEnded) m_micTest.reset();
-    if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();  // the application hears of it
+    // The application is told of this end.
+    if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();
     if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
     if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);
 }
 
-/// What the other engine refuses is over.
+/// Goes on with the other engine. If that one refuses something, this has ended.
 void DevicePlayback::Resume(IDevicePolicy& policy) {
     if (m_sound) {
         m_sound->isPlayedAsRing = true;

@@ -9,10 +9,10 @@
 
 class IDevicePolicy;
 
-/// What plays or is tested on the media engine in use: one ring, prompt or file at a time, the test of the
-/// microphone, the recording of a voiceprint, and reports of levels. Each counts from the engine's yes until
-/// it is stopped or has ended, and goes on when another engine takes over, but for rings and voiceprints. The
-/// application keeps its numbers then. Logic thread only.
+/// Everything that plays or is tested on the media engine in use: one ring, prompt or file at a time, the
+/// test of the microphone, the recording of a voiceprint, and reports of levels. If another engine takes
+/// over, all of this goes on there, except rings and voiceprints, and the application's handles stay valid.
+/// Logic thread only.
 class DevicePlayback {
 public:
     struct Sound {
@@ -26,11 +26,12 @@ public:
     tagSDKERR Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle);
     tagSDKERR StopRing(IDevicePolicy& policy) { return Stop(policy, true); }
     tagSDKERR StopFile(IDevicePolicy& policy) { return Stop(policy, false); }
-    /// The engine has played to the end. Returns the application's number of the sound.
+    /// The engine has played a sound to its end. Returns the application's handle of the sound.
     int32_t HandleEnd(int32_t engineHandle);
     bool IsSilent() const { return !m_sound; }
-    /// Numbers the sounds. Any thread: an engine that tells of an end means the sound that was the last then,
-    /// and the next may begin before anybody hears of it.
+    /// Returns the number of the last sound. Any thread may call it: an engine that reports an end means the
+    /// sound that is the last one at that moment, and the next sound may begin before the logic thread gets
+    /// the report.
     static uint32_t LastBegun();
 
     // ---- The test of the microphone ----
@@ -39,8 +40,8 @@ public:
 
     tagSDKERR RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state);
 
-    // ---- Levels. Each start needs its stop; a conference counts once. Without a policy they wait for one
-    // ----
+    // ---- Levels. Each start needs a stop; the conference counts once ----
+    // Without a policy, the engine is told when there is one.
     void StartMicLevels(IDevicePolicy* policy, bool forConference);
     void StopMicLevels(IDevicePolicy* policy, bool forConference);
     void SetSpeakerLevels(IDevicePolicy* policy, bool isOn);
@@ -53,11 +54,12 @@ private:
     struct Running : Sound {
         int32_t engineHandle;
         int32_t handle;       ///< the application's
-        bool isPlayedAsRing;  ///< as a file is, too, that another engine has taken over
+        bool isPlayedAsRing;  ///< true also for a file that another engine has taken over
     };
     struct MicTest {
         uint32_t engineSession;
-        uint32_t session;  ///< the application's; 0 once it has ended that, and the engine has refused to
+        /// The application's. 0 if the application has ended the test, but the engine has refused to.
+        uint32_t session;
     };
 
     tagSDKERR Stop(IDevicePolicy& policy, bool isRing);
@@ -67,6 +69,6 @@ private:
     std::optional<MicTest> m_micTest;
     bool m_isVoiceprintRecorded = false;
     uint32_t m_micLevelUsers = 0;
-    bool m_isConfMicLevelOn = false;  ///< the conference is one of them
+    bool m_isConfMicLevelOn = false;  ///< the conference is counted in m_micLevelUsers
     bool m_isSpeakerLevelOn = false;
 };

@@ -11,13 +11,13 @@
 #include "qvo/sdk/device_records.h"
 #include "util/Log.h"
 
-/// What an engine answered to a request.
+/// An engine's answer to a request.
 class EngineAnswer {
 public:
     EngineAnswer(tagSDKERR code, std::source_location where = std::source_location::current())
         : m_code(code), m_where(where) {}
 
-    /// Logs the request with its answer, in the name of the operation that asked, and returns the answer.
+    /// Logs the request and its answer with the caller's name, and returns the answer.
     template <class... Parts>
     tagSDKERR Log(const Parts&... request) const {
         const LogStream::Level level = m_code == SDKERR_SUCCESS ? LogStream::Info : LogStream::Error;
@@ -33,7 +33,7 @@ private:
     std::source_location m_where;
 };
 
-/// What both media engines do alike, each through its own adaptor.
+/// The device functions that are the same on both media engines, each with its own adaptor.
 template <class Adaptor>
 class EngineDevicePolicy : public IDevicePolicy {
 public:
@@ -124,7 +124,8 @@ protected:
     virtual bool IsFrontCamera(uint32_t camIndex) const = 0;
     virtual int32_t MirrorType(uint32_t camIndex) const = 0;
 
-    /// The device at the place, or the first one, whose own place the index becomes. Null in an empty list.
+    /// Returns the device at `index`. If there is none, returns the first device and sets `index` to its own
+    /// index. Returns null if the list is empty.
     static const DeviceBaseInfo* Choose(const DeviceBaseDetail& detail, uint32_t& index) {
         const auto& devices = detail.deviceList;
         if (devices.empty()) return nullptr;
@@ -198,7 +199,8 @@ tagSDKERR EngineDevicePolicy<Adaptor>::SwitchCamera(uint32_t camIndex) {
 
 template <class Adaptor>
 tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(QVOSDK::tagAudioIOType direction, bool enable) {
-    const bool isHeard = enable && !IsAudienceInBreak();  // what is wanted then holds after it
+    // The audience of a paused webinar hears nothing. The sound begins when the webinar goes on.
+    const bool isHeard = enable && !IsAudienceInBreak();
     switch (direction) {
         case QVOSDK::AUDIO_IO_INPUT:
             return EngineAnswer(Adaptor::EnableAudioUpstream(enable)).Log("EnableAudioUpstream ", enable);

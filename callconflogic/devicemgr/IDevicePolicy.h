@@ -17,11 +17,11 @@ struct tagVoiceprintFeature;
 }  // namespace QVOSDK
 struct tagQvoAICapability;
 
-/// Everything that DeviceManager does to devices, on one of the media engines. A policy keeps no lists and no
-/// settings: it reads those of the device manager. Where an index is taken that lies past the end of a list,
-/// the first device is chosen; an empty list answers SDKERR_DEVICE_NOT_FOUND.
+/// The device functions of one media engine, for DeviceManager. A policy has no lists and no settings: it
+/// reads those of DeviceManager. An index past the end of a list means the first device. If the list is
+/// empty, SDKERR_DEVICE_NOT_FOUND is returned.
 ///
-/// The logic thread only.
+/// Logic thread only.
 class IDevicePolicy {
 public:
     virtual ~IDevicePolicy() = default;
@@ -49,7 +49,7 @@ public:
     virtual tagSDKERR SetRemoteOrientation(int32_t orientation) = 0;
     virtual tagSDKERR SetRemoteDisplayType(int32_t displayType) = 0;
     virtual tagSDKERR SetLocalDisplayType(int32_t displayType) = 0;
-    /// Shows the default picture in place of the camera's.
+    /// Closes the camera: the default picture takes the place of the camera's.
     virtual tagSDKERR SetDefaultCapture() = 0;
     virtual tagSDKERR SwitchCamera(uint32_t camIndex) = 0;
 

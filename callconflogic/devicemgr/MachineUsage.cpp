@@ -18,7 +18,7 @@ std::ifstream Open(const std::string& path) {
     return std::ifstream(Root() + path);
 }
 
-/// The numbers behind the keys of a file such as "MemTotal:  1024 kB".
+/// Returns the numbers in a file with lines such as "MemTotal:  1024 kB", by their keys.
 std::map<std::string, uint64_t> Numbers(const std::string& path) {
     std::map<std::string, uint64_t> numbers;
     std::ifstream file = Open(path);
@@ -30,7 +30,7 @@ std::map<std::string, uint64_t> Numbers(const std::string& path) {
     return numbers;
 }
 
-/// A file of the control group that this process is in.
+/// Returns the path of a file of this process's control group.
 std::string GroupFile(const std::string& name) {
     constexpr std::string_view kUnified = "0::";
     std::ifstream groups = Open("/proc/self/cgroup");
@@ -40,7 +40,7 @@ std::string GroupFile(const std::string& name) {
     return "/sys/fs/cgroup/" + name;
 }
 
-/// Nothing without a limit, for which the file says "max".
+/// Returns nothing if there is no limit. The file says "max" then.
 std::optional<uint64_t> GroupNumber(const std::string& name) {
     std::ifstream file = Open(GroupFile(name));
     uint64_t number = 0;

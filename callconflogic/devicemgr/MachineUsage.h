@@ -4,15 +4,15 @@
 #include <optional>
 #include <string>
 
-/// What the machine has and how much of it is in use, as the kernel's files tell. In a container its limits
-/// (cgroup) count. What cannot be read is 0 or nothing. Logic thread only.
+/// The load of the processors and the memory of this machine, from the kernel's files. In a container, the
+/// container's limits (cgroup) count. Values that cannot be read are 0 or missing. Logic thread only.
 class MachineUsage {
 public:
     /// For tests: the folder below which the kernel's files are. Empty for the machine's own.
     static void SetRoot(const std::string& root);
 
-    /// How busy the processors were since the last call, in percent: those of the machine, or the share of
-    /// them that this process may use, whichever is busier.
+    /// Returns the load of the processors since the last call, in percent: that of the whole machine, or of
+    /// the part that this process may use, whichever is higher.
     std::optional<double> Cpu();
 
     /// In KiB.
@@ -27,15 +27,15 @@ public:
     };
     static Memory GetMemory();
 
-    /// Of this process, in KiB: memory that it shares with nobody.
+    /// The memory of this process in KiB, without memory that it shares with others.
     struct Private {
         uint64_t workingSet = 0;
-        uint64_t usage = 0;  ///< with what was swapped out
+        uint64_t usage = 0;  ///< including swapped memory
     };
     static Private GetPrivate();
 
 private:
-    /// Time used, and time there was.
+    /// Processor time: used, and available.
     struct Time {
         double used = 0;
         double all = 0;

@@ -2,8 +2,7 @@
 
 #include "msgcenter/LogicTimer.h"
 
-/// Writes to the log what memory there is, and from time to time how much of it this process has for itself.
-/// Logic thread only.
+/// Logs the memory of this machine and, from time to time, the memory of this process. Logic thread only.
 class MemoryDetect {
 public:
     MemoryDetect();

@@ -68,7 +68,8 @@ tagSDKERR NMXDevicePolicy::SetDefaultCapture() {
 
 // ---- Sound files, levels, tests ----
 
-/// An endless file would go on, also while the other engine is used. The next sound takes its place.
+/// Repeated until the engine accepts it; otherwise an endless file would play on, even while the other engine
+/// is used. A new file replaces the old one, so the repetition ends then.
 static Again& FileOffAgain() {
     static Again& again =
         *new Again("NMXDevicePolicy::StopPlayFile", [] { again.After(NMXAdaptor::RtcMediaStopPlay()); });
@@ -93,13 +94,15 @@ tagSDKERR NMXDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& f
         .Log("rtc start play file");
 }
 
-/// A file that has ended by itself is refused as well, and the application has no use for that.
+/// Always succeeds: the engine also refuses to stop a file that has ended by itself, which is no failure for
+/// the application.
 tagSDKERR NMXDevicePolicy::StopPlayFile(int32_t) {
     FileOffAgain().After(EngineAnswer(NMXAdaptor::RtcMediaStopPlay()).Log("rtc stop play file"));
     return SDKERR_SUCCESS;
 }
 
-/// It must not go on listening, also while the other engine is used.
+/// The end is repeated until the engine accepts it; otherwise the engine would still listen to the
+/// microphone, even while the other engine is used.
 tagSDKERR NMXDevicePolicy::SetMicLevelTimer(bool start) {
     static Again& again = *new Again("NMXDevicePolicy::SetMicLevelTimer",
                                      [] { again.After(NMXAdaptor::RtcMediaSetMicLevelTimer(false)); });
@@ -125,7 +128,7 @@ tagSDKERR NMXDevicePolicy::SetMicPermission(bool hasPermission) {
     return EngineAnswer(NMXAdaptor::RtcMicPermission(hasPermission)).Log("nmx set mic permisssion");
 }
 
-// ---- The own video ----
+// ---- The user's own video ----
 
 tagSDKERR NMXDevicePolicy::SetFaceBeauty(bool enable) {
     return EngineAnswer(NMXAdaptor::RtcSetVideoBeauty(enable)).Log("set face beauty rtc, enable:", enable);

@@ -72,5 +72,5 @@ private:
     bool IsFrontCamera(uint32_t camIndex) const override;
     int32_t MirrorType(uint32_t camIndex) const override;
 
-    std::optional<tagQvoAICapability> m_aiCapability;  // as the engine last answered
+    std::optional<tagQvoAICapability> m_aiCapability;  // the engine's last answer
 };

@@ -21,7 +21,7 @@ uint32_t LittleEndian(const std::string& bytes, size_t at) {
     return value;
 }
 
-/// In bytes a second, from the first frame's header; 0 when there is none.
+/// Returns bytes per second, from the first frame's header, or 0 without one.
 uint32_t Mp3Rate(const std::string& head) {
     static constexpr uint32_t kKiloBits[2][16] = {
         {0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160, 0},
@@ -36,10 +36,11 @@ uint32_t Mp3Rate(const std::string& head) {
     return 0;
 }
 
-/// How long a file plays, in milliseconds; 0 for none. What does not say so plays as fast as most do.
+/// Returns how long a file plays, in milliseconds, or 0 without a file. If the file does not tell its rate,
+/// the usual one is assumed.
 uint64_t LengthOf(const std::string& path) {
     constexpr size_t kHeadSize = 64 * 1024;
-    constexpr size_t kWavRate = 28;  // where bytes a second stand
+    constexpr size_t kWavRate = 28;  // the place of the bytes per second
     constexpr uint64_t kUsualRate = 16000;
     constexpr uint64_t kShortest = 200;
     std::error_code error;
@@ -72,7 +73,7 @@ tagSDKERR RTCDevicePolicy::SetDefaultCapture() {
     return EngineAnswer(RTCAdaptor::RtcSetDefaultVideoMuteImage(path)).Log("set rtc default capture");
 }
 
-/// This engine has no previews. The other one checks cameras, and goes on with the one that is chosen.
+/// This engine has no previews. If the NMX engine shows one, it changes to the chosen camera.
 tagSDKERR RTCDevicePolicy::SetCamIndexForPreview(uint32_t index) {
     if (!NMXAdaptor::RtcGetVideoPreviewState()) return SDKERR_SUCCESS;
     return NMXDevicePolicy().SetCamIndexForPreview(index);
@@ -89,7 +90,7 @@ tagSDKERR RTCDevicePolicy::GetCapture(uint32_t index, uint32_t* maxCap) {
 
 // ---- Sound ----
 
-// Volumes are always the other engine's: it sets those of the devices that it knows to be in use.
+// The NMX engine sets the volumes for both engines, so it has to know the devices in use.
 tagSDKERR RTCDevicePolicy::SetMicIndex(uint32_t index) {
     const tagSDKERR result = EngineDevicePolicy::SetMicIndex(index);
     if (result == SDKERR_SUCCESS) NMXDevicePolicy().SetMicIndex(index);
@@ -114,7 +115,7 @@ tagSDKERR RTCDevicePolicy::StopRing(int32_t playHandle) {
     return EngineDevicePolicy::StopRing(playHandle);
 }
 
-/// The engine's test of a speaker plays a file once, and begins anew for each further time.
+/// The engine's speaker test plays a file once, so each repetition is a new test.
 tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                          bool) {
     const tagSDKERR result =
@@ -176,7 +177,7 @@ tagSDKERR RTCDevicePolicy::SetAudioTNR(int32_t level) {
 
 tagSDKERR RTCDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function, void* context) {
     RTCAdaptor::RtcResetAudioMixFlag(enable);
-    // For a later conference there, in which the application has to know the sample rate.
+    // The NMX engine gets the same, for a later conference there.
     NMXAdaptor::SetAudioMixState(enable);
     NMXAdaptor::RtcSetGetSampleRateFun(function, context);
     NMXAdaptor::RtcResetAudioMixFlag(enable);
@@ -194,7 +195,7 @@ tagSDKERR RTCDevicePolicy::SetNoiseReductionCapablility(const QVOSDK::tagNoiseRe
     return NMXAdaptor::SetNoiseReductionCapablility(info);
 }
 
-// ---- The own video ----
+// ---- The user's own video ----
 
 tagSDKERR RTCDevicePolicy::SetFaceBeauty(bool enable) {
     return EngineAnswer(RTCAdaptor::RtcStartVideoBeauty(enable)).Log("set face beauty rtc, enable", enable);

@@ -5,14 +5,13 @@
 #include "qvo/capi/interpret.h"
 #include "rtcadaptor/RTCAdaptor.h"
 
-/// Devices on the RTC engine, which offers less. What it lacks is accepted without an effect where nobody
-/// would miss it, and refused otherwise.
+/// Devices on the RTC engine, which has fewer functions. A request that it cannot fulfil is refused if the
+/// user would notice the difference. Otherwise it is accepted without an effect.
 class RTCDevicePolicy final : public EngineDevicePolicy<RTCAdaptor> {
 public:
     tagSDKERR CreateRender(int32_t renderType, const VideoRenderSetting& setting) override;
-    tagSDKERR SetRemoteDisplayType(int32_t) override {
-        return SDKERR_SUCCESS;
-    }  ///< read with the orientation
+    /// The engine reads the display type together with the orientation.
+    tagSDKERR SetRemoteDisplayType(int32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR SetLocalDisplayType(int32_t displayType) override;
     tagSDKERR SetDefaultCapture() override;
     tagSDKERR SetCamIndexForPreview(uint32_t index) override;
@@ -37,7 +36,7 @@ public:
                                      int32_t corpVideoType, int32_t h265Enable) override;
     tagSDKERR SetEnableH265(const H265Config& config) override { return RTCAdaptor::SetEnableH265(config); }
     tagSDKERR GetAICapability(tagQvoAICapability* capability) override;
-    /// For conferences on the other engine, whose media servers can do it.
+    /// Goes to the NMX engine, because only the media servers of its conferences can do this.
     tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) override;
 
     // ---- Refused ----
@@ -78,13 +77,13 @@ public:
     void SaveVirtualBackgroundProcessAbilityToDB() override {}
 
 private:
-    /// Says so in the log, in the name of the operation.
+    /// Logs with the caller's name that the engine cannot do this.
     static tagSDKERR Unsupported(tagSDKERR answer = SDKERR_SUCCESS,
                                  std::source_location where = std::source_location::current()) {
         LOG_AT(where, Info) << "RTC can not support.";
         return answer;
     }
-    /// This engine does not tell when a sound has begun or ended.
+    /// Reports the start of a sound now and its end later, because this engine does not report them.
     void ReportSound(const std::string& filePath, int32_t loopCount);
     void StartSoundEnd(uint64_t length);  ///< in milliseconds; 0 never ends
     void HandleSoundEnd();

@@ -14,7 +14,8 @@ namespace {
 constexpr char kAll[] = "all";
 constexpr uint32_t kJudgedFeatures[] = {1, 2, 4, 16};
 
-/// The texts of an array. "all" stands for everything, so that nothing else counts beside it.
+/// Returns the texts of an array. If "all" is one of them, only that is returned, because it stands for
+/// everything.
 std::vector<std::string> TextList(const Json::Value& array) {
     std::vector<std::string> texts;
     if (!array.isArray()) return texts;
@@ -26,7 +27,7 @@ std::vector<std::string> TextList(const Json::Value& array) {
     return texts;
 }
 
-/// An empty word occurs in every text.
+/// An empty word counts as met.
 bool IsMet(const std::vector<std::string>& words, const std::string& text) {
     return std::ranges::any_of(
         words, [&](const std::string& word) { return word == kAll || text.find(word) != text.npos; });

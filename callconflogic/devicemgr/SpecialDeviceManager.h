@@ -11,18 +11,18 @@ namespace Json {
 class Value;
 }
 
-/// Computers that need particular treatment, as the application describes them, and what that says about this
-/// one. The logic thread only.
+/// The application's list of computers that need special settings, and its answers for this computer. Logic
+/// thread only.
 class SpecialDeviceManager {
 public:
     static SpecialDeviceManager& GetInstance();
 
-    /// Replaces the description of special computers: a JSON array of models.
+    /// Replaces the list: a JSON array of models.
     void buildWithJson(const std::string& config);
     void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
 
-    /// The answer for a feature, a bit of tagQvoSpecialDeviceBusinessTypeMask. False when nothing is said
-    /// about it for this computer.
+    /// Gets the answer for a feature, a bit of tagQvoSpecialDeviceBusinessTypeMask. Returns false if the list
+    /// has none for this computer.
     bool IsSpecialDevice(uint32_t business, std::string& judge) const;
 
 private:

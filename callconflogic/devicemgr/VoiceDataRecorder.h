@@ -11,19 +11,19 @@ namespace sorvik::nmx {
 struct SRTCAudioFrame;
 }
 
-/// Collects the first seconds of a voice in memory. Nobody starts it so far. Any thread.
+/// Keeps the first seconds of a voice in memory. Never started so far. Any thread.
 class VoiceDataRecorder {
 public:
     static constexpr uint32_t kMaxPackets = 1500;
     static constexpr size_t kBufferSize = 1024 * 1024;
 
-    /// Begins anew, with nothing collected.
+    /// Begins with an empty buffer.
     tagSDKERR StartVoiceDataRecorder();
     void StopVoiceDataRecorder();
     /// A packet that does not fit whole is refused.
     void InputVoiceData(const void* data, uint32_t length);
 
-    /// A consumer of raw frames, for the process's own recorder.
+    /// Passes a raw frame to the process's own recorder.
     static void InputAudioFrame(const sorvik::nmx::SRTCAudioFrame* frame);
     static VoiceDataRecorder& GetInstance();
 

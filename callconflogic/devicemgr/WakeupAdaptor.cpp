@@ -25,9 +25,10 @@ struct WakeupLibrary {
     decltype(&GetWakeUp) getEngine = nullptr;
 };
 
-/// What the threads of the sound and of the library see. A group is the place of a set of keywords.
+/// Read by the threads of the media engine and of the wake-word library. The number of a group is its place
+/// in `keywords`.
 struct Listening {
-    std::shared_ptr<WakeupLibrary> library;  // stays loaded while somebody is inside it
+    std::shared_ptr<WakeupLibrary> library;  // stays loaded while a thread runs its code
     WAKEUPSDK::IWakeUpEngine* engine = nullptr;
     std::array<std::set<std::string>, 3> keywords;
 };
@@ -75,7 +76,8 @@ public:
     }
 };
 
-/// A thread of the library's own may be the last to let go of it. Unloading waits for that thread.
+/// The last reference may end on a thread of the library itself. Unloading waits for that thread, so the
+/// logic thread does it.
 void Unload(WakeupLibrary* library) {
     if (MsgMainThreadMgr::IsLogicThread()) {
         delete library;

@@ -21,9 +21,9 @@ using QVOSDK::tagMediaFrameBuffer;
 namespace {
 
 constexpr int kMaxBlock = 2000;
-constexpr char kMarkerBlock[] = {'x', 'd', 's', 'n', 'd', 'a', 't', 'a'};  // carries nothing to play
+constexpr char kMarkerBlock[] = {'x', 'd', 's', 'n', 'd', 'a', 't', 'a'};  // a block without sound
 
-/// The application's functions, which live until the last frame that they treat.
+/// The application's functions. This object lives until the last frame that uses them is done.
 struct Functions {
     QvoAudioCryptFunc encrypt = nullptr;
     QvoAudioCryptFunc decrypt = nullptr;
@@ -69,7 +69,8 @@ private:
 
 thread_local bool t_isInFunction = false;
 
-/// Has the application treat a frame. One that fails is emptied: what is clear is neither sent nor played.
+/// Has the application encrypt or decrypt a frame. If that fails, the frame is emptied, because sound must be
+/// neither sent nor played without encryption.
 void Treat(tagMediaFrameBuffer& frame, QvoAudioCryptFunc Functions::*function, const char* name) {
     if (!frame.data || !frame.dataSize) return;
     const std::shared_ptr<const Functions> functions = Chip::Get().Current();
@@ -81,7 +82,7 @@ void Treat(tagMediaFrameBuffer& frame, QvoAudioCryptFunc Functions::*function, c
         return;
     }
     char output[kMaxBlock];
-    int size = kMaxBlock;  // the room, and then what the application used of it
+    int size = kMaxBlock;  // the size of `output`, and then how much of it the application has filled
     t_isInFunction = true;
     const uint32_t result = treat(data, static_cast<int>(dataSize), output, &size);
     t_isInFunction = false;
@@ -102,7 +103,7 @@ void Encrypt(tagMediaFrameBuffer* frame) {
 void Decrypt(tagMediaFrameBuffer* frame) {
     Treat(*frame, &Functions::decrypt, "audio decrypt");
 }
-/// The chip is for sound. Videos have the encryption of their transport.
+/// Leaves a video frame as it is: the chip is for sound only, and the transport encrypts videos.
 void Leave(tagMediaFrameBuffer*) {}
 
 }  // namespace
@@ -137,10 +138,11 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         return 1;
     }
     if (E2EEUtil::IsConfInClear()) return 1;
-    // In an encrypted conference the transport encrypts nothing by now, and the chip leaves videos to it.
+    // In an encrypted conference, the transport's own encryption is off. It is needed here, because the chip
+    // does not encrypt videos.
     if (NMXAdaptor::EncryptTransport(true) != 0) return 1;
     if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &Leave, &Decrypt, &Leave}) != SDKERR_SUCCESS) return 1;
-    oko_confctrl_enable_chip_encrypt(1);  // what it returns says nothing
+    oko_confctrl_enable_chip_encrypt(1);  // its result has no meaning
     isOn = true;
     return 0;
 }

@@ -20,7 +20,7 @@ using QVOSDK::tagMediaFrameBuffer;
 namespace {
 
 constexpr uint32_t kTestFrameSize = 3110400;
-constexpr uint32_t kTestBufferSize = 2 * kTestFrameSize;  // room for functions that let a frame grow
+constexpr uint32_t kTestBufferSize = 2 * kTestFrameSize;  // functions may make a frame larger
 constexpr uint64_t kSlowMs = 3;
 
 using CryptFunc = std::function<void(tagMediaFrameBuffer*)>;
@@ -32,7 +32,7 @@ void RunTimed(const CryptFunc& function, tagMediaFrameBuffer& frame, const char*
     if (used > kSlowMs) LOG(Warn) << what << " " << kind << " over time : " << used;
 }
 
-/// Encrypts and decrypts a frame that has to come out as it was.
+/// Encrypts and decrypts a frame, which has to be unchanged afterwards.
 tagSDKERR Check(const char* kind, const CryptFunc& encrypt, const CryptFunc& decrypt) {
     std::vector<unsigned char> buffer(kTestBufferSize);
     std::fill_n(buffer.begin(), kTestFrameSize, 'A');
@@ -71,7 +71,8 @@ public:
         }
         if (m_handle) return SDKERR_SUCCESS;
 
-        // Never searched for by name: what is loaded here sees every frame.
+        // This library sees every frame, so only a full path is accepted: a search by name could find another
+        // library.
         const std::filesystem::path path = copying::TextOf(config.libName);
         std::error_code error;
         if (!path.is_absolute() || path.extension() != ".so" ||
@@ -105,9 +106,11 @@ private:
     E2EEEngineConfig m_functions;
 };
 
-/// Tells the engine the outcome of the tests. A failed one is the caller's result, whatever the engine says.
+/// Passes the outcome of the tests to the engine. If a test has failed, its code is returned, whatever the
+/// engine returns.
 tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResult, tagSDKERR videoResult) {
-    if (!isWanted && AudioChipEncryptUtil::IsEnabled()) return SDKERR_SUCCESS;  // the chip's stays
+    // The chip's encryption stays on.
+    if (!isWanted && AudioChipEncryptUtil::IsEnabled()) return SDKERR_SUCCESS;
     if (isWanted) LOG(Info) << "check audio result:" << audioResult << ",video result:" << videoResult;
     const tagSDKERR failure = audioResult != SDKERR_SUCCESS ? audioResult : videoResult;
     config.enable = isWanted && failure == SDKERR_SUCCESS;
@@ -154,8 +157,9 @@ tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
     CurrentWishes().isConfEncrypted = isEncrypted != 0;
     const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
     if (result == SDKERR_SUCCESS) return result;
-    // What is left of the last conference would take all encryption from this one, or all media. And an
-    // engine may refuse what it has already, as after a break: so that goes first.
+    // The engine may have refused this because encryption is on already, from the last conference or from
+    // before a break. So it is switched off first. Otherwise this conference would have no encryption, or no
+    // media.
     if (isEncrypted) NMXAdaptor::EnableE2EE(0, true);
     return NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
 }

@@ -5,10 +5,10 @@
 #include "qvo/result_codes.h"
 #include "qvo/sdk/frame_records.h"
 
-/// Encryption of media from end to end, by functions that the application brings: those of a library that it
-/// names, or its callback object. Nothing is switched on that does not give back in a test what went in.
-/// Excludes encryption by a chip (AudioChipEncryptUtil). The conference decides whether its media are
-/// encrypted: in one without, nobody can switch it on. Logic thread only.
+/// Encryption of media from end to end, by functions of the application: those of a library that it names, or
+/// of its callback object. They are used only if a test frame is unchanged after encryption and decryption.
+/// Encryption by a chip (AudioChipEncryptUtil) cannot be on at the same time. The conference decides whether
+/// its media are encrypted. If they are not, encryption cannot be switched on there. Logic thread only.
 class E2EEUtil {
 public:
     /// Loads the library that the record names, tests its functions and has the engine use them. The first
@@ -17,14 +17,15 @@ public:
     /// The same with the callback object.
     static tagSDKERR EnableE2EE(uint32_t enable);
 
-    /// The user is in a conference that is not encrypted.
+    /// Whether the user is in a conference that is not encrypted.
     static bool IsConfInClear();
-    /// By the application, and not by a chip.
+    /// Whether the application wants this encryption, and not that by a chip.
     static bool IsWanted();
-    /// Whether media must not leave in clear. While a chip encrypts, other conferences may be joined, but one
-    /// that was encrypted does not go on without.
+    /// Whether the user can only join a conference that is encrypted. With encryption by a chip, this holds
+    /// only for a rejoin to a conference that was encrypted.
     static bool IsRequired();
-    /// Before any media of a conference leave: has the engine encrypt them, if the conference is encrypted.
-    /// Fails when it cannot, and when the application wants encryption that the conference does not have.
+    /// Has to be called before any media of a conference are sent. Has the engine encrypt them, if the
+    /// conference is encrypted. Fails if the engine cannot do that, or if encryption is required and the
+    /// conference has none.
     static tagSDKERR PrepareConf(uint32_t isEncrypted);
 };

@@ -26,7 +26,7 @@ struct ResolvedRelay {
     std::string sn;
 };
 
-/// On the resolver's thread.
+/// Called on the resolver's thread.
 void OnRelayResolved(uint32_t resultCode, uint32_t, const GlxDnsAddress* addresses, uint32_t count, uint32_t,
                      void* userData) {
     const std::unique_ptr<std::string> sn(static_cast<std::string*>(userData));
@@ -49,7 +49,7 @@ void OnRelayResolved(uint32_t resultCode, uint32_t, const GlxDnsAddress* address
 constexpr uint32_t kProbeTimeout = 500;  // ms
 constexpr char kProbePath[] = "v1/rtc/httpdetect";
 
-/// On the prober's thread.
+/// Called on the prober's thread.
 void NotifyMrcDetectResult(const ServerStateDetectResult* result) {
     MsgCenter::Post(MRC_DETECT_E_EVT_CALLBACK, 0, 0, result ? MsgPayload::Own(*result) : MsgPayload());
 }
@@ -74,7 +74,7 @@ MediaRelay& MediaRelay::GetInstance() {
 
 MediaRelay::MediaRelay() : m_messages(*this, kRows) {}
 
-// ---- What the relay's name stands for ----
+// ---- Resolving the relay's name ----
 
 void MediaRelay::StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn) {
     LOG(Info) << "domianUrl :" << domainUrl << " sn: " << sn;
@@ -85,7 +85,7 @@ void MediaRelay::StartDnsMrcDomainResolve(const std::string& domainUrl, const st
                                        userData.get(), 0)) {
         return NMXAdaptor::HandleMrcDomainDnsSolve(false, "", sn, "");
     }
-    userData.release();  // the callback's now
+    userData.release();  // the callback owns it now
 }
 
 void MediaRelay::HandleMrcDnsResolveResult(const OkoMsgData& msg) {
@@ -131,7 +131,8 @@ int MediaRelay::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
     return oko_server_state_detect(param);
 }
 
-/// Several rooms may be on their way. The adaptor knows them by their texts, and ignores what comes too late.
+/// Several rooms may be joined at the same time. NMXAdaptor finds the join by `sn`, and ignores a result that
+/// comes too late.
 void MediaRelay::HandleDetectMrcResult(const OkoMsgData& msg) {
     const auto* result = Payload<ServerStateDetectResult>(msg);
     if (!result || !CurrentConf()) {
@@ -141,7 +142,7 @@ void MediaRelay::HandleDetectMrcResult(const OkoMsgData& msg) {
     const std::string sn = result->sn;
     const std::string address = result->server_uri;
     const bool isOk = result->server_is_ok != 0;
-    const bool isRoomJoined = Cfg(CFG_ASYNC_MRC_DETECT) != 0;  // it did not wait for the probe
+    const bool isRoomJoined = Cfg(CFG_ASYNC_MRC_DETECT) != 0;  // the join did not wait for this result
     LOG(Info) << "server_is_ok: " << isOk << " ,server_uri: " << address << " ,sn: " << sn
               << " ,isAsynDetectMrcAddress: " << isRoomJoined;
     jointiming::EndStep(jointiming::kSteps, "MrcDetect");

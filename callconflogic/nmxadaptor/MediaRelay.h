@@ -18,15 +18,15 @@ struct QvoMrcDetectMrcList {
     std::vector<QvoMrcDetectAddr> addrs;
 };
 
-/// The way to the media relay (MRC) of a room: what its name stands for, and which of its addresses answers.
-/// Several rooms may be on their way; each has its text (sn), under which NMXAdaptor gets what is found.
-/// Logic thread only.
+/// Finds the media relay (MRC) of a room: resolves its name, and finds out which of its addresses answers.
+/// Several rooms may be joined at the same time. The text `sn` names the join to which a result belongs.
+/// NMXAdaptor gets the results. Logic thread only.
 class MediaRelay {
 public:
     static MediaRelay& GetInstance();
 
     void StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn);
-    /// Only in a conference. What is returned is 0 when there will be a result.
+    /// Fails outside of a conference. Returns 0 if a result will follow.
     int StartMrcAddressDetect(const QvoMrcDetectMrcList& list);
 
 private:

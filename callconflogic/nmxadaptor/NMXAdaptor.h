@@ -27,16 +27,17 @@ struct tagQvoViewDataInfo;
 struct tagQvoVirtualBackgroundModelPaths;
 struct tagWindowResolutionParam;
 
-/// The NMX media engine as the rest of the library uses it: what it is told is kept here too, and told again
-/// when the engine starts later. Results are 0, a code of this library, or a code of the engine's raised into
-/// ours (see ErrorCodeConvert). Without an engine a request does nothing and answers a failure, or 0 where it
-/// may be left out. Some of the engine's functions are here although nobody calls them.
+/// The NMX media engine, as the rest of the library uses it. Settings are kept here too, for an engine that
+/// starts later. Functions return 0, a code of this library, or a code of the engine that ErrorCodeConvert
+/// has converted. Without an engine, a request does nothing and returns a failure, or 0 if it may be left
+/// out. Some functions are never called.
 ///
-/// The logic thread only, but for what says otherwise. The engine's events come through NMXNotifyAdaptor.
+/// Logic thread only, unless a comment says otherwise. The engine's events come to NMXNotifyAdaptor.
 class NMXAdaptor {
 public:
     // ---- Start and end ----
-    /// Creates the engine if there is none yet. It writes its log to a folder of its own in this one.
+    /// Creates the engine if there is none yet. The engine writes its log to a folder of its own in
+    /// `logPath`.
     static tagSDKERR RtcSetLogParam(const std::string& logPath, int32_t level);
     static tagSDKERR RtcSetConfigFilePath(const std::string& path);
     static uint32_t RtcSetTerminalParam(const char* first, uint32_t firstSize, const char* second,
@@ -47,8 +48,7 @@ public:
     static void SetTerminalType(const std::string& terminalType);
     static tagSDKERR NMXSetUlxConfig(const std::string& config);
     static tagSDKERR NMXInit(const std::string& path, uint32_t flag);
-    /// Makes sure that the engine has started and knows all settings. Fails when it is not going to start.
-    /// Other threads may call it too, and wait for up to 10 seconds while the engine starts.
+    /// Passes all settings to the engine, once it has started. Fails if it has not started.
     static tagSDKERR WaitNMXInit();
     static bool IsInitFinish();
     static tagSDKERR NMXUnInit();
@@ -64,8 +64,8 @@ public:
     static void RtcSetConfId(const std::string& confId, const std::string& subConfId);
     static void SetMainRoomId(const std::string& roomId);
     static void RtcSetCorpId(const std::string& corpId);
-    static void RtcSetConfCorpId(
-        const std::string& corpId);  ///< the account's holds until a conference has its own
+    /// The account's company counts until a conference has a company of its own.
+    static void RtcSetConfCorpId(const std::string& corpId);
     static void SetOriginServerAddr(const std::string& addr);
     static void SetIsZimtelApp(uint32_t isZimtel);
 
@@ -79,7 +79,7 @@ public:
     static void RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp,
                                const std::string& backupIpv6);
     static void RtcSetCaVerify(bool verify, const std::string& caCertPath);
-    /// "udp" or "tcp": type 0 as detected, 2 as configured, 3 as the server wants it.
+    /// For the modes and types see MediaTransMode.
     static uint32_t SetMediaTransMode(const std::string& mode, uint32_t setType);
     static std::string RtcGetMediaTransMode(uint32_t setType);
     static uint32_t SwitchMediaNet(uint32_t mediaNetType);
@@ -106,7 +106,8 @@ public:
     static void RtcSetCpuLevel(int32_t level);
     static int32_t RtcGetCpuLevel();
     static void SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info);
-    static void CpuAutoControlResult(int32_t result);  ///< -1 do less, 1 do more, 2 do as much as there is
+    /// -1: do less, 1: do more, 2: do as much as possible.
+    static void CpuAutoControlResult(int32_t result);
     static void SetAuxCpuAutoControl(uint32_t isRaise);
     static uint32_t GetSystemInfo(sorvik::nmx::tagGlobalSysInfo* info);
     static tagSDKERR ReportDeviceStatus(const sorvik::nmx::SRTCDeviceStatus& status);
@@ -114,11 +115,11 @@ public:
     static int32_t GetRecvCheckErrDataNum();
 
     // ---- The conference's room ----
-    /// Starts to join. The outcome is an event of the engine's, or a failure reported through the factory.
+    /// Starts to join. The outcome comes as an event of the engine, or as a failure through ConfOwner.
     [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, uint32_t callType,
                                                      const RoomUserInfo& user, const MainRoomInfo& room);
-    // The way to the media server, one step after the other. The sequence text names the join; a step that
-    // comes for another join than the current one changes nothing.
+    // The steps to the media server. `sn` names the join. A step for a join that is over or was replaced has
+    // no effect.
     static void RtcOnekeyJoinRoom(const std::string& sn);
     static void HandleMrcDomainDnsSolve(bool isSuccess, const std::string& ipv4, const std::string& sn,
                                         const std::string& ipv6);
@@ -126,9 +127,9 @@ public:
     static void SetMrcServerAddressAndBackupIp(const std::string& address, const std::string& sn);
     static tagSDKERR JoinRoom(const std::string& address, const std::string& sn, bool isDetected);
     static void OnJoinRoomFailed(const std::string& sn);
-    static bool CheckPacketCountUnchanged();  ///< since it was last asked
+    static bool CheckPacketCountUnchanged();  ///< whether no packets have come since the last call
 
-    static tagSDKERR RtcLeaveRoom(uint32_t leaveMode);  ///< 1: to join it again
+    static tagSDKERR RtcLeaveRoom(uint32_t leaveMode);  ///< `leaveMode` is 1 if the room will be joined again
     static tagSDKERR RtcSetUserRole(uint32_t role);
     static tagSDKERR RtcChangeSelfName(const std::string& name);
     static tagSDKERR RtcEnableWaitingRoomMode(bool enable);
@@ -141,11 +142,13 @@ public:
     static void RtcSetCurrentRoomHandle(uint32_t handle);
     static std::string RtcGetJoinRoomId();
     static void ClearJoinRoomId();
-    static bool HasLeftRoom(const std::string& roomId);  ///< that of the conference before
+    /// Whether this is the room of the previous conference.
+    static bool HasLeftRoom(const std::string& roomId);
     static std::string RtcGetLocalUserId();
     static std::string RtcGetJoinString1();
     static std::string RtcGetJoinString2();
-    static std::string GetNmxRefreshInfo();  ///< what went wrong with the media server, in words
+    /// A text about the last problem with the media server.
+    static std::string GetNmxRefreshInfo();
     static void SaveNmxRefreshInfo(const std::string& info);
 
     // ---- Users, by their id and their number in the engine ----
@@ -158,11 +161,11 @@ public:
     static const InterpretRoomInfo& GetRoomInfo(uint32_t index);
     static void UpdateRoomInfo(const std::string& roomId, uint32_t channel, uint32_t index);
     static void CleanRoomInfo(uint32_t index);
-    static bool IsFloorRoom(const std::string& roomId);  ///< the one with the original sound
+    static bool IsFloorRoom(const std::string& roomId);  ///< the room with the original sound
     [[nodiscard]] static tagSDKERR RtcJoinRoomForInterpreter(const InterpretRoomInfo& room);
     static tagSDKERR RtcLeaveConf(const std::string& roomId, uint32_t mode);
     static tagSDKERR RtcSetUserRole(const std::string& roomId, InterpretRole role);
-    static void InterpreterSwitchSpeakRoom();  ///< exchanges the room spoken into and the silent one
+    static void InterpreterSwitchSpeakRoom();  ///< exchanges the speaking and the silent room
     static tagSDKERR InterpreterRollbackSpeakRoom();
     static void SetInterpreterLocalConfirmed(uint32_t state);
     static void SetInterpreterWorking(const std::string& roomId, uint32_t isWorking);
@@ -172,7 +175,8 @@ public:
     static tagSDKERR ConfigE2EE(const E2EEEngineConfig& config);
     static uint32_t GetE2EEEnable();
     static tagSDKERR EnableE2EE(uint32_t enable, bool needEnableSrtp);
-    static uint32_t EncryptTransport(bool isOn);  ///< a refusal of what is so already is none
+    /// Returns 0 if the engine refuses a state that it has already.
+    static uint32_t EncryptTransport(bool isOn);
 
     // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
     static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,
@@ -203,7 +207,7 @@ public:
     static tagSDKERR RtcSetWaveOutMuteState(bool isMute);
     static tagSDKERR RtcGetWaveOutMuteState(uint32_t* isMute);
     static tagSDKERR RtcMicPermission(bool hasPermission);
-    /// Tells the engine the volume of original sound that is kept in the settings, and returns it.
+    /// Passes the kept volume of the original sound to the engine, and returns it.
     static uint32_t RtcGetOriginAudioVolume();
     static tagSDKERR RtcSetOriginAudioVolume(uint32_t volume);
     static uint32_t RtcSetOriginAudioVolumeRecover(bool recover);
@@ -224,7 +228,8 @@ public:
     static tagSDKERR SetAudioSampleRate(uint32_t sampleRate, uint32_t sourceType);
     static tagSDKERR SetAudioCodecSampleRate(uint32_t sampleRate);
     static bool GetEnableAudioEncoding();
-    /// Has the engine capture and encode sound only while somebody needs it. To be called when that changes.
+    /// Has the engine capture and encode sound only while this is needed. Has to be called when the need may
+    /// have changed.
     static uint32_t SetAudioEncoding();
     static uint32_t EnableAudioUpstream(bool enable);
     static uint32_t EnableAudioDownstream(bool enable);
@@ -232,16 +237,17 @@ public:
     static void SetAudioRouteMode(uint32_t mode);
     static tagSDKERR RtcSetBypassSystemAPOS();
     [[nodiscard]] static tagSDKERR RtcSetShareComputerSound(bool enable);
-    static bool RtcGetShareComputerSound();  ///< with a share, or mixed into the user's own
+    /// Whether it is sent, with a share or mixed into the user's sound.
+    static bool RtcGetShareComputerSound();
     static void SetAudioMixState(bool enable);
     static tagSDKERR RtcEnableAudioShare(bool enable);
     static tagSDKERR RtcSetAudioForcedForwarding(bool enable);
     static void SetDisableAudioForceForwording(uint32_t disable);
     static void ConfigAudioFrequencyParam(uint32_t enable, uint32_t period, const std::string& folder);
     static tagSDKERR ExtractAudioEMB(uint32_t first, uint32_t second);
-    static void TellExternalAudioCapture();  ///< as Settings has it
-    static uint32_t SetAudioFrameOutputFormat(const int16_t* samples,
-                                              uint32_t count);  ///< plays them as own sound
+    static void TellExternalAudioCapture();  ///< passes on Settings::externalAudio
+    /// Sends these samples as the user's sound.
+    static uint32_t SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count);
 
     // ---- Sound processing ----
     static tagSDKERR EnableAudioModel(const std::string& modelName, int32_t type);  ///< type 1 switches it on
@@ -250,7 +256,8 @@ public:
     static tagSDKERR RtcDisableAudioVqeCfg(bool disable);
     static uint32_t SetAudioVqeModel(int32_t model);
     static uint32_t SetULXAudioVqeParam(const std::string& param, uint32_t sourceType);
-    /// What a login says of it, or nothing. That of another account does not hold any longer.
+    /// Applies the parameter of a login, which may be empty. With `isOtherAccount`, the parameter of the
+    /// previous account ends.
     static void SetLoginVqeParam(const std::string& param, bool isOtherAccount);
     static tagSDKERR RtcSetMusicMode(bool enable);
     static tagSDKERR RtcSetAudioOptimize(bool enable);
@@ -280,7 +287,7 @@ public:
     static tagSDKERR RtcSetEnableOriginalVoice(bool enable);
     static tagSDKERR RtcSetOriginalSoundParams(bool apply, bool enableHiFiMusicMode, bool enableAec);
 
-    // ---- Own video ----
+    // ---- The user's own video ----
     [[nodiscard]] static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderType);
     static tagSDKERR RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex);
     static void SetVideoPreview(QvoWindowHandle view);
@@ -295,7 +302,7 @@ public:
     static uint32_t SetExternalVideoCapture(bool enable);
     static uint32_t SetExtCaptureInput(const ExtVideoFrameInfo& frame);
     static tagSDKERR RtcSetVideoBeauty(bool enable);
-    static void RtcStartVideoBeauty();  ///< again as it was last set
+    static void RtcStartVideoBeauty();  ///< sets it again, as it was last set
     static tagSDKERR RtcSetVideoBrighten(bool enable);
     static tagSDKERR RtcStartVideoBrighten();
 
@@ -310,7 +317,7 @@ public:
     static void RtcSetRenderMode(uint32_t renderMode);
     static int32_t GetVideoRenderMode();
 
-    // ---- How the own video is encoded ----
+    // ---- How the user's own video is encoded ----
     static tagSDKERR RtcSetVideoEncParam();
     static tagSDKERR SetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
                                             int32_t corpVideoType, int32_t h265Enable);
@@ -319,8 +326,8 @@ public:
     static H265Config GetEnableH265();
     static tagSDKERR SetH265Config(const H265Config& config);
     static tagSDKERR SetConfH265Enable(uint32_t enable);
-    static void SetH264HWSwitch(uint32_t enable,
-                                uint32_t switchType);  ///< 0 the application's, 1 the device's
+    /// `switchType` is 0 for the application's wish, and 1 for the device's.
+    static void SetH264HWSwitch(uint32_t enable, uint32_t switchType);
     static uint32_t SetULXKeyFrameInterval(int32_t interval, uint32_t sourceType);
 
     // ---- Received videos ----
@@ -341,9 +348,10 @@ public:
     static void SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths);
     static void LoadVideoBackgroundProcessModel();
     static void UnloadVideoBackgroundProcessModel();
-    /// Unless it is there or no background is wanted. It goes with a conference that ends without one.
+    /// Loads the model for virtual backgrounds, if a background is wanted and the model is missing. When a
+    /// conference ends without a background, the model is unloaded.
     static void LoadMissingBackgroundModel(uint32_t mode);
-    /// Rooms and previews begin with the picture as it comes from the camera.
+    /// Sets the virtual background again, because each room and preview begins without it.
     static void RestoreVirtualBackground();
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
     static tagQvoBgTypeErr GetBackGroundProcessModel();
@@ -364,7 +372,8 @@ public:
     static uint32_t RtcMediaCapControl(uint32_t enable, sorvik::nmx::SRTCMediaCapType type,
                                        const std::string& text = {});
     static uint32_t SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info);
-    static void ForgetUser();  ///< the next account has another background and another voice
+    /// Forgets the user's background and voice, because the next account has others.
+    static void ForgetUser();
     static void SetCloudVrbkType(uint32_t type);
     static uint32_t GetCloudVrbkType();
 
@@ -382,12 +391,13 @@ public:
     static tagSDKERR EnableSpecifyNodesMicInCallback(bool enable);
     static tagSDKERR EnableSpecifyNodesVQECallback(bool enable);
     static uint32_t EnableSpecifyNodesAudioCallback(bool enable, int32_t param);
-    /// Told the sample rate of the own sound, in hertz, whenever it changes.
+    /// Called with the sample rate of the user's sound, in hertz, whenever it changes.
     using SampleRateFunc = void (*)(int sampleRate);
     static tagSDKERR RtcSetGetSampleRateFun(SampleRateFunc function, void* context);
     /// Whether the application's sound is mixed into the user's.
     static void RtcResetAudioMixFlag(bool enable);
-    static void RtcRawDataRecordAudioFrameCallback(sorvik::nmx::SRTCAudioFrame* frame);  ///< media threads
+    /// Called on media threads.
+    static void RtcRawDataRecordAudioFrameCallback(sorvik::nmx::SRTCAudioFrame* frame);
 
     // ---- Local recording ----
     static uint32_t StartLocalRecordEngine(const std::string& path);
@@ -422,7 +432,7 @@ public:
     static uint32_t RemoteControlAction(const std::string& userId,
                                         sorvik::nmx::SRTCRemoteControlAction action);
 
-    // ---- Received shares and annotation, by the number of the user who shares ----
+    // ---- Received shares and annotation, by the sharer's number in the engine ----
     static void SetAuxRenderViewSize(uint64_t userNo, uint32_t width, uint32_t height);
     static void GetAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, float* scaleY, int32_t* offsetX,
                                              int32_t* offsetY);

@@ -1,4 +1,4 @@
-// The user's computer, and what telemetry hears of it.
+// NMXAdaptor: the user's computer, and values for telemetry.
 
 #include <utility>
 

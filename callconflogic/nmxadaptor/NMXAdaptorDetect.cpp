@@ -1,4 +1,5 @@
-// What the engine listens for in the sound: feedback, background music, echoes, damage to the own voice.
+// NMXAdaptor: what the engine detects in the sound: feedback, background music, echoes, damage to the user's
+// voice.
 
 #include <algorithm>
 
@@ -47,7 +48,7 @@ uint32_t NMXAdaptor::SetVoicePnrDetect(int32_t threshold) {
         .Raw();
 }
 
-// ---- Echoes and strange sounds, on computers that can bear it ----
+// ---- Echoes and strange sounds, on computers with a strong processor ----
 
 namespace {
 

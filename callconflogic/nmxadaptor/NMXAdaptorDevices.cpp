@@ -1,4 +1,4 @@
-// Microphones, speakers and cameras: which there are, which are used, how loud they are.
+// NMXAdaptor: microphones, speakers and cameras: their lists, the devices in use, and volumes.
 
 #include <vector>
 
@@ -36,7 +36,7 @@ tagSDKERR NMXAdaptor::RtcSetSpkIndex(const std::string& name) {
     return NmxAudioDevices().Call(&AudioDevices::SetPlaybackDevice, name.c_str());
 }
 
-/// Whoever chooses a camera wants to be seen.
+/// Chooses the camera and opens it.
 tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const auto devices = NmxVideoDevices();
     if (!devices) return SDKERR_FAILED;
@@ -139,7 +139,7 @@ tagSDKERR NMXAdaptor::RtcMicPermission(bool hasPermission) {
         .Trace("setMicPermission called. isHaveMicPermission: %d", hasPermission);
 }
 
-// ---- Mutes of the conference's own ----
+// ---- Mutes within the conference ----
 
 namespace {
 

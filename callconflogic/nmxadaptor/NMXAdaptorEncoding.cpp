@@ -1,4 +1,4 @@
-// How the own video is encoded.
+// NMXAdaptor: how the user's own video is encoded.
 
 #include <algorithm>
 
@@ -116,7 +116,7 @@ H265Config NMXAdaptor::GetEnableH265() {
 
 namespace {
 
-/// Without an engine nothing is kept.
+/// Without an engine, the value is not kept.
 template <class Value>
 tagSDKERR SetH265(Value& kept, const Value& value) {
     const auto engine = Nmx();
@@ -136,7 +136,7 @@ tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
     return SetH265(Encoding().confH265, enable);
 }
 
-/// On while the application or the device wants it.
+/// Hardware encoding is on while the application or the device wants it.
 void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
     enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
     constexpr uint32_t kMask = 0xF;

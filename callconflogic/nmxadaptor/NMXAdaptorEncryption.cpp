@@ -1,4 +1,4 @@
-// Encryption of media from end to end.
+// NMXAdaptor: encryption of media from end to end.
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxFrameObservers.h"
@@ -33,9 +33,9 @@ uint32_t NMXAdaptor::EncryptTransport(bool isOn) {
     return isInClear == isOn ? refusal : 0;
 }
 
-/// The transport's own encryption goes only when the other one stands, and is back before that goes. When
-/// both end, what the engine refuses although it is so already is no failure: nobody would get into the next
-/// conference.
+/// The transport's own encryption is switched off only when that from end to end is on, and switched on
+/// before that ends. If encryption from end to end is off already, the engine may refuse to switch it off.
+/// This is not a failure, because otherwise the user could not join the next conference.
 tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
     const auto engine = StartedNmx();
@@ -44,7 +44,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         return enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS;
     }
     NmxSettings& settings = NmxSettings::Get();
-    // A chip encrypts the sound alone.
+    // A chip encrypts only the sound, so the transport goes on to encrypt.
     const uint32_t transport = enable && !needEnableSrtp ? 0 : EncryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)

@@ -1,4 +1,4 @@
-// Raw frames: who gets the engine's, and which are given to it.
+// NMXAdaptor: raw frames that come from the engine or are given to it.
 
 #include <utility>
 
@@ -26,7 +26,8 @@ tagSDKERR Enable(std::atomic<bool>& isWanted, const char* name) {
     return result;
 }
 
-/// The engine asks the observer before each frame; it is registered again to be asked soon.
+/// Before each frame, the engine asks the observer whether it wants the frame. Registering the observer again
+/// makes the engine ask soon.
 tagSDKERR Disable(std::atomic<bool>& isWanted, const char* name) {
     isWanted = false;
     Track_AddTraceApiLog(0, 3, "%s called.", name);
@@ -66,7 +67,7 @@ tagSDKERR NMXAdaptor::UnregisterRtcAudioFrameObserver() {
         .Trace("SetMediaProcessEnable called.");
 }
 
-// ---- The same at certain points of its processing ----
+// ---- The engine's sound at certain points of its processing ----
 
 namespace {
 

@@ -1,4 +1,4 @@
-// The rooms of interpreted languages, beside the conference's own.
+// NMXAdaptor: the rooms of interpreted languages, which the user joins in addition to the conference's own.
 
 #include <utility>
 
@@ -37,7 +37,8 @@ InterpretRoomInfo& LanguageRoom(uint32_t index) {
     return NmxRooms::Get().languageRooms[index < NMXAdaptor::kSilentRoom ? index : NMXAdaptor::kSilentRoom];
 }
 
-/// The room as which the user joins; none for an interpreter who hears the room he speaks into.
+/// Returns the room that belongs to this role. Null for an interpreter who speaks and listens in the same
+/// room.
 InterpretRoomInfo* RoomFor(InterpretRole role) {
     switch (role) {
         case InterpretRole::Speaker:
@@ -77,7 +78,7 @@ bool NMXAdaptor::IsFloorRoom(const std::string& roomId) {
 tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room) {
     if (InterpretRoomInfo* known = RoomFor(room.joinType)) {
         known->roomId = room.roomId;
-        known->channel = room.channel;  // the old one's would lead elsewhere when he has to join again
+        known->channel = room.channel;  // a rejoin needs the new channel
     }
     RoomJoin join{.interpretRole = room.joinType};
     static_cast<MediaRoomInfo&>(join.room) = room;
@@ -102,7 +103,7 @@ tagSDKERR NMXAdaptor::RtcLeaveConf(const std::string& roomId, uint32_t mode) {
         LOG(Info) << "leave origin ,do nothing";
         return SDKERR_SUCCESS;
     }
-    // He may still be on his way there.
+    // The user may still be joining this room.
     std::erase_if(NmxRooms::Get().joins, [&](const auto& join) {
         return !join.second.IsMain() && join.second.room.roomId == roomId;
     });
@@ -121,8 +122,8 @@ tagSDKERR NMXAdaptor::RtcSetUserRole(const std::string& roomId, InterpretRole ro
         LOG(Warn) << "roomId empty";
         return SDKERR_SUCCESS;
     }
-    if (IsFloorRoom(roomId)) return SDKERR_SUCCESS;   // there he has a role of another kind
-    for (auto& [sn, join] : NmxRooms::Get().joins) {  // its server is still looked for
+    if (IsFloorRoom(roomId)) return SDKERR_SUCCESS;   // the user has a role of another kind there
+    for (auto& [sn, join] : NmxRooms::Get().joins) {  // the search for the room's server may still run
         if (!join.IsMain() && join.room.roomId == roomId) join.interpretRole = role;
     }
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setRoomUserRole, roomId.c_str(), EngineRole(role));

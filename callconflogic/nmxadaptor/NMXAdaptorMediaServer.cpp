@@ -1,4 +1,4 @@
-// The way to the media server (MRC): which of its addresses are tried, and how.
+// NMXAdaptor: finding the media server (MRC): which of its addresses are tried, and how.
 
 #include <utility>
 
@@ -17,14 +17,14 @@ using namespace sorvik::nmx;
 
 namespace {
 
-/// Where the user is, seen from a company's own service.
+/// Where the user is: inside or outside of the company's network.
 enum NetConnectType : uint32_t { kUnknown = 0, kInside = 1, kOutside = 2 };
 NetConnectType ConnectType() {
     const int32_t type = NmxSettings::Get().netConnectType;
     return type == kInside || type == kOutside ? NetConnectType(type) : kUnknown;
 }
 
-/// What the server's name stands for; both texts may be empty.
+/// The addresses that the server's name has; both texts may be empty.
 struct ResolvedServer {
     bool isSuccess = true;
     bool isExternal = true;  ///< the IPv4 address is a public one
@@ -53,7 +53,7 @@ private:
 
 using Address = std::string MrcAddresses::*;
 
-/// A service on the internet.
+/// Adds the addresses of a service on the internet.
 void AddPublic(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
     static constexpr Address kOthers[] = {
         &MrcAddresses::mrcExternalIp,       &MrcAddresses::mrcIp,
@@ -70,7 +70,7 @@ void AddPublic(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& 
     for (const Address address : kOthers) list.Add(mrc.*address, useProxy);
 }
 
-/// A company's own service, seen from an unknown place.
+/// Adds the addresses of a company's own service, if it is not known where the user is.
 void AddPrivate(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
     enum Way { kDirect, kProxy, kBoth, kAsResolved };
     static constexpr std::pair<Address, Way> kRows[] = {{&MrcAddresses::mrcExternalIp, kProxy},
@@ -121,8 +121,8 @@ QvoMrcDetectMrcList AddressesToTry(const std::string& sn, const RoomJoin& join,
     return list.Take();
 }
 
-/// Joins with the address that answers; or at once with this one, while the engine learns of a better one
-/// later. The join may be over when this returns.
+/// Joins with the address that answers. If the join does not wait for that (IsDetectingWhileJoining), it uses
+/// `address`, and the engine gets a better one later. The join may be over when this returns.
 void DetectAndJoin(const std::string& sn, const RoomJoin& join, const ResolvedServer& server,
                    const std::string& address) {
     const QvoMrcDetectMrcList list = AddressesToTry(sn, join, server);
@@ -150,7 +150,7 @@ void NMXAdaptor::RtcOnekeyJoinRoom(const std::string& sn) {
     NmxRooms& rooms = NmxRooms::Get();
     const RoomJoin* join = rooms.Find(sn);
     if (!join) return;
-    rooms.userNumbers.clear();  // a new room has new ones
+    rooms.userNumbers.clear();  // each room has numbers of its own
 
     const std::string address = join->room.mrc.mrcDomain;
     if (!NmxSettings::Get().isPublicMedia) {
@@ -189,7 +189,7 @@ void NMXAdaptor::SetMrcServerAddressAndBackupIp(const std::string& address, cons
                               const std::string& internal) {
         return isPrivateAndKnown && !domain.empty() && (address == external || address == internal);
     };
-    // The server's certificate holds for its name, so it is spoken to by name.
+    // The server's certificate is for its name, so the connection uses the name and not the address.
     if (isBehind(mrc.mrcDomain, mrc.mrcExternalIp, mrc.mrcInternalIp)) {
         RtcSetRtcUrl(mrc.mrcDomain);
         RtcSetBackupIp(address, "", "");

@@ -1,5 +1,5 @@
-// What the engine does with models that have to be loaded: virtual backgrounds, super resolution, judging the
-// quality of videos. And what the media server does in its place.
+// NMXAdaptor: functions that need models: virtual backgrounds, super resolution, and measuring the quality of
+// videos. Also what the media server can do instead.
 
 #include "msgcenter/EngineFollower.h"
 #include "msgcenter/LogicTimer.h"
@@ -58,7 +58,7 @@ bool IsLoaded() {
            state != QVO_BG_NO_MODEL_PATH;
 }
 
-/// An engine that does not say what has become of a model has failed to load it.
+/// If the engine does not report in time that a model is loaded, loading has failed.
 LogicTimer& LoadingLimit() {
     static auto& limit = *new LogicTimer("NMXAdaptor::LoadingLimit", [] {
         if (Model().state == QVO_BG_LOADING)
@@ -67,8 +67,9 @@ LogicTimer& LoadingLimit() {
     return limit;
 }
 
-/// As the user wants it. With its model at hand the engine refuses a picture that it cannot read, and the
-/// others see his room: the application hears of that. Returns what the engine answers.
+/// Sets the virtual background that the user wants, and returns the engine's answer. If the engine has the
+/// model and refuses the background, it cannot read the picture. Then participants see the user's room, so
+/// the application is told.
 uint32_t ShowVirtualBackground() {
     const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
     const uint32_t result =
@@ -131,14 +132,14 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
     informal->releaseInformal();
 }
 
-/// One failure may be bad luck: the application hears of the second.
+/// After the first failure, the model is loaded again. The application is told of the second one.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     if (Model().state == QVO_BG_NOT_LOADED) return LOG(Info) << "it has been given back: " << result;
     LoadingLimit().Stop();
     Model().state = static_cast<tagQvoBgTypeErr>(result);
     if (result == QVO_BG_READY) {
-        // Without a model the engine has refused it.
+        // The engine refuses a background while it has no model, so it is set again.
         if (NmxSettings::Get().virtualBackground.mode != 0 && ShowVirtualBackground() != 0) return;
         EngineFollower::Get().OnBackgroundReady();
     }
@@ -241,7 +242,7 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
         LOG(Error) << reason;
         return kRefused;
     };
-    // An account that may not have it may find it on from the one before.
+    // Switching off is always allowed: super resolution may still be on from another account.
     if (enable && !NmxSettings::Get().superResolution) {
         return refuse("Super Resolution function is not available for current corp!");
     }
@@ -261,7 +262,7 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
     return kRefused;
 }
 
-// ---- Judging the quality of videos ----
+// ---- Measuring the quality of videos ----
 
 uint32_t NMXAdaptor::SetVqaMode(uint32_t mode) {
     NmxSettings::Get().vqaMode = mode;
@@ -326,7 +327,8 @@ uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, 
     return Control(control);
 }
 
-/// Holds for every room from now on. Without one, there is no server to ask yet.
+/// The setting holds for all rooms from now on. Outside of a room, it is only kept, because there is no
+/// server to ask.
 uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
     enum NoiseReduction : uint32_t { kNone = 0, kByServer = 2, kByServerForVoice = 3 };
     if (!info) {
@@ -347,7 +349,8 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     auto& kept = NmxSettings::Get().serverNoiseReduction;
     const bool wasForVoice = kept && kept->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
     uint32_t refusal = 0;
-    if (isInRoom && wasForVoice && info->type != kByServerForVoice) {  // or others beside him stay unheard
+    // Otherwise other voices near the user would stay removed.
+    if (isInRoom && wasForVoice && info->type != kByServerForVoice) {
         refusal = Control(
             {.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION, .operate = kSwitchOff, .path = {}, .text = {}});
     }
@@ -359,7 +362,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
 
 void NMXAdaptor::ForgetUser() {
     NmxSettings& settings = NmxSettings::Get();
-    // Also for an account on the other engine: its cameras are checked on this one.
+    // Needed for accounts on the other engine too, because this one checks their cameras.
     if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
     settings.hasServerBackground = false;

@@ -1,4 +1,4 @@
-// Who the user is, and how his computer reaches the service.
+// NMXAdaptor: the user's identity, and the network between this computer and the service.
 
 #include <cstring>
 
@@ -159,7 +159,7 @@ void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
 
 namespace {
 
-/// Null for who has no say.
+/// Returns null for a type whose mode is not kept.
 std::string* MediaTransMode(uint32_t setType) {
     auto& modes = NmxSettings::Get().mediaTransModes;
     return setType < modes.size() && setType != 1 ? &modes[setType] : nullptr;

@@ -1,4 +1,4 @@
-// Into the conference's media room, and out of it.
+// NMXAdaptor: joining and leaving the conference's media room.
 
 #include <algorithm>
 #include <utility>
@@ -130,7 +130,7 @@ EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::
     param.cmsEnableAdn = settings.cmsEnableAdn != 0;
     param.supportMultiStreamRTCP = join.room.supportMultiStreamRTCP != 0;
     CopyText(param.imageName, settings.mediaCapability.imageName);
-    param.cloudVirtualBackgroundType = SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;  // asked for once he is there
+    param.cloudVirtualBackgroundType = SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;  // requested after the join
     param.requestSn = sn.c_str();
     return Nmx(SDKERR_FAILED, where)
         .Call(&ISRTCEngine::joinRoom, &param, join.room.roomId.c_str(), join.mediaType);
@@ -167,12 +167,12 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     const RoomJoin join = *rooms.Find(sn);
     const char* mrcAddr = isDetecting && !address.empty() ? address.c_str() : nullptr;
     if (!join.IsMain()) {
-        if (!isDetecting) rooms.joins.erase(sn);  // else its failure may still come
+        if (!isDetecting) rooms.joins.erase(sn);  // otherwise its failure may still come
         const tagSDKERR result = JoinEngineRoom(join, mrcAddr, sn);
         if (result) EngineFollower::Get().OnNmxRoomRefused(join.room.roomId, result, "joinRoom");
         return result;
     }
-    if (rooms.leftRoomId == join.room.roomId) rooms.leftRoomId.clear();  // the engine may speak of it again
+    if (rooms.leftRoomId == join.room.roomId) rooms.leftRoomId.clear();  // events of this room count again
     RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
     const EngineCall call = JoinEngineRoom(join, mrcAddr, sn).ReportFailure("rtc JoinRoom");
     LOG(Info) << "userInfo.supportMultiStreamRTCP :" << join.room.supportMultiStreamRTCP
@@ -184,7 +184,8 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     rooms.roomHandle = join.joinId;
     conf->callId = join.joinId;
     conf->m_isRoomJoined = 1;
-    // Who is let speak on his way back keeps open what he has opened since.
+    // During a rejoin of the media room, a user of the audience may get permission to speak. Devices that the
+    // user has opened since then stay open.
     const bool isAudience = CurrentWayBack().IsRejoiningMediaRoom()
                                 ? rooms.role == SRTC_ROLE_PLAYER
                                 : join.room.role == QVOSDK::CONF_ROLE_AUDIENCE;
@@ -309,7 +310,7 @@ EngineId NMXAdaptor::GetUserIdByUserNo(uint64_t userNo) {
     return userId;
 }
 
-// ---- Out ----
+// ---- Leaving ----
 
 tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
     constexpr uint32_t kToRejoin = 1;

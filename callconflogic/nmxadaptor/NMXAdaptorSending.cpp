@@ -1,4 +1,4 @@
-// What is captured, encoded and sent of the local sound.
+// NMXAdaptor: how the user's sound is captured, encoded and sent.
 
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
@@ -41,7 +41,7 @@ tagSDKERR NMXAdaptor::SetAudioSampleRate(uint32_t sampleRate, uint32_t sourceTyp
     return SDKERR_SUCCESS;
 }
 
-/// The codec runs faster only on what was captured faster.
+/// The codec's higher rate is possible only if sound is captured at the higher rate too.
 tagSDKERR NMXAdaptor::SetAudioCodecSampleRate(uint32_t sampleRate) {
     LOG(Info) << "audio codec sample rate: " << sampleRate;
     const uint32_t capturedRate = NmxSettings::Get().appliedSampleRate;
@@ -55,7 +55,7 @@ tagSDKERR NMXAdaptor::SetAudioCodecSampleRate(uint32_t sampleRate) {
     return SDKERR_SUCCESS;
 }
 
-// ---- Capturing and encoding, only while somebody needs it ----
+// ---- Capturing and encoding, only while they are needed ----
 
 namespace {
 
@@ -91,21 +91,22 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
     auto& last = NmxSettings::Get().lastEncoding;
     if (IsChipEncryptCall()) {
         LOG(Info) << "isChipEncryptCall";
-        last.reset();  // the chip needs both running, whatever was computed
-        // Whom the application has switched off is silent all the same.
+        last.reset();  // the chip needs both, even if `needed` has neither
+        // If the application has switched the user's sound off, the microphone is muted instead.
         const tagSDKERR refusal = needed.needCapture ? tagSDKERR{SDKERR_SUCCESS} : RtcMuteMic(true);
         return refusal ? refusal : engine->setLocalAudioEncode(true, true);
     }
     if (last == needed) return 0;
     const uint32_t result = engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
-    last.reset();  // what was refused is asked for again
+    last.reset();  // after a refusal, the next call asks again
     if (result == 0) last = needed;
     return result;
 }
 
 uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     LOG(Info) << "EnableAudioUpstream enable:" << enable;
-    // Beside a chip, which may be off by now, the microphone itself was closed.
+    // While a chip encrypted, the microphone was muted instead (see SetAudioEncoding). The chip may be off
+    // now.
     const ConfInfoRecord* conf = CurrentConf();
     const bool isMicDue = enable && conf && conf->isChipEncrypt;
     const tagSDKERR refusal =

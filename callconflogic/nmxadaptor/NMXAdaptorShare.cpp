@@ -1,4 +1,4 @@
-// Sharing over the engine's auxiliary stream.
+// NMXAdaptor: sharing over the engine's auxiliary stream.
 
 #include <vector>
 
@@ -73,7 +73,7 @@ void NMXAdaptor::AuxGetStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     if (result != SDKERR_SUCCESS && stats->userNo == 0) *count = 0;  // nothing has been measured
 }
 
-// ---- Own shares ----
+// ---- The user's own shares ----
 
 namespace {
 

@@ -1,4 +1,4 @@
-// How the engine processes sound: models, noise reduction, quality.
+// NMXAdaptor: how the engine processes sound: models, noise reduction, quality.
 
 #include <algorithm>
 #include <charconv>
@@ -110,7 +110,7 @@ void SendVqeParam(const std::string& param, VqeSource source) {
 
 }  // namespace
 
-/// The user's setting holds over the conference's.
+/// The user's setting goes before the conference's.
 uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sourceType) {
     NmxSettings::VqeParam& kept = NmxSettings::Get().vqeParam;
     if (param.empty()) {
@@ -149,7 +149,7 @@ std::string FindParam(const Json::Value& config, std::string_view key) {
     return {};
 }
 
-/// Those of another company's server do not hold here.
+/// Ends the setting that came from another company's server.
 void WithdrawUserVqeParam() {
     std::string& ofUser = NmxSettings::Get().vqeParam.ofUser;
     if (!std::exchange(ofUser, {}).empty()) SendVqeParam({}, kFromUser);
@@ -197,7 +197,7 @@ void NMXAdaptor::SetLoginVqeParam(const std::string& param, bool isOtherAccount)
     SetULXAudioVqeParam(param, kFromUser);
 }
 
-// ---- Noise reduction: TNR, which may look out for music, and PNR, which knows the user's voice ----
+// ---- Noise reduction: TNR, which can detect music, and PNR, which knows the user's voice ----
 
 tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
     NmxSettings::Get().tnrLevel = level;
@@ -256,7 +256,7 @@ uint32_t NMXAdaptor::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterIn
 
 namespace {
 
-/// A switch that the engine takes only after its start; it is told then.
+/// Sets a switch that the engine accepts only after its start. Until then it is kept.
 tagSDKERR Switch(bool& kept, bool enable, uint32_t (ISRTCEngine::*set)(bool), const char* name,
                  NmxWhere where = NmxWhere::current()) {
     kept = enable;
@@ -274,7 +274,7 @@ tagSDKERR NMXAdaptor::RtcEnablePassHardWareParam(bool enable) {
                   "rtc EnablePassHardWareParam");
 }
 
-// ---- Sound as it is ----
+// ---- Original sound ----
 
 namespace {
 

@@ -1,4 +1,5 @@
-// The engine starts and ends. What was set before is told to it then.
+// NMXAdaptor: the start and the end of the engine. When it has started, it gets the settings that were made
+// before.
 
 #include <utility>
 
@@ -25,7 +26,7 @@ namespace {
 
 constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
 
-/// On a thread of the engine's.
+/// Called on a thread of the engine.
 void CountMessage(const char* module) {
     constexpr int32_t kMediaEngine = 10;
     if (module && std::string_view(module) == "RTC_SDK") return Track_MsgDotCount(kMediaEngine);
@@ -42,7 +43,7 @@ void SetSwitches(ISRTCEngine& engine) {
     engine.setInitSwitchE(flags[InitFlags::kH265Disabled] != 0);
 }
 
-/// The media server's connection may take as long as the service has once said.
+/// Restores the time limit for the connection to the media server, as the service has last set it.
 void RestoreConnectTimeout() {
     std::string text;
     if (!commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey("MRC_CONNECT_TIMEOUT_INTERVAL",
@@ -55,7 +56,7 @@ void RestoreConnectTimeout() {
     LOG(Info) << "get from db, mrcTimeOutSecs: " << *seconds;
 }
 
-/// The steps of the engine's own work, for the timed usage event that they belong to. Any thread.
+/// Adds a step of the engine's work to the timed usage event that it belongs to. Any thread.
 void AddSubEvent(int (*add)(UtText, UtText), const char* index, const char* subEventName) {
     if (!index || !subEventName) {
         LOG(Error) << "param is null";
@@ -162,7 +163,7 @@ bool NMXAdaptor::IsInitFinish() {
     return NmxEngine::Get().isInitFinish;
 }
 
-// ---- What was set before is told once the engine has started ----
+// ---- Settings that were made before the start ----
 
 namespace {
 
@@ -204,7 +205,7 @@ void TellSound(ISRTCEngine& engine, NmxSettings& settings) {
     }
     if (settings.isDenoisingByVoice) engine.enableVoiceBasedDenoising(true);
     if (settings.isHardwareParamPassed) engine.enablePassHardwareParam(true);
-    NMXAdaptor::RtcGetOriginAudioVolume();  // which the engine then has as well
+    NMXAdaptor::RtcGetOriginAudioVolume();  // also passes the volume to the engine
 }
 
 void ConfigNMXAfterInit() {
@@ -238,12 +239,13 @@ tagSDKERR NMXAdaptor::WaitNMXInit() {
 
 // ---- The end ----
 
-/// The engine itself stays, but neither films nor listens, and has nobody to tell.
+/// The engine object stays. Its camera and microphone are closed, and it hands out no more frames.
 tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
     if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);
     if (Nmx().Call(&ISRTCEngine::stopPreview)) {
-        Nmx().Call(&ISRTCEngine::stopPreview);  // once more: nobody is left to do it a little later
+        // Tried again at once, because nothing runs later that could do it.
+        Nmx().Call(&ISRTCEngine::stopPreview);
     }
     Nmx().Call(&ISRTCEngine::muteLocalVideo, true).LogFailure("muteLocalVideo error, rtcRet : ");
     Nmx().Call(&ISRTCEngine::adjustRecordingVolume, 0).LogFailure("adjustRecordingVolume error, rtcRet : ");

@@ -1,4 +1,4 @@
-// The own video: its camera, its windows and how it is drawn.
+// NMXAdaptor: the user's own video: its camera, its windows, and how it is displayed.
 
 #include <utility>
 
@@ -39,7 +39,7 @@ const DeviceBaseInfo* CurrentCamera() {
     return GetDevices().m_camDetail.Current();
 }
 
-/// One that runs already is as good as another, which the engine refuses.
+/// If a preview runs already, the engine refuses another one, which is no failure.
 tagSDKERR StartPreview(ISRTCEngine& engine, const DeviceBaseInfo& camera) {
     const uint32_t result = engine.startPreview(kOwnVideo, camera.deviceId.c_str());
     NMXAdaptor::RestoreVirtualBackground();
@@ -142,7 +142,7 @@ tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
         .Trace("EnableLocalVideo called. enabled: %u", enable);
 }
 
-/// The camera is closed also where there is no picture to show instead.
+/// Closes the camera, even if there is no picture to send instead.
 tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mode) {
     const auto engine = Nmx();
     if (!engine) {
@@ -281,7 +281,7 @@ tagSDKERR NMXAdaptor::RtcSetCaptureRotation(uint32_t captureIndex, uint32_t capt
         .Trace("setCaptureParam called.captureRotation: %u, userRotation: %d", captureRotation, 0);
 }
 
-/// The engine turns what it draws by itself.
+/// Has no effect, because the engine rotates the display by itself.
 tagSDKERR NMXAdaptor::RtcSetDisplayRotation() {
     return SDKERR_SUCCESS;
 }

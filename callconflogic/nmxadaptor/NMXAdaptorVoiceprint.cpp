@@ -1,4 +1,4 @@
-// Voiceprints, by which noise reduction knows the user's voice.
+// NMXAdaptor: voiceprints, by which noise reduction knows the user's voice.
 
 #include <cstdio>
 
@@ -42,7 +42,7 @@ uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
 }
 
 std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
-    constexpr uint32_t kMode = 0700;  // a voice is as personal as a fingerprint
+    constexpr uint32_t kMode = 0700;  // only the user's account may read a voiceprint
     const std::string& parent = GetDevices().m_voiceprintFilePath;
     if (parent.empty()) {
         LOG(Error) << "fatherFilePath is empty";

@@ -1,4 +1,4 @@
-// Which videos of others are received, how well, and into which windows.
+// NMXAdaptor: which videos of participants are received, in which quality, and in which windows.
 
 #include <span>
 #include <sstream>

@@ -3,18 +3,18 @@
 #include "nmx_sdk/engine.h"
 #include "util/EngineOp.h"
 
-/// The process's NMX engine, for the adaptor's own sources. Once created it stays.
+/// The process's NMX engine, for the sources of NMXAdaptor only. Once created, it is never deleted.
 struct NmxEngine {
     sorvik::nmx::ISRTCEngine* engine = nullptr;
     sorvik::nmx::ISRTCInformal* informal = nullptr;
     bool isInitFinish = false;
 
     static NmxEngine& Get();
-    /// False when there is no engine and none can be created.
+    /// Returns false if there is no engine and none can be created.
     bool Create();
 };
 
-// The engine and its parts, with what the calling operation answers when there is none.
+// References to the engine and its parts. The first argument is the result of a call when there is no engine.
 
 using NmxWhere = std::source_location;
 
@@ -22,7 +22,7 @@ inline EngineRef<sorvik::nmx::ISRTCEngine> Nmx(tagSDKERR noEngine = SDKERR_FAILE
                                                NmxWhere where = NmxWhere::current()) {
     return {NmxEngine::Get().engine, noEngine, where};
 }
-/// For what the engine takes only after its start.
+/// For calls that the engine accepts only after its start.
 inline EngineRef<sorvik::nmx::ISRTCEngine> StartedNmx(tagSDKERR notStarted = SDKERR_SUCCESS,
                                                       NmxWhere where = NmxWhere::current()) {
     const NmxEngine& nmx = NmxEngine::Get();

@@ -76,8 +76,9 @@ bool SNMXSpecifyNodesMicInAudioFrameObserver::onSpecifyNodesMicInAudioFrame(SRTC
 
 namespace {
 
-/// A packet that nobody has treated is emptied: what is clear is neither sent nor played. The same with one
-/// that has outgrown its buffer: the engine must neither read past the end nor send what would be left of it.
+/// Has the application encrypt or decrypt a packet. If the application has no function for this, the packet
+/// is emptied, because media must be neither sent nor played without encryption. A packet that does not fit
+/// into its buffer any more is emptied too: the engine must neither read past the end nor send a part of it.
 void Crypt(SRTCPacket& packet, MediaCryptFunc function,
            void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*),
            const char* loggedAs = nullptr) {

@@ -5,8 +5,8 @@
 #include "nmx_sdk/frames.h"
 #include "util/MediaRecords.h"
 
-// The NMX engine's raw media on their way to whoever wants them (nmxadaptor/RawDataCallback.h). The engine
-// calls on its media threads; the switches belong to the logic thread.
+// Observers that pass the NMX engine's raw media to their consumers (nmxadaptor/RawDataCallback.h). The
+// engine calls them on its media threads. The logic thread sets which media are wanted.
 
 class SNMXVideoFrameObserver final : public sorvik::nmx::ISRTCVideoFrameObserver {
 public:
@@ -47,9 +47,9 @@ public:
     bool needSpecifyNodesAudioFrame() override { return isWanted; }
 };
 
-/// Encrypts what is sent and decrypts what is received: with the functions of the application's library, or
-/// else with its callback object. Registered only while media are encrypted: without either, no packet
-/// passes.
+/// Encrypts sent packets and decrypts received ones, with the functions of the application's library, or else
+/// with its callback object. Without either, all packets are dropped. Registered only while media are
+/// encrypted.
 class SNMXPacketFrameObserver final : public sorvik::nmx::ISRTCPacketFrameObserver {
 public:
     void SetFunctions(const E2EEEngineConfig& config);
@@ -66,7 +66,7 @@ private:
     std::atomic<MediaCryptFunc> m_videoDecrytFunc{nullptr};
 };
 
-/// Those of this process. The engine may call them until it ends.
+/// The observers of this process. The engine may call them until it ends.
 struct NmxFrameObservers {
     SNMXVideoFrameObserver video;
     SNMXAudioFrameObserver audio;
@@ -75,7 +75,7 @@ struct NmxFrameObservers {
     SNMXPacketFrameObserver packets;
 
     static NmxFrameObservers& Get();
-    /// Hands the engine those that were asked for before it started.
+    /// Registers the observers that were requested before the engine started.
     void RegisterWanted();
-    void Unregister();  ///< all of them, and forgets who wanted them
+    void Unregister();  ///< removes all observers and the requests for them
 };

@@ -22,8 +22,8 @@ struct Shared : std::atomic<T> {
     }
 };
 
-/// What the engine has been told, or will be when it starts: for the adaptor's own sources, and replaced as a
-/// whole when the engine ends.
+/// All settings of the engine, also those that it gets when it starts. For the sources of NMXAdaptor only.
+/// Replaced as a whole when the engine ends.
 struct NmxSettings {
     static NmxSettings& Get();
 
@@ -34,7 +34,7 @@ struct NmxSettings {
     std::string ulxMediaConfig;  ///< until the engine has taken it
     uint32_t storedOption = 0;
 
-    // ---- Settings by name, see KeepParams. The first are told before all others ----
+    // ---- Settings by name, see KeepParams. The engine gets networkParams before all others ----
     Json::Value networkParams{Json::objectValue};
     Json::Value params = EngineObject({{"media.watch.is_zimtel", 0},
                                        {"media.watch.screen_mode", 0},
@@ -51,20 +51,20 @@ struct NmxSettings {
     std::string userId;
     std::string rtcUrl;
     std::string originServerAddr;                ///< also the key of the company's sound settings
-    std::array<std::string, 4> mediaTransModes;  ///< by who sets it
+    std::array<std::string, 4> mediaTransModes;  ///< by setType
     bool isProxySet = false;
     bool isPublicMedia = false;
-    int32_t netConnectType = 0;  ///< where the user is, seen from a company's own service
+    int32_t netConnectType = 0;  ///< 1 inside the company's network, 2 outside, otherwise unknown
     uint32_t cmsEnableAdn = 0;
     uint32_t disableReconnectWhenParsePacketError = 0;
     bool disablePortAttackDefense = false;
     uint32_t isE2EEOn = 0;
-    bool isEncrypting = false;  ///< the room's media, from end to end: H.265 is off then
+    bool isEncrypting = false;  ///< the room's media are encrypted from end to end; H.265 is off then
     bool isTransportInClear = false;
 
     // ---- The computer ----
     int32_t cpuLevel = CPU_LEVEL_NONE;
-    int32_t CpuLevel();  ///< looks it up when nobody has set it
+    int32_t CpuLevel();  ///< finds out the level if it has not been set
     bool IsStrongCpu() { return CpuLevel() == CPU_LEVEL_MIDDLE || CpuLevel() == CPU_LEVEL_HIGH; }
 
     // ---- Sound ----
@@ -74,7 +74,7 @@ struct NmxSettings {
     };
     Detection echoDetection;
     Detection anomalyDetection;
-    Shared<float> echoAcceptability{4.0F};  ///< read by the engine's events, as is the next
+    Shared<float> echoAcceptability{4.0F};  ///< the engine's events read this and the next
     Shared<int32_t> echoNotifyInterval{60};
     struct AudioModel {
         bool isOn = false;
@@ -85,8 +85,8 @@ struct NmxSettings {
     bool isHardwareParamPassed = true;
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
-    std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< of every room
-    bool hasServerBackground = false;                                      ///< wanted, in every room
+    std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< for every room
+    bool hasServerBackground = false;                                      ///< wanted in every room
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;
@@ -108,12 +108,12 @@ struct NmxSettings {
         bool operator==(const Encoding&) const = default;
     };
     std::optional<Encoding> lastEncoding;
-    /// Of the application's sound into the user's.
+    /// How the application's sound is mixed into the user's.
     struct Mixing {
         Shared<bool> isOn{false};
-        bool isHeardAlone = false;  ///< also while the microphone is closed
+        bool isHeardAlone = false;  ///< sent even while the microphone is closed
         Shared<void (*)(int sampleRate)> sampleRateFunc{nullptr};
-        Shared<uint32_t> reportedSamples{0};  ///< in 10 ms
+        Shared<uint32_t> reportedSamples{0};  ///< samples in 10 ms
     };
     Mixing mixing;
 
@@ -135,8 +135,8 @@ struct NmxSettings {
         int32_t corpKeyFrameInterval = 0;
     };
     VideoEncoding encoding;
-    int32_t videoQualityMode = -1;   ///< of others; -1: as the company has it
-    uint32_t remoteDisplayType = 1;  ///< as last told, as is the next
+    int32_t videoQualityMode = -1;   ///< of participants' videos; -1: the company's setting
+    uint32_t remoteDisplayType = 1;  ///< the engine's current values: this and the next
     uint32_t remoteOrientation = 0;
     bool isCamera2Enabled = false;
     bool isBeautyOn = false;
@@ -153,23 +153,23 @@ struct NmxSettings {
     };
     VirtualBackground virtualBackground;
     struct BackgroundModel {
-        tagQvoBgTypeErr state = QVO_BG_NOT_LOADED;  ///< or what the engine said last
-        uint32_t failures = 0;                      ///< since one was reported
+        tagQvoBgTypeErr state = QVO_BG_NOT_LOADED;  ///< or the engine's last report
+        uint32_t failures = 0;                      ///< since the last report to the application
         tagQvoVirtualBackgroundModelPaths paths{};
     };
     BackgroundModel model;
-    bool isVideoObserverWanted = false;  ///< as soon as the engine has started
+    bool isVideoObserverWanted = false;  ///< registered when the engine has started
 
     // ---- Sharing ----
-    Shared<bool> isCollaborating{false};  ///< read by the engine's events
+    Shared<bool> isCollaborating{false};  ///< the engine's events read this
 };
 
-/// Keeps settings by name for the engine's start, and tells them to the engine that is there already.
+/// Keeps settings by name for the engine's start, and passes them to an engine that exists already.
 EngineCall KeepParams(Json::Value& kept, EngineSettings settings, NmxWhere where = NmxWhere::current());
 
 inline constexpr char kConfCorpId[] = "experimental.conf_corp_id";
 
-/// How a picture fills its window, as the engine numbers it.
+/// Converts the way in which a picture fills its window to the engine's number.
 constexpr uint32_t EngineDisplayType(uint32_t displayType) {
     switch (displayType) {
         case 0:
@@ -188,5 +188,5 @@ constexpr uint32_t EngineDisplayType(uint32_t displayType) {
 /// Applies what the company has set for the sound of this server's conferences.
 void ApplyCompanyVqeParam(const std::string& serverAddr);
 
-/// What both ends of the auxiliary stream can agree on at most.
+/// Limits the codecs to those that fit into the record, and clears the unused entries.
 sorvik::nmx::SRTCAuxSdpParam WithKnownCodecs(sorvik::nmx::SRTCAuxSdpParam sdp);

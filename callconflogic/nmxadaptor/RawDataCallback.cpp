@@ -161,7 +161,7 @@ void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& fr
     }
 }
 
-/// Sound that the application is too slow for is lost: it must not hold up everything else.
+/// If the application is too slow, sound is dropped, because it must not delay other reports.
 void RawDataCallbackManager::TellBlock() {
     constexpr uint32_t kMostUntold = 500;  // milliseconds
     struct Piece {

@@ -10,7 +10,7 @@
 #include "qvo/sdk/frame_records.h"
 #include "rtc_sdk/records.h"
 
-// Raw frames of the media engines, for whoever wants them. Each consumer has a number of its own: 0 the
+// Raw frames of the media engines, for their consumers. Each consumer has a number of its own: 0 the
 // application, 1 the sound of the local recording, 2 its pictures and the interpreting digital human, 3 the
 // voice assistant. Consumers are registered on the logic thread; they are called on threads of the engines.
 
@@ -20,9 +20,9 @@ class FrameConsumers {
 public:
     using Func = void (*)(Args... args);
 
-    /// Null ends it, and the consumer may come back. Returns whether anything has changed.
+    /// Sets a consumer's function; null removes it. Returns whether anything has changed.
     bool Set(uint32_t key, Func callback, const char* kind);
-    /// Whether anybody has ever been registered: an engine that was told to hand out frames goes on with it.
+    /// Whether there has ever been a consumer. Once asked for frames, the engine goes on to hand them out.
     bool HasAny() const { return m_isUsed; }
 
     void Call(Args... args) const {
@@ -48,18 +48,19 @@ public:
     using CaptureConsumers = FrameConsumers<const CaptureInfo*, const VideoFrame*>;
     using RenderConsumers = FrameConsumers<const char*, const VideoFrame*>;
 
-    // ---- Who wants them; null for no more ----
+    // ---- Consumers. A null callback removes one ----
     void SetNMXRawDataPlaybackAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
     void SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
     void SetNMXRawDataRecordAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
     void SetNMXRawDataCaptureVideoFrameOutputCallback(uint32_t key, CaptureConsumers::Func callback);
     void SetNMXRawDataRenderVideoFrameOutputCallback(uint32_t key, RenderConsumers::Func callback);
-    /// The own sound after noise and echo have been taken out, for consumer 3 …
+    /// The user's sound after noise and echo have been removed, for consumer 3.
     void SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
-    /// … and as the microphone hears it, for consumer 4.
+    /// The unprocessed sound of the microphone, for consumer 4.
     void SetNMXRawDataSpecifyNodesMicInAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
 
-    /// Asks the engine for all frames that somebody wants. For a new room, where it has forgotten them.
+    /// Asks the engine for all frames that have consumers. Needed for each new room, because the engine
+    /// forgets this.
     void RegisterNMXFrameObservers();
 
     // ---- The engine's frames. Any thread ----
@@ -118,7 +119,8 @@ private:
     RenderConsumers m_render;
 };
 
-/// Has both, and gathers the mixed sound of the conference into pieces for the application.
+/// Has the consumers of both engines, and collects the conference's mixed sound in pieces for the
+/// application.
 class RawDataCallbackManager {
 public:
     static RawDataCallbackManager& GetInstance();
@@ -126,11 +128,11 @@ public:
     NmxRawDataCallback& GetNmxRawDataCallback() { return m_nmx; }
     RtcRawDataCallback& GetRtcRawDataCallback() { return m_rtc; }
 
-    /// How long a piece is: 10, or a multiple of it from 50 on. Begins a new one.
+    /// Sets the length of a piece in milliseconds, 10 or a multiple of 10 from 50 on. Begins a new piece.
     void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
-    bool IsSoundTaken();    ///< by the application
-    void DropMixedAudio();  ///< a piece does not reach from one conference into the next
-    /// The application as a consumer of mixed sound. Any thread.
+    bool IsSoundTaken();    ///< whether the application takes the sound
+    void DropMixedAudio();  ///< drops an unfinished piece when a conference ends
+    /// Takes mixed sound for the application. Any thread.
     static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
 
 private:
@@ -141,10 +143,10 @@ private:
     NmxRawDataCallback m_nmx;
     RtcRawDataCallback m_rtc;
 
-    std::mutex m_mutex;  // for the rest
+    std::mutex m_mutex;  // for the members below
     bool m_isEnabled = false;
     uint32_t m_duration = 50;
-    QVOSDK::tagAudioFrameData m_block{};  // the shape of a whole piece
+    QVOSDK::tagAudioFrameData m_block{};  // the format of a whole piece
     std::vector<unsigned char> m_samples;
     size_t m_filled = 0;
     std::atomic<uint32_t> m_untold{0};  // pieces that the application has not been given yet

@@ -4,7 +4,7 @@
 
 #include "qvo/capi/control_records.h"
 
-// How large pictures are asked for. Logic thread only.
+// The sizes in which videos are requested. Logic thread only.
 
 struct Resolution {
     uint32_t width = 0;
@@ -13,16 +13,16 @@ struct Resolution {
     bool operator==(const Resolution&) const = default;
 };
 
-// A level beyond the last means the last.
-Resolution GetResolutionByLevel(uint32_t level);  ///< of the videos that members send
+// A level past the end means the last one.
+Resolution GetResolutionByLevel(uint32_t level);  ///< for videos that participants send
 Resolution GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel level);
 
-/// The measured one, until the application has set another.
+/// Returns the measured level, unless the application has set another.
 int32_t CpuLevelInUse();
 
-/// Takes the limit in place of a size that exceeds it both ways. A limit of 0 is none.
+/// Sets `size` to the limit if both its width and its height exceed it. A limit of 0 has no effect.
 void PickSmallerResolution(const Resolution& limit, Resolution& size);
 
-/// The largest picture that this computer should receive, by what the application has chosen and by how
-/// strong the processor is.
+/// Returns the largest size that this computer should receive, by the application's setting and the level of
+/// the processor.
 Resolution GetMaxLookRatioByDeviceInfo(bool isNmxEngine);

@@ -9,18 +9,18 @@
 #include "rtc_sdk/engine.h"
 #include "util/MediaRecords.h"
 
-/// The RTC media engine as the rest of the library uses it. Its library is loaded at run time, and only when
-/// the application asks for it. What it is told is kept here too, and told again when the engine starts
-/// later. Results are 0, a code of this library, or a code of the engine's raised into ours (see
-/// ErrorCodeConvert). Without an engine a request does nothing and answers a failure. Some of the engine's
-/// functions are here although nobody calls them.
+/// The RTC media engine, as the rest of the library uses it. The engine's library is loaded at run time, and
+/// only if the application asks for it. Settings are kept here too, for an engine that starts later.
+/// Functions return 0, a code of this library, or a code of the engine that ErrorCodeConvert has converted.
+/// Without an engine, a request does nothing and returns a failure. Some functions are never called.
 ///
-/// The logic thread only. The engine's events come through RTCNotifyAdaptor.
+/// Logic thread only. The engine's events come to RTCNotifyAdaptor.
 class RTCAdaptor {
 public:
     // ---- Start and end ----
-    /// Loads the library from the folder, or from where libraries are found when that is empty, and creates
-    /// the engine if there is none yet. It writes its log to a folder of its own in `logPath`.
+    /// Loads the library from `libraryFolder`, or from the folder of the lower libraries if that is empty.
+    /// Creates the engine if there is none yet. The engine writes its log to a folder of its own in
+    /// `logPath`.
     static tagSDKERR RtcSetLogParam(const std::string& logPath, const std::string& libraryFolder);
     static tagSDKERR RTCUpdateLogPath(const std::string& logPath);
     static tagSDKERR RTCInit();
@@ -46,7 +46,7 @@ public:
     static tagSDKERR RtcSetCaVerify();
 
     // ---- Room ----
-    /// Starts to join. The outcome is an event of the engine's.
+    /// Starts to join. The outcome comes as an event of the engine.
     [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle,
                                                      const RoomUserInfo& user, const MainRoomInfo& room);
     static tagSDKERR RtcLeaveConf();
@@ -91,7 +91,7 @@ public:
     // ---- Sound ----
     static tagSDKERR ConfigAudioVqeAvc(bool enable);
     static tagSDKERR RtcStartAudioTNR(bool enable);
-    static tagSDKERR RtcStartAudioTNR();  ///< again as it was last set
+    static tagSDKERR RtcStartAudioTNR();  ///< sets it again, as it was last set
     static tagSDKERR RtcSetEnableOriginalVoice(bool enable);
     static tagSDKERR EnableAudioModel(const std::string& modelName, int32_t type);  ///< type 1 switches it on
     static tagSDKERR RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, const std::string& modelPath);
@@ -105,7 +105,7 @@ public:
     static tagSDKERR RtcSetBypassSystemAPOS();
     static void PushAudioData(const int16_t* samples, uint32_t count);
 
-    // ---- Own video ----
+    // ---- The user's own video ----
     [[nodiscard]] static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, QvoWindowHandle renderView);
     static void SetVideoPreview(QvoWindowHandle view);
     static tagSDKERR RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
@@ -116,7 +116,7 @@ public:
     [[nodiscard]] static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
     static tagSDKERR RtcSetDefaultVideoMuteImage(const std::string& path);
     static tagSDKERR RtcStartVideoBeauty(bool enable);
-    static tagSDKERR RtcStartVideoBeauty();  ///< again as it was last set
+    static tagSDKERR RtcStartVideoBeauty();  ///< sets it again, as it was last set
     static tagSDKERR RtcSetVideoEncParam();
     static tagSDKERR RtcSetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
                                                int32_t corpVideoType);
@@ -125,7 +125,7 @@ public:
 
     // ---- Received videos ----
     [[nodiscard]] static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views);
-    /// The window that shows the user, or 0. A width of 0 takes a window of any size.
+    /// Returns the window that shows this participant, or 0. A width of 0 means a window of any size.
     static QvoWindowHandle RtcGetViewByUserId(const std::string& userId, uint32_t width = 0,
                                               uint32_t height = 0);
     static tagSDKERR RtcMuteAllRemoteVideo(bool isMute);

@@ -1,4 +1,4 @@
-// Microphones, speakers and cameras: which there are, which are used, how loud they are.
+// RTCAdaptor: microphones, speakers and cameras: their lists, the devices in use, and volumes.
 
 #include <vector>
 
@@ -39,7 +39,7 @@ tagSDKERR RTCAdaptor::RtcSetSpkIndex(const std::string& name) {
         .Trace("SetPlaybackDevice called. rtcDeviceName: %s", name.c_str());
 }
 
-/// Whoever chooses a camera wants to be seen.
+/// Chooses the camera and opens it.
 tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const std::string loggedId = LogStream::FilterWord(deviceId);
     LOG(Info) << "deviceId = " << loggedId;

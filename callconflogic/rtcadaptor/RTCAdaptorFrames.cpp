@@ -1,4 +1,4 @@
-// The engine's raw frames, on their way to whoever wants them (nmxadaptor/RawDataCallback.h).
+// RTCAdaptor: passes the engine's raw frames to their consumers (nmxadaptor/RawDataCallback.h).
 
 #include "nmxadaptor/RawDataCallback.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -79,7 +79,8 @@ tagSDKERR RTCAdaptor::DisableRtcVideoRawCallback() {
 
 // ---- The application's own sound ----
 
-/// Nothing of it is mixed into the sound of the microphone here: the sample rate is never asked for.
+/// Has no effect: here the application's sound is not mixed into that of the microphone, so the application
+/// does not need the sample rate.
 tagSDKERR RTCAdaptor::RtcSetGetSampleRateFun(SampleRateFunc function, void* context) {
     Track_AddTraceApiLog(0, 3, "RtcSetGetSampleRateFun called. funcAddr:%p - %p",
                          reinterpret_cast<void*>(function), context);

@@ -1,4 +1,4 @@
-// Who the user is, how his computer reaches the service, and the conference's room.
+// RTCAdaptor: the user's identity, the network, and the conference's room.
 
 #include "qvo/sdk/attendee.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -38,7 +38,7 @@ void RTCAdaptor::RtcSetDefPicPath(const std::string& path) {
     RtcSettings::Get().defPicPath = path;
 }
 
-// The engine learns who the user is when he joins; the log shows what was known before.
+// The engine gets these values with the join. Until then they are only logged.
 void RTCAdaptor::RtcSetUserId(const std::string& userId) {
     if (userId.empty()) {
         LOG(Error) << "param error";
@@ -57,7 +57,7 @@ void RTCAdaptor::RtcSetConfCorpId(const std::string& corpId) {
 
 namespace {
 
-/// Tells the engine a setting that it is told again when it starts.
+/// Passes a setting to the engine, and keeps it for the engine's start.
 void KeepParams(std::string& kept, EngineSettings settings) {
     kept = EngineJson(settings);
     RtcIfAny().Call(&ISRTCEngine::setParameters, kept.c_str());
@@ -97,7 +97,7 @@ tagSDKERR RTCAdaptor::RtcSetCaVerify() {
     return OwnDomainSuffix().empty() ? SDKERR_FAILED : SDKERR_SUCCESS;
 }
 
-// ---- Into the room, and out of it ----
+// ---- Joining and leaving the room ----
 
 namespace {
 

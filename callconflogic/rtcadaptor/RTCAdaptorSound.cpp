@@ -1,4 +1,4 @@
-// The conference's sound, and how the engine processes it.
+// RTCAdaptor: the conference's sound, and how the engine processes it.
 
 #include <algorithm>
 #include <string_view>
@@ -21,7 +21,7 @@ constexpr uint32_t kFullVolume = 10;
 
 }  // namespace
 
-/// Of the three answers only the last one is known to mean success by 0.
+/// Returns the last of the three results. Only that one is known to be 0 for success.
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
@@ -77,7 +77,7 @@ tagSDKERR RTCAdaptor::RtcStartAudioTNR() {
         .LogFailure();
 }
 
-/// Sound as it is has no processing at either end.
+/// Original sound is not processed, neither by the sender nor by the receiver.
 tagSDKERR RTCAdaptor::RtcSetEnableOriginalVoice(bool enable) {
     LOG(Info) << "RtcSetEnableOriginalVoice: " << enable;
     return Rtc()

@@ -1,4 +1,4 @@
-// The engine's library, its start and its end.
+// RTCAdaptor: the engine's library, its start and its end.
 
 #include <memory>
 #include <optional>
@@ -46,7 +46,7 @@ struct RtcLibrary {
     decltype(&testConfig) test = nullptr;
     decltype(&getVersion) version = nullptr;
 };
-/// Stays loaded when the process just ends: the engine's threads still run in it.
+/// Never deleted: if the process just ends, threads of the engine still run in the library.
 RtcLibrary& g_library = *new RtcLibrary;
 
 template <class Function>
@@ -158,7 +158,7 @@ uint32_t Initialize(ISRTCEngine& engine, const RtcSettings& settings) {
     return engine.initialize(&param);
 }
 
-/// Nothing is sent or received before somebody wants it.
+/// No video is sent or received until this is requested.
 void SetDefaults(ISRTCEngine& engine, const RtcSettings& settings) {
     constexpr uint32_t kVolumeMode = 0;
     constexpr uint32_t kStatsInterval = 300;
@@ -207,7 +207,7 @@ sorvik::rtc::ISRTCEngine* RTCAdaptor::GetRtcEngine() {
 
 // ---- The end ----
 
-/// The engine goes before the library that it lives in.
+/// The engine has to end before its library is unloaded.
 tagSDKERR RTCAdaptor::RTCUnInit() {
     LOG(Info) << "RTCUnInit interface in ";
     const RtcEngine rtc = std::exchange(RtcEngine::Get(), {});
@@ -220,7 +220,7 @@ tagSDKERR RTCAdaptor::RTCUnInit() {
     return SDKERR_SUCCESS;
 }
 
-// ---- What this engine has no use for ----
+// ---- Settings that this engine does not need ----
 
 tagSDKERR RTCAdaptor::RtcSetConfigFilePath(const std::string&) {
     return SDKERR_SUCCESS;

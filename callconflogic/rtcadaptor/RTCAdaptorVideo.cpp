@@ -1,4 +1,5 @@
-// Videos: the own one, and which of others are received, how well, and into which windows.
+// RTCAdaptor: the user's own video, and which videos of participants are received, in which quality, and in
+// which windows.
 
 #include <array>
 #include <span>
@@ -22,11 +23,11 @@ namespace {
 enum WindowType : uint32_t { kRemoteWindow = 0, kLocalWindow = 1 };
 
 struct {
-    uint32_t displayType = 0;  ///< as the engine numbers it
+    uint32_t displayType = 0;  ///< the engine's number
     uint32_t mirrorType = 0;
 } g_local;
 
-/// A window that shows somebody.
+/// A window that shows a participant.
 struct View {
     QvoWindowHandle view;
     Resolution size;
@@ -34,7 +35,7 @@ struct View {
 };
 std::vector<View>& g_views = *new std::vector<View>;
 
-/// How a picture fills its window, as this engine numbers it.
+/// Converts the way in which a picture fills its window to this engine's number.
 constexpr uint32_t RenderDisplayType(uint32_t displayType) {
     return displayType == 0 ? 2 : displayType == 2 ? 1 : 0;
 }
@@ -43,7 +44,7 @@ constexpr uint32_t MirrorMode(uint32_t mirrorType) {
 }
 
 void DrawRemoteVideos() {
-    constexpr uint32_t kMirrorType = 0;  // only the own picture may be a mirror
+    constexpr uint32_t kMirrorType = 0;  // only the user's own picture may be mirrored
     constexpr uint32_t mirrorMode = MirrorMode(kMirrorType);
     const VideoRenderSetting& remote = GetDevices().m_userDeviceConfig.remoteRender;
     const uint32_t displayType = RenderDisplayType(static_cast<uint32_t>(remote.displayType));
@@ -58,7 +59,8 @@ void DrawRemoteVideos() {
 
 }  // namespace
 
-/// Remote videos are drawn as the device manager says, see RtcSaveDevideOrientation.
+/// For the user's own video only. Remote videos follow the settings of DeviceManager, see
+/// RtcSaveDevideOrientation.
 tagSDKERR RTCAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
                                         uint32_t mirrorType, uint32_t devideOrientation) {
     LOG_VALUES(Info, wndType, displayType, rotation, mirrorType, devideOrientation);
@@ -90,7 +92,7 @@ tagSDKERR RTCAdaptor::RtcSetDisplayRotation() {
     return SDKERR_SUCCESS;
 }
 
-// ---- The own video ----
+// ---- The user's own video ----
 
 tagSDKERR RTCAdaptor::RtcSetVideoWindow(QvoWindowHandle lclRender, QvoWindowHandle renderView) {
     if (RtcSettings::Get().isPlayer) {
@@ -112,7 +114,7 @@ void RTCAdaptor::SetVideoPreview(QvoWindowHandle view) {
     Rtc().Call(&ISRTCEngine::setupLocalView, view);
 }
 
-/// The camera is closed also where there is no picture to show instead.
+/// Closes the camera, even if there is no picture to send instead.
 tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mode) {
     const auto engine = Rtc();
     engine.Call(&ISRTCEngine::setVideoPaddingImage, path.c_str(), mode)
@@ -158,7 +160,7 @@ tagSDKERR RTCAdaptor::RtcGetCapture(uint32_t, uint32_t*) {
     return SDKERR_FAILED;
 }
 
-// ---- How it is sent ----
+// ---- How the user's own video is sent ----
 
 namespace {
 
@@ -168,10 +170,10 @@ struct {
     int32_t mode = kAsTheComputerCan;
     MaxBandWidthConfig bandWidth;
     int32_t corpVideoType = 0;
-    uint32_t maxBandWidth = MaxBandWidthConfig().maxBandWidth;  ///< as last told
+    uint32_t maxBandWidth = MaxBandWidthConfig().maxBandWidth;  ///< the engine's current value
 } g_encoding;
 
-/// How many sizes the video is sent in.
+/// Returns in how many sizes the video is sent.
 uint32_t EncodeLevels() {
     switch (g_encoding.mode) {
         case kBest:
@@ -244,7 +246,7 @@ namespace {
 View ToView(const SvcBindDecoderInfo& watched) {
     constexpr char kWhoeverSpeaks[] = "0";
     constexpr Resolution kSizeOfSpeaker{1280, 720};
-    constexpr uint32_t kSmallestSize = 4;  // sizes are counted the other way round
+    constexpr uint32_t kSmallestSize = 4;  // the engine counts sizes in the opposite direction
     if (watched.pid.empty()) return {watched.render, kSizeOfSpeaker, kWhoeverSpeaks};
     const tagQvoGeneralWatchResolutionLevel level{kSmallestSize - EngineVideoLevel(watched.height)};
     return {watched.render, GetRtcResolutionByLevel(level), watched.pid};

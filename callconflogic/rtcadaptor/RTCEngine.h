@@ -8,7 +8,7 @@
 #include "util/EngineOp.h"
 #include "util/MediaRecords.h"
 
-/// The process's RTC engine, for the adaptor's own sources.
+/// The process's RTC engine, for the sources of RTCAdaptor only.
 struct RtcEngine {
     sorvik::rtc::ISRTCEngine* engine = nullptr;
     bool isInitFinish = false;
@@ -17,8 +17,8 @@ struct RtcEngine {
     static RtcEngine& Get();
 };
 
-/// What the engine has been told, or will be when it starts: for as long as the process lives, and for the
-/// adaptor's own sources.
+/// All settings of the engine, also those that it gets when it starts. They live as long as the process. For
+/// the sources of RTCAdaptor only.
 struct RtcSettings {
     static RtcSettings& Get();
     static bool IsWeakCpu();
@@ -43,20 +43,20 @@ struct RtcSettings {
     std::string userId;
     std::string joinText;
     SecretText confPwd;
-    bool isPlayer = false;  ///< only receives
+    bool isPlayer = false;  ///< the user only receives media
 
     // ---- Sound ----
     bool isTnrOn = false;
     bool isDenoisingByVoice = false;
-    static constexpr uint32_t kOnlyModel = 0;  ///< the engine has one, whatever its type is elsewhere
+    static constexpr uint32_t kOnlyModel = 0;  ///< the engine has only one, whatever type the caller names
     std::string modelPath;                     ///< empty: none
 
-    // ---- Raw frames, as soon as the engine has started ----
+    // ---- Raw frames, which the engine is asked for when it has started ----
     bool isAudioObserverWanted = false;
     bool isVideoObserverWanted = false;
 };
 
-// The engine and its parts, with what the calling operation answers when there is none.
+// References to the engine and its parts. They also hold the result of a call when there is no engine.
 
 using RtcWhere = std::source_location;
 
@@ -64,16 +64,16 @@ inline EngineRef<sorvik::rtc::ISRTCEngine> Rtc(tagSDKERR noEngine = SDKERR_INVAL
                                                RtcWhere where = RtcWhere::current()) {
     return EngineRef(RtcEngine::Get().engine, noEngine, where).LogMissing();
 }
-/// For what is kept until there is one.
+/// For settings that are kept until there is an engine.
 inline EngineRef<sorvik::rtc::ISRTCEngine> RtcIfAny(RtcWhere where = RtcWhere::current()) {
     return {RtcEngine::Get().engine, SDKERR_SUCCESS, where};
 }
-/// For what the engine takes only after its start.
+/// For calls that the engine accepts only after its start.
 inline EngineRef<sorvik::rtc::ISRTCEngine> RtcIfStarted(RtcWhere where = RtcWhere::current()) {
     const RtcEngine& rtc = RtcEngine::Get();
     return {rtc.isInitFinish ? rtc.engine : nullptr, SDKERR_SUCCESS, where};
 }
-/// For who has to know that there never was one.
+/// For calls whose result has to tell that the engine was never created.
 inline EngineRef<sorvik::rtc::ISRTCEngine> CreatedRtc(RtcWhere where = RtcWhere::current()) {
     return EngineRef(RtcEngine::Get().engine, SDKERR_NO_RTC_ENGINE, where)
         .LogMissing("m_pRtcEngine not created");

@@ -67,10 +67,12 @@ tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
         return result;
     }
     if (!isOn) {
-        if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;  // everybody still hears it
+        // The participants still hear the sound.
+        if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;
     }
     const tagSDKERR refusal = NMXAdaptor::RtcEnableAudioShare(isOn);
-    if (isOn && share::IsComputerHeard()) return SDKERR_SUCCESS;  // a second time, as with another window
+    // The sound was on already, as when the user shares another window.
+    if (isOn && share::IsComputerHeard()) return SDKERR_SUCCESS;
     if (isOn && refusal != SDKERR_SUCCESS) TellSoundRefused(refusal);
     return refusal;
 }

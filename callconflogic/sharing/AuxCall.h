@@ -7,15 +7,15 @@
 #include "oko_commonlib/person_ids.h"
 #include "qvo/result_codes.h"
 
-/// What goes along with a function of the auxiliary stream, beside its data.
+/// Parameters of a call to the engine's auxiliary stream, in addition to its data.
 struct AuxParams {
     uint32_t param1 = 0;
     uint32_t param2 = 0;
     uint64_t param4 = 0;
 };
 
-/// Runs a function of the NMX engine's auxiliary stream. The result is the engine's, 0 for success, or
-/// SDKERR_INVALID_ARGUMENT without an engine.
+/// Calls a function of the NMX engine's auxiliary stream. Returns the engine's result (0 for success), or
+/// SDKERR_INVALID_ARGUMENT if there is no engine.
 uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, AuxParams params = {},
                               const void* data = nullptr, size_t length = 0);
 template <class Record>
@@ -24,20 +24,21 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, const Reco
     return CallAuxNativeSdkFunc(function, params, &data, sizeof data);
 }
 
-// How the engine names people: by its own id, and by a number. Empty or 0 for who is not there.
+// The engine's two names for a participant: an id and a number. Empty or 0 if the participant is not known.
 EngineId RtcUserIdOf(uint32_t userId);
 uint64_t UserNoOf(uint32_t userId);
 
-/// The user is among a webinar's audience and may not speak. He has no layer to annotate on, but sees the
-/// others'.
+/// Whether the user is in the audience of a webinar and may not speak. Such a user has no annotation layer,
+/// but sees the layers of others.
 bool IsAudience();
 
-/// A kind of device, as the records of shares number it.
+/// Converts a participant's kind of device to the number that the records of shares use.
 uint32_t ShareDeviceType(int32_t clientDeviceType);
 
-/// The computer's sound goes with the user's share, or no longer.
+/// Starts or stops sending the computer's sound with the user's share.
 tagSDKERR SwitchShareSound(bool isOn);
-/// The same as the user wishes it, and tells him. Where several people may share, the media server is asked
-/// first, and SharePolicy::OnShareAudioResult brings its answer.
+/// Does the same at the user's request, and reports the result to the application. With `isAskedFirst`, the
+/// media server has to allow the sound first. Its answer comes to SharePolicy::OnShareAudioResult.
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst);
-void TellSoundRefused(tagSDKERR refusal);  ///< nobody hears it
+/// Reports to the application that the computer's sound is not shared.
+void TellSoundRefused(tagSDKERR refusal);

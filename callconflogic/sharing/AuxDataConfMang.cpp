@@ -36,7 +36,7 @@ void AuxDataConfMang::SwitchSharePolicy() {
     LOG(Info) << "switch policy. current: " << m_shareMode.load();
 }
 
-/// Whoever is the last to use the old one, it is freed on the logic thread.
+/// Another thread may still use the old policy. After its last use, Retire frees it on the logic thread.
 void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
     policy->SetSuperResolution(m_hasSuperResolution);
     if (m_hiddenWindows) policy->SetSkipPrivacyWindowInfo(*m_hiddenWindows);

@@ -11,39 +11,42 @@
 
 struct OkoMsgData;
 
-/// The door to sharing, whiteboard, annotation and remote control, whether they run over the data conference
-/// or over the engine's auxiliary stream. Logic thread only, but for IsInSharing.
+/// The entry to sharing, whiteboards, annotation and remote control, both over the data conference and over
+/// the media engine's auxiliary stream. Logic thread only, except IsInSharing.
 class AuxDataConfMang {
 public:
     static AuxDataConfMang& GetInstance();
 
-    /// Mode 1 shares over the auxiliary stream. Another mode than before begins with nothing shared.
+    /// Mode 1 shares over the auxiliary stream, any other mode over the data conference. A change of the mode
+    /// makes a new policy, in which nothing is shared.
     void ConfigShareMode(uint32_t mode);
     bool IsAuxShareMode() const { return m_shareMode == kAuxStream; }
     bool IsSmartBoard() const { return m_quorbaAnnotationMethod == kDrawsByItself; }
 
-    // ---- Decided here ----
-    /// Also leave nothing behind for the next conference.
+    // ---- Functions that do more than call the policy ----
+    /// These two also replace the policy if the next conference needs a new one.
     void LeaveConfProc();
     void LeaveConfByReconnect(uint32_t isLeaveConf);
     void InitDataConfParams(const tagQvoMobileDataConfParams* params);
     void OnBigParamNotify(const OkoMsgData& msg);
-    /// Sorts what the application wants to see into remote videos and shares, and begins to watch the shares.
+    /// Separates the application's list of what to watch into videos and shares, and watches the shares.
     void HandleGeneralWatchAux(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items,
                                std::vector<QVOSDK::tagGeneralWatchItemParam>& videos,
                                std::vector<QVOSDK::tagGeneralWatchItemParam>& shares);
-    /// The first picture of a share has come; the sharer's number in two halves, the lower one first.
+    /// The first picture of a share has arrived. The arguments are the lower and the upper half of the
+    /// sharer's number.
     void HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh);
     void StartScreenShareNotify(tagSDKERR result);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
-    // These also hold for policies to come.
-    uint32_t SetDataDotFeq(uint32_t feq);  ///< always 0
+    // These settings are kept, and given to each later policy.
+    uint32_t SetDataDotFeq(uint32_t feq);  ///< always returns 0
     void SetSuperResolution(bool enable);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
-    void HideWindowsAgain();  ///< before a share: that may have been refused earlier
+    /// Called before each share, because the engine may have refused these windows earlier.
+    void HideWindowsAgain();
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
 
-    /// Everything else is up to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
+    /// All other functions belong to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
     std::shared_ptr<SharePolicy> operator->() const { return m_policy.Get(); }
 
 private:
@@ -54,12 +57,13 @@ private:
     void SwitchSharePolicy();
     void Use(std::unique_ptr<SharePolicy> policy);
 
-    // Read by other threads too: a recording asks whether anything is shared while the policy is replaced.
+    // Other threads read it: a recording may ask whether anything is shared while the logic thread replaces
+    // the policy.
     LockedSharedPtr<SharePolicy> m_policy;
     std::atomic<uint32_t> m_shareMode{kDataConf};
-    std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // of a smart board
+    std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // kDrawsByItself on a smart board
     std::atomic<uint32_t> m_dataDotFeq{0};
     bool m_hasSuperResolution = false;
-    std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // once somebody has named them
+    std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // empty until the application names windows
     std::optional<tagQvoDisplayInfo> m_display;
 };

@@ -29,7 +29,7 @@ using QVOSDK::IQvoPrivateConfShareNotifyCallback;
 
 namespace {
 
-/// Memory that the engine has handed over.
+/// Frees memory that the engine has handed over.
 struct FreeMemory {
     void operator()(void* data) const { std::free(data); }
 };
@@ -54,7 +54,7 @@ public:
         if (track) m_inner.reset(track->data);
     }
 
-    /// Null when none came, or too short a one.
+    /// Null if the message has no data, or less than a Record.
     template <class Record>
     Record* As() const {
         return m_length >= sizeof(Record) ? static_cast<Record*>(m_data.get()) : nullptr;
@@ -75,7 +75,7 @@ private:
     uint32_t m_length;
 };
 
-// ---- Messages with more to them ----
+// ---- Messages that need more than one call ----
 
 void OnJoined(const AuxJoinInfo& join) {
     LOG(Info) << "onAuxJoinConfNotify. confHanlde: " << join.confHandle;
@@ -94,13 +94,13 @@ void OnScreenSize(const AuxScreenSize& sizeParam) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>(sizeParam.width, size.height, &size);
 }
 
-/// Without pictures there is no share.
+/// The engine cannot capture what the user shares. This ends the share like a refused start.
 void OnCaptureFailed(uint32_t errorCode) {
     Facade().StartScreenShareNotify(errorCode != 0 ? tagSDKERR{errorCode} : tagSDKERR{SDKERR_FAILED});
 }
 
 void OnStartFailed(uint32_t errorCode) {
-    constexpr bool kIsTold = true;  // by the share itself
+    constexpr bool kIsTold = true;  // the share itself reports the failure to the application
     share::OnStartFailed(errorCode, kIsTold);
     OnCaptureFailed(errorCode);
     if (errorCode == kCaptureOutOfMemory || errorCode == kOutOfMemory) {
@@ -112,7 +112,7 @@ void OnAnnotationStopped(const AuxAnnoStop& stop) {
     LOG(Info) << "userNo:" << stop.userNo;
     const uint32_t userId =
         ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(stop.userNo));
-    if (userId == 0) return;  // without a name the engine would end the user's own
+    if (userId == 0) return;  // with an empty id, the engine would end the user's own annotation
     Facade()->StopShareAnnotation(userId);
     Tell(&IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, userId, 0u);
 }
@@ -129,7 +129,7 @@ std::string CurrentConfId() {
     return conf ? conf->confStatus.confId : "";
 }
 
-/// Measurements, each an event of its own.
+/// Sends each kind of measurement as a usage event.
 void NmxCommonTrack(const AuxCommonTrack& track) {
     LOG(Info) << "kind: " << track.kind;
     if (!track.data) return;
@@ -162,7 +162,7 @@ void NmxCommonTrack(const AuxCommonTrack& track) {
     }
 }
 
-/// The engine asks for the name to show beside what somebody draws.
+/// The engine asks which name to show beside a participant's strokes.
 void UpdateAnnoName(SRTCAnnoName& name) {
     if (const auto annotator = DataLogicManager::FindAnnotator(name.userNo)) {
         CopyText(name.name,

@@ -4,5 +4,6 @@ namespace sorvik::nmx {
 struct AuxNativeSdkMsg;
 }
 
-/// What the NMX engine tells of the shares that run over it. The message's memory is taken over. Any thread.
+/// Handles a message of the NMX engine about shares. Takes over the memory that the message points to. Any
+/// thread may call it.
 void HandleAuxNativeSDKMsg(sorvik::nmx::AuxNativeSdkMsg* msg);

@@ -33,11 +33,12 @@ constexpr uint32_t kUntilSoundIsAllowed = 10000;
 constexpr uint32_t kRefusedPause = 1000;
 constexpr uint32_t kUntilConfFollows = 10000;
 
-constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
+// How often a refused stop is repeated, because participants still see the share.
+constexpr uint32_t kRetries = 2;
 
-constexpr uint32_t kAsAsked = 1;  // why a screen has stopped
+constexpr uint32_t kAsAsked = 1;  // reported as the reason when a share ends without a failure
 
-/// As usage events number what is shared.
+/// The numbers of shares in usage events.
 enum UtShareType : int32_t {
     UT_SHARE_SCREEN = 1,
     UT_SHARE_BOARD = 2,
@@ -45,7 +46,7 @@ enum UtShareType : int32_t {
     UT_SHARE_CAMERA = 4
 };
 
-/// Why a whiteboard has not started, for the application.
+/// The reasons that the application gets when a whiteboard has not started.
 enum BoardFailure : uint32_t { kUnknown = 0, kAnnotated = 2, kBusy = 8 };
 
 void TellBoardFailure(uint32_t reason) {
@@ -57,7 +58,7 @@ bool IsMultiShare() {
     return conf && conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
 }
 
-/// The windows of other people's videos make room for a whiteboard.
+/// The windows with the videos of participants make room for a whiteboard.
 void MakeRoom() {
     ShareFollower::Get().OpenSvcWatchSwitch(0);
     if (!PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2) {
@@ -72,7 +73,7 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
       m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
       m_lost("AuxOwnShare: until the conference may have followed", [] {}),
       m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
-          if (share::IsComputerHeard()) return;  // nothing need be answered then
+          if (share::IsComputerHeard()) return;  // the sound is shared already, so the server need not answer
           SetSoundRefused(true);
           TellSoundRefused(SDKERR_TIMEOUT);
       }) {}
@@ -83,11 +84,11 @@ std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     return IsWanted() || isLost ? std::optional(m_wish) : std::nullopt;
 }
 
-// ---- What the user does ----
+// ---- Starting and stopping ----
 
 tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
     LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
-    CurrentWishes().ForgetShare();  // what was to go on after a break gives way to it
+    CurrentWishes().ForgetShare();  // the new share replaces one that was to be restored after a break
     if (m_state == State::None) return Begin(std::move(wish));
     if (const auto overtaken = std::exchange(m_next, std::move(wish))) TellStopped(*overtaken);
     if (m_state != State::Ending) End(true);
@@ -114,7 +115,7 @@ void AuxOwnShare::Leave() {
     if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
-    if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // nobody will ask again
+    if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // the last try, because the conference ends
     m_isEndDue = true;
     Finish();
 }
@@ -126,7 +127,8 @@ tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     m_wish = std::move(wish);
     m_docId = m_pageId = 0;
     m_isScreenLocked = false;
-    // Without a room the engine need not answer. The device that is cast does not wait for one.
+    // Without a media room, the engine may never answer. During a break, a cast is refused at once, because
+    // the device that casts does not wait for the next connection.
     const bool isCastInBreak = m_wish.kind == AuxShareWish::kCast && CurrentWayBack().IsBetweenConnections();
     const bool hasRoom = CurrentConf() && !isCastInBreak;
     if (const tagSDKERR result =
@@ -189,33 +191,35 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (result == SDKERR_SUCCESS) {
         if (m_state == State::Asked && isScreen) return Run();
         if (m_state == State::Running && isScreen) return LOG(Warn) << "told before";
-        NMXAdaptor::StopScreenShare();  // nobody wants it any more
+        NMXAdaptor::StopScreenShare();  // the share is not wanted any more
         return;
     }
     LOG(Error) << "start screen share failed.";
-    const bool isRefused = result >= SDKERR_ENGINE_BASE;  // else there are no pictures for the engine
+    const bool isRefused = result >= SDKERR_ENGINE_BASE;  // otherwise capturing has failed
     if (m_state == State::Ending && isScreen && isRefused) return Finish();
     if (!IsWanted() || !isScreen) return;
     if (m_state != State::Running) TrackFailure(result);
     TellFailure(m_wish, result);
-    if (m_state == State::Running) return End(true, result);  // it had begun, and could not go on
+    // The share had started, so its end is reported too.
+    if (m_state == State::Running) return End(true, result);
     if (!isRefused) return End(false);
     m_isEndOwed = false;
-    // One from before a break may still be listed, whose place this was to take.
+    // The engine may still list a share from before a break, which this one was to replace.
     m_isEndDue = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
     Finish();
 }
 
-/// Nothing else need answer a cast.
+/// For a cast, this list may be the only sign that it has started.
 void AuxOwnShare::OnScreenListed() {
-    // A stop may have got lost in a break. What is to go on takes the place of the old one.
+    // The user shares nothing any more, but a break may have lost the stop. It is sent again, unless a share
+    // waits to be restored and will replace the listed one.
     const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
     if (!isScreenWanted && !CurrentWishes().share) {
         const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
         if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
         return;
     }
-    m_isEndDue = false;  // the end of the one before would have come first
+    m_isEndDue = false;  // the engine would have reported the end of the previous share first
     if (isScreenWanted) m_hasAgreedToEnd = false;
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
@@ -224,11 +228,11 @@ void AuxOwnShare::Run() {
     m_limit.Stop();
     m_state = State::Running;
     tagSDKERR refusal = SendPictures();
-    if (refusal != SDKERR_SUCCESS) {  // the engine may believe that the last share goes on
+    if (refusal != SDKERR_SUCCESS) {  // the engine may still have the last share
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
         refusal = SendPictures();
     }
-    if (refusal != SDKERR_SUCCESS) {  // the others would wait for them
+    if (refusal != SDKERR_SUCCESS) {  // participants would wait for pictures
         TellFailure(m_wish, refusal);
         return End(false, refusal);
     }
@@ -248,7 +252,7 @@ void AuxOwnShare::ShowScreenShareControl() const {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, 1, &info);
 }
 
-// ---- A whiteboard begins in steps: the engine agrees, the user's layer opens, there is a page ----
+// ---- A whiteboard starts in steps: the engine accepts it, the user's layer opens, a page is there ----
 
 void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
     const bool isBoard = m_wish.IsWhiteBoard();
@@ -262,7 +266,7 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
     }
     if (IsWhiteBoardShown()) return LOG(Warn) << "told before";
     if (m_state != State::Asked || !isBoard) {
-        NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+        NMXAdaptor::StopWhiteBoardShare();  // the share is not wanted any more
         return;
     }
     m_state = State::Begun;
@@ -276,14 +280,14 @@ void AuxOwnShare::OnWhiteBoardListed(uint64_t timeStamp) {
         m_wish.timeStamp = timeStamp;
         return m_share.StartShareAnnotation(m_share.SelfUserId());
     }
-    NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more; a stop may have got lost in a break
+    NMXAdaptor::StopWhiteBoardShare();  // not wanted any more; a break may have lost the stop
 }
 
 void AuxOwnShare::OnLayerOpened() {
     if (m_state == State::Begun && m_wish.IsWhiteBoard()) StartPages();
 }
 
-/// A smart board draws without documents, and nobody tells of a page.
+/// A smart board draws without documents, so the engine reports no page.
 void AuxOwnShare::StartPages() {
     LOG(Info) << "self anno start. start wb share media";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_WB_MEDIA, AuxWbMedia{m_wish.width, m_wish.height, 0});
@@ -326,7 +330,7 @@ tagQvoWhiteBoardInfo AuxOwnShare::WhiteBoardInfo() const {
 
 // ---- While it runs ----
 
-/// The old window stays when the new one cannot be shared.
+/// If the new window cannot be shared, the old one stays.
 tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
     LOG(Info) << "is change app handle, m_appShareHwnd = " << m_wish.shareHwnd
               << ", shareHwnd = " << wish.shareHwnd;
@@ -334,7 +338,7 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
         return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
                                     AuxAppWindow{window, isAdded, wish.index});
     };
-    if (set(m_wish.shareHwnd, 0) != 0) return Start(wish);  // others would see both
+    if (set(m_wish.shareHwnd, 0) != 0) return Start(wish);  // participants would see both windows
     if (const tagSDKERR refusal = ErrorCodeConvert(set(wish.shareHwnd, 1))) {
         set(m_wish.shareHwnd, 1);
         return refusal;
@@ -348,7 +352,7 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
     return SDKERR_SUCCESS;
 }
 
-/// The computer's sound goes with a share, and only with one.
+/// The computer's sound is shared only together with something else.
 tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     if (m_next) {
         m_next->shareAudio = m_next->cast.shareAudio = isOpen;
@@ -359,8 +363,9 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
         return SDKERR_NOT_IN_DATA_CONF;
     }
     m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
-    if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // comes with the share
-    // Whether the servers are asked for it first, as where several may share, is told by the first list.
+    if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // the sound begins with the share
+    // The first list of participants tells whether the servers have to allow the sound. OnPeopleListed then
+    // switches it on.
     if (m_share.SelfUserId() == 0 && isOpen) return SDKERR_SUCCESS;
     ConfInfoRecord* conf = CurrentConf();
     const bool isAskedFirst =
@@ -403,7 +408,7 @@ uint32_t AuxOwnShare::StopEngine() const {
 }
 
 uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
-    m_share.RefuseAnnotation();  // nothing is left to draw on
+    m_share.RefuseAnnotation();  // there is nothing to draw on any more
     m_share.StopOwnAnnotation();
     LOG(Info) << "stop share media.";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
@@ -414,7 +419,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     if (std::exchange(m_isEndOwed, false)) {
         TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
     }
-    if (!IsShown()) return refusal;  // what has never begun is no use
+    if (!IsShown()) return refusal;  // a share that never started has no usage event
     UtEventNotify::AddUtEventDataShare(
         {.eventName = "ut_event_sdk_close_data_share",
          .confId = m_share.ConfId(),
@@ -426,7 +431,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     return refusal;
 }
 
-/// The application hears of it when the engine has ended it.
+/// The application is told later, when the engine has ended the whiteboard.
 uint32_t AuxOwnShare::EndWhiteBoard() {
     LOG(Info) << "Stop White Board";
     m_share.StopShareAnnotation(m_share.SelfUserId());
@@ -434,7 +439,7 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
     if (!m_share.IsOtherWhiteBoardThere()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
-    if (m_state != State::Running) return refusal;  // its beginning was not reported
+    if (m_state != State::Running) return refusal;  // its start was not reported either
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
                                         .isSuccess = true,
                                         .shareType = UT_SHARE_BOARD,
@@ -444,10 +449,12 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
-    // Where the engine has refused to end the one before, that goes on as the new one once this has begun.
+    // This may be the late end of the previous share. But if the engine has refused to end that one, it goes
+    // on as the current share as soon as the current one has started.
     const bool mayBeLate = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
     const bool isLate = std::exchange(m_isEndDue, false) && mayBeLate;
-    const bool isRepeated = m_hasAgreedToEnd && m_state == State::Asked;  // this one has not begun
+    // The current share has not started yet.
+    const bool isRepeated = m_hasAgreedToEnd && m_state == State::Asked;
     if (isLate || isRepeated || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) {
@@ -473,7 +480,7 @@ void AuxOwnShare::OnTimeOut() {
     End(false);
 }
 
-/// The way is free for the next one.
+/// The current share has ended, and the next one can begin.
 void AuxOwnShare::Finish() {
     m_limit.Stop();
     m_state = State::None;
@@ -481,7 +488,7 @@ void AuxOwnShare::Finish() {
     if (auto next = std::exchange(m_next, std::nullopt)) StartAndTell(*std::move(next));
 }
 
-// ---- What the application hears ----
+// ---- Reports to the application ----
 
 void AuxOwnShare::TellFailure(const AuxShareWish& wish, tagSDKERR result) {
     if (wish.IsWhiteBoard()) return TellBoardFailure(kUnknown);

@@ -12,7 +12,7 @@
 
 class AuxSharePolicy;
 
-/// What the user wants to share, as he has asked for it.
+/// A share that the user has asked for.
 struct AuxShareWish {
     enum Kind : uint32_t { kScreen = 0, kWindow = 1, kCamera = 3, kCast = 4, kWhiteBoard = 5 };
 
@@ -20,13 +20,14 @@ struct AuxShareWish {
     QvoWindowHandle shareHwnd = 0;
     uint32_t index = 0;  ///< of the monitor or the camera
     uint32_t shareAudio = 0;
-    bool isSoundRefused = false;  ///< so it is not to begin by itself after a break
+    bool isSoundRefused = false;  ///< a share that is restored after a break then begins without sound
     uint32_t shareStrategy = 0;
-    uint64_t timeStamp = 0;  ///< the engine's, of the share that this one continues
-    // A camera's.
+    /// The engine's time stamp of the earlier share that this one continues, or 0.
+    uint64_t timeStamp = 0;
+    // For a camera.
     std::string cameraName = {};
     std::string cameraPath = {};
-    // A whiteboard's.
+    // For a whiteboard.
     uint32_t width = 0;
     uint32_t height = 0;
     uint32_t isPrimaryMonitor = 0;
@@ -36,60 +37,67 @@ struct AuxShareWish {
     bool IsWhiteBoard() const { return kind == kWhiteBoard; }
 };
 
-/// What the user shares over the auxiliary stream: a screen, a window, a camera, a cast or a whiteboard, one
-/// at a time. Each start has one outcome: it has started, has failed, or was stopped before that.
+/// The user's own share over the auxiliary stream: a screen, a window, a camera, a cast or a whiteboard.
+/// There is one at a time. Each start has exactly one outcome: the share has started, has failed, or was
+/// stopped before that.
 ///
 ///     None -> Asked -> Begun -> Running -> Ending -> None
 ///
-/// Whatever the engine leaves unanswered has a limit. What it grants although nobody wants it any more is
-/// given back. Logic thread only, but for IsShown.
+/// Each wait for the engine has a limit. If the engine starts a share that is not wanted any more, the share
+/// is stopped at once. Logic thread only, except IsShown.
 class AuxOwnShare {
 public:
     explicit AuxOwnShare(AuxSharePolicy& share);
 
-    /// Everybody can see it. Any thread.
+    /// Whether the participants can see the share. Any thread may ask.
     bool IsShown() const {
         const State state = m_state;
         return state == State::Begun || state == State::Running;
     }
     bool IsScreenShown() const { return IsShown() && !m_wish.IsWhiteBoard(); }
     bool IsWhiteBoardShown() const { return IsShown() && m_wish.IsWhiteBoard(); }
-    /// Asked for, and not ended since.
+    /// Whether a share was asked for and has not been ended since.
     bool IsWanted() const { return IsShown() || m_state == State::Asked; }
     const AuxShareWish& Wish() const { return m_wish; }
-    /// What is to be shared at last: the one that runs, that waits until it has ended, or that a break has
-    /// just ended.
+    /// Returns the share that the user wants: the one that waits for the end of the current one, otherwise
+    /// the current one. A share that a break has just ended is still wanted.
     std::optional<AuxShareWish> Wanted() const;
 
-    /// Begins when the one before has ended. When this returns a failure, nothing else is told of it.
+    /// Begins when the share before it has ended. If this returns a failure, the application gets no report
+    /// about it.
     tagSDKERR Start(AuxShareWish wish);
-    /// The same, with a failure told like that of one that had to wait.
+    /// The same, but a failure is reported to the application.
     void StartAndTell(AuxShareWish wish);
-    /// Also ends what waits. A whiteboard's stop leaves a screen alone, and the other way round.
+    /// Stops the whiteboard, or any other share if `isWhiteBoard` is false. A share of that kind that still
+    /// waits is dropped too.
     void Stop(bool isWhiteBoard);
-    /// Everything ends at once, with the conference.
+    /// Ends everything at once, without waiting for the engine's answer.
     void Leave();
 
-    // ---- While it runs ----
+    // ---- While a share runs ----
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
-    bool TakeSilence() { return std::exchange(m_isSilenceDue, false); }  ///< the answer that it is off
+    /// Whether the engine still had to confirm that the sound is off. Asking resets this.
+    bool TakeSilence() { return std::exchange(m_isSilenceDue, false); }
     void SetSoundRefused(bool isRefused);
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
     tagQvoWhiteBoardInfo WhiteBoardInfo() const;
     bool HasPage() const { return IsWhiteBoardShown() && m_docId != 0; }
 
-    // ---- What the engine tells ----
+    // ---- Events of the engine ----
     void OnScreenAnswer(tagSDKERR result);
-    void OnScreenListed();  ///< everybody is told that the user shares one
-    void OnPeopleListed();  ///< for the first time since he came in
+    void OnScreenListed();  ///< the engine's list of shares has the user's screen, window, camera or cast
+    /// The first list of participants since the user joined has arrived.
+    void OnPeopleListed();
     void OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating);
-    /// Everybody has been told that the user shares one.
+    /// The engine has announced the user's whiteboard to the participants.
     void OnWhiteBoardListed(uint64_t timeStamp);
-    void OnLayerOpened();                          ///< the user's, without which there are no strokes
-    bool OnPage(uint32_t docId, uint32_t pageId);  ///< false when it is not the user's
-    /// It is over, whoever has ended it.
+    /// The user's annotation layer is open. A whiteboard needs it for its strokes.
+    void OnLayerOpened();
+    /// Returns false if the page does not belong to the user's whiteboard.
+    bool OnPage(uint32_t docId, uint32_t pageId);
+    /// The share has ended, at the user's request or for another reason.
     void OnEnded(bool isWhiteBoard);
     void OnTimeOut();
 
@@ -101,7 +109,8 @@ private:
     void Run();
     static tagSDKERR SendPictures();
     void StartPages();
-    /// `isTold`: the application hears of the end, since it has no other outcome yet.
+    /// With `isTold`, the application gets a report of the end. Without it, a reported failure has already
+    /// told that the share did not start.
     void End(bool isTold, tagSDKERR failure = SDKERR_SUCCESS);
     uint32_t EndScreen(tagSDKERR failure);
     uint32_t EndWhiteBoard();
@@ -116,17 +125,19 @@ private:
 
     AuxSharePolicy& m_share;
     std::atomic<State> m_state{State::None};
-    AuxShareWish m_wish;                 // of what is asked for or runs, and then the last one
-    std::optional<AuxShareWish> m_next;  // waits for its end
-    bool m_isEndOwed = false;            // the application is to hear of the end
-    bool m_isScreenLocked = false;       // which is why it ends
-    uint32_t m_retries = 0;              // of a stop that the engine refuses
-    bool m_hasAgreedToEnd = false;       // the engine, when it was asked last
-    bool m_isEndDue = false;             // the engine may still confirm that of the one before
-    bool m_isSilenceDue = false;         // the engine has yet to confirm that the sound is off
-    uint32_t m_docId = 0;                // a whiteboard's
+    AuxShareWish m_wish;                 // the current share, or the last one if there is none
+    std::optional<AuxShareWish> m_next;  // begins when the current share has ended
+    bool m_isEndOwed = false;            // the application has to be told of the end
+    bool m_isScreenLocked = false;       // this is the reason for the end
+    uint32_t m_retries = 0;              // how often a refused stop is still repeated
+    bool m_hasAgreedToEnd = false;       // the engine has accepted the last request to stop a share
+    bool m_isEndDue = false;             // the engine may still report the end of the previous share
+    bool m_isSilenceDue = false;         // the engine still has to confirm that the sound is off
+    uint32_t m_docId = 0;                // of the whiteboard
     uint32_t m_pageId = 0;
     LogicTimer m_limit;
-    LogicTimer m_lost;        // ended after a break, by servers that may have lost the user as a whole
-    LogicTimer m_soundLimit;  // until the media server has agreed to it
+    // Runs after a share has ended shortly after a break. If the whole conference is rejoined in that time,
+    // the share is restored.
+    LogicTimer m_lost;
+    LogicTimer m_soundLimit;  // for the media server's permission to share the sound
 };

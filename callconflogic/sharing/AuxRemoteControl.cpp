@@ -17,10 +17,11 @@ using namespace sorvik::nmx;
 
 namespace {
 
-constexpr tagSDKERR kNotPossible = 1;     // nobody of that name, or no control at the moment
-constexpr uint32_t kAnswerLimit = 10000;  // milliseconds, for what the engine confirms by itself
+// The participant is not known, or there is no control at the moment.
+constexpr tagSDKERR kNotPossible = 1;
+constexpr uint32_t kAnswerLimit = 10000;  // milliseconds, for confirmations by the engine
 
-/// As usage events number what happened.
+/// The numbers of these events in usage events.
 enum UtControlType : int32_t {
     UT_CONTROL_RELEASED = 0,
     UT_CONTROL_ADDED = 1,
@@ -31,7 +32,7 @@ enum UtControlType : int32_t {
     UT_CONTROL_REQUESTED = 6,
 };
 
-/// Asks the other side for something, or answers it.
+/// Sends a request or an answer to a participant.
 tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
     const std::string rtcUserId = RtcUserIdOf(userId);
     if (!rtcUserId.empty()) return NMXAdaptor::RemoteControlAction(rtcUserId, action);
@@ -74,7 +75,7 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
         LOG(Error) << "sharedUserId empty";
         return kNotPossible;
     }
-    End();  // what waits for the share of somebody else
+    End();  // a control that still waits for another participant's share
     const tagSDKERR result = Send(sharerId, SRTC_RC_REQUEST);
     if (result == SDKERR_SUCCESS) m_now = {State::Asked, sharerId};
     return result;
@@ -108,11 +109,12 @@ tagSDKERR AuxRemoteControl::Input(uint32_t message, uintptr_t wParam, intptr_t l
 // ---- As the sharer ----
 
 tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
-    if (!m_share.IsInSendShare()) {  // or she would have the next share, unasked
+    // Otherwise the participant would control the next share without having asked for it.
+    if (!m_share.IsInSendShare()) {
         LOG(Warn) << "nothing is shared";
         return kNotPossible;
     }
-    if (RtcUserIdOf(userId).empty() || !IsHere(userId)) {  // she may have left since she asked
+    if (RtcUserIdOf(userId).empty() || !IsHere(userId)) {  // the participant may have left since the request
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
     }
@@ -128,7 +130,7 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
         Revoke(ending);
         m_next = {State::Granted, userId, ending, true};
         Track(UT_CONTROL_SWITCHED);
-    } else if (m_next.ending != 0) {  // somebody's control is still ending
+    } else if (m_next.ending != 0) {  // an earlier control is still ending
         m_next.state = State::Granted;
         m_next.peer = userId;
     } else {
@@ -179,7 +181,7 @@ void AuxRemoteControl::End() {
     }
 }
 
-// ---- What became of the user's own action. Without one there is nothing to confirm ----
+// ---- Results of the user's actions. Without such an action, a result is ignored ----
 
 void AuxRemoteControl::OnResult(const RemoteControlRecord& record) {
     const bool isSuccess = record.result == 0;
@@ -198,7 +200,7 @@ void AuxRemoteControl::OnResult(const RemoteControlRecord& record) {
     }
 }
 
-/// The peer controls the user's screen from now on.
+/// The participant controls the user's screen from now on.
 void AuxRemoteControl::Confirm() {
     if (const uint32_t result = StartPairing()) {
         LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
@@ -215,12 +217,12 @@ void AuxRemoteControl::OnTimeOut() {
     if (m_now.state == State::Granted) Revoke(m_now.peer);
 }
 
-/// The control that was in the way has ended.
+/// The earlier control has ended, so the next one can begin.
 void AuxRemoteControl::Succeed() {
     const Successor next = std::exchange(m_next, {});
     m_limit.Stop();
     if (next.state == State::Granted) {
-        if (!IsHere(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {  // she may have left meanwhile
+        if (!IsHere(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {  // the participant may have left
             Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
         }
     } else if (next.state == State::AwaitsShare) {
@@ -228,13 +230,13 @@ void AuxRemoteControl::Succeed() {
     }
 }
 
-// ---- What the others do ----
+// ---- Actions of participants ----
 
 void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId) {
     const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (peer == 0) {
         LOG(Info) << "not listed yet. action: " << record.action;
-        constexpr size_t kMostEarly = 100;  // a sender who is in no list may go on for ever
+        constexpr size_t kMostEarly = 100;  // a sender who never gets into the list could send any number
         if (m_early.size() < kMostEarly) m_early.emplace_back(record, rtcUserId);
         return;
     }
@@ -251,14 +253,15 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
     }
 }
 
-/// One that has yet to begin is not meant, but the one before.
+/// The engine means a control that runs. A control that has not begun yet stays.
 void AuxRemoteControl::OnLost() {
     if (m_now.state == State::Controls || m_now.state == State::IsControlled) Release(0);
 }
 
 void AuxRemoteControl::OnPeopleListed() {
     if (m_now.state != State::None && !IsHere(m_now.peer)) {
-        m_now.state == State::Asked ? HandleRefusal() : End();  // who is in the audience now hears of it
+        // A participant who has moved to the audience is told of the end.
+        m_now.state == State::Asked ? HandleRefusal() : End();
     }
     for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
 }
@@ -268,7 +271,7 @@ void AuxRemoteControl::Enter(State state, uint32_t peer) {
     if (m_refusedId == peer) m_refusedId = 0;
 }
 
-/// Somebody lets the user control her screen.
+/// A participant lets the user control the shared screen.
 void AuxRemoteControl::Take(uint32_t peer) {
     if (IsPromised() || IsGivenAway()) {
         LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
@@ -317,23 +320,24 @@ void AuxRemoteControl::HandleDelete(uint32_t peer) {
     } else if (peer == m_next.ending) {
         Succeed();
     } else if (m_next.state == State::AwaitsShare && peer == m_next.peer) {
-        m_next.state = State::None;  // taken back before it began
+        m_next.state = State::None;  // the permission was taken back before the control began
     } else if (peer == m_now.peer && m_now.state != State::Asked) {
         Track(IsControlling() ? UT_CONTROL_RELEASED : UT_CONTROL_WITHDRAWN);
         Close();
     } else {
-        LOG(Warn) << "not in control: " << peer;  // any more
+        LOG(Warn) << "not in control: " << peer;
     }
 }
 
-/// The user has asked in vain.
+/// The user's request for control was refused.
 void AuxRemoteControl::HandleRefusal() {
     m_now = {};
     Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
     Track(UT_CONTROL_REFUSED);
 }
 
-/// A viewer asks to control the user's screen. A camera cannot be controlled, nor what has ended meanwhile.
+/// A viewer asks to control the user's screen. This is rejected if the user shares a camera, or nothing any
+/// more.
 void AuxRemoteControl::HandleRequest(uint32_t peer) {
     if (!m_share.IsInSendShare() || m_share.IsInSharingCamera()) {
         LOG(Info) << "RC_ACTION_REJECT controllerId:" << peer;
@@ -348,7 +352,7 @@ void AuxRemoteControl::HandleRequest(uint32_t peer) {
 
 // ---- Helpers ----
 
-/// Refused for good, the other one would go on believing in it.
+/// Repeated until the engine accepts it; otherwise the participant would believe that the control goes on.
 void AuxRemoteControl::SendEnd(Control ended) {
     const bool isController = ended.state == State::Controls || ended.state == State::AwaitsShare;
     m_ended = ended;
@@ -358,7 +362,7 @@ void AuxRemoteControl::SendEndAgain() {
     if (IsHere(m_ended.peer) && m_now.peer != m_ended.peer) SendEnd(m_ended);
 }
 
-/// Ends the pairing on this side, and tells the application.
+/// Ends the control in the user's engine, and tells the application.
 void AuxRemoteControl::Close() {
     if (m_now.state == State::Controls || m_now.state == State::IsControlled) {
         m_lastPair = Pair(RemoteControlRecord::kDelete);

@@ -13,60 +13,66 @@
 
 class AuxSharePolicy;
 
-/// Control of a shared screen over the auxiliary stream. A viewer asks the sharer, who grants or rejects;
-/// either can end it. The user controls somebody, or is controlled, or neither. Logic thread only.
+/// Remote control of a shared screen over the auxiliary stream. A viewer asks the participant who shares, who
+/// grants or rejects this. Both can end the control. The user controls a participant's screen, or a
+/// participant controls the user's, or neither. Logic thread only.
 class AuxRemoteControl {
 public:
     explicit AuxRemoteControl(AuxSharePolicy& share);
 
-    bool IsControlling() const;  ///< the user has been given somebody else's screen
+    bool IsControlling() const;  ///< the user may control a participant's screen
     bool IsController(uint32_t userId) const;
 
     // ---- As a viewer ----
     tagSDKERR Request(uint32_t sharerId);
-    tagSDKERR Release(uint32_t userId);  ///< either of the two, or 0; also as the sharer
+    /// Ends the control from either side. `userId` is the user, the other participant, or 0.
+    tagSDKERR Release(uint32_t userId);
     tagSDKERR Input(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data, uint32_t length);
 
-    // ---- As the sharer. Somebody else's control ends first ----
+    // ---- As the sharer. An earlier control ends before the next one begins ----
     tagSDKERR Grant(uint32_t userId);
     tagSDKERR Revoke(uint32_t userId);
     tagSDKERR Reject(uint32_t controllerId);
 
-    void End();  ///< from whichever side; nothing when there is no control
+    void End();  ///< ends the control, if there is one
 
-    // ---- What the engine tells ----
-    void OnResult(const RemoteControlRecord& record);  ///< of the user's own action
+    // ---- Events ----
+    void OnResult(const RemoteControlRecord& record);  ///< the result of an action of the user
     void OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId);
-    void OnLost();                         ///< the stream has ended the control
-    void OnShareWatched(uint32_t userId);  ///< somebody's share can be seen from now on
-    void OnShareStopped(uint32_t userId);  ///< there is nothing to control any more
-    void OnPeopleListed();  ///< who was not known yet may be now, and the other one may be gone
+    void OnLost();                         ///< the engine has ended the control
+    void OnShareWatched(uint32_t userId);  ///< the user sees this participant's share from now on
+    void OnShareStopped(uint32_t userId);  ///< this participant's share has ended
+    /// The list of participants has changed. Messages of participants who were not in it can be handled now,
+    /// and the participant in control may have left.
+    void OnPeopleListed();
 
 private:
     enum class State {
         None,
-        Asked,        ///< the user has asked the peer
-        AwaitsShare,  ///< the peer has agreed, but her share is not on the user's screen yet
-        Controls,     ///< the user does the peer's screen
-        Granted,      ///< the user lets the peer, which the engine has not confirmed yet
-        IsControlled  ///< by the peer
+        Asked,        ///< the user has asked the participant for control
+        AwaitsShare,  ///< the participant has agreed, but the user does not see the share yet
+        Controls,     ///< the user controls the participant's screen
+        Granted,      ///< the user has agreed, but the engine has not confirmed it yet
+        IsControlled  ///< the participant controls the user's screen
     };
-    /// One control, from what began it until its end. It is replaced as a whole.
+    /// One control, from the request or the permission until its end.
     struct Control {
         State state = State::None;
         uint32_t peer = 0;
     };
-    /// What begins when the control of `ending` has ended.
+    /// The control that begins when the control with the participant `ending` has ended.
     struct Successor {
         State state = State::None;  ///< AwaitsShare, Granted or None
         uint32_t peer = 0;
         uint32_t ending = 0;
-        bool isRevoked = false;  ///< the engine confirms that, while who was released tells of it herself
+        /// True if the user has taken the earlier control back. The engine confirms this; in the other case,
+        /// a message of the participant does.
+        bool isRevoked = false;
     };
 
     bool Is(State state, uint32_t peer) const { return m_now.state == state && m_now.peer == peer; }
     bool IsGivenAway() const { return m_now.state == State::Granted || m_now.state == State::IsControlled; }
-    /// The user lets the next one as soon as the control before has ended.
+    /// Whether a participant gets control of the user's screen as soon as the earlier control has ended.
     bool IsPromised() const { return m_next.state == State::Granted; }
 
     void Enter(State state, uint32_t peer);
@@ -92,12 +98,15 @@ private:
     AuxSharePolicy& m_share;
     Control m_now;
     Successor m_next;
-    uint32_t m_refusedId = 0;  // who will tell of an end that was no beginning
-    std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;  // from people who are not listed yet
+    // This participant let the user control a screen, which was refused. The message about the end of that
+    // control is ignored.
+    uint32_t m_refusedId = 0;
+    // Messages of participants who are not in the list yet.
+    std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;
     LogicTimer m_limit;
-    Control m_ended;  // the last one, as far as the user ended it
+    Control m_ended;  // the last control that the user has ended
     Again m_endAgain{"AuxRemoteControl::SendEnd", [this] { SendEndAgain(); }};
     RemoteControlRecord m_lastPair;
-    /// Who was in control would stay so.
+    /// Repeated until the engine accepts it; otherwise the participant would stay in control.
     Again m_unpairAgain{"AuxRemoteControl::Unpair", [this] { Unpair(); }};
 };

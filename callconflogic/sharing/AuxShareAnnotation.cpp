@@ -1,5 +1,5 @@
-// Annotation of shares over the auxiliary stream. The engine draws and transports the strokes. Here is
-// decided for whom a layer is started, viewers and sharer agree, and the application is told.
+// AuxSharePolicy: annotation. The engine draws and sends the strokes. The functions here open and close
+// annotation layers, pass on requests between viewers and the sharer, and tell the application.
 
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
@@ -28,7 +28,7 @@ void TellStarted(uint32_t result, uint32_t userId) {
 
 constexpr uint32_t kUntilLayerOpens = 10000;  // milliseconds
 
-/// The engine's result, as the application is told.
+/// Converts the engine's result to that of the application.
 uint32_t StartResult(uint32_t engineResult) {
     return engineResult == 0                 ? QVOSDK::START_ANNOTATION_SUCCESS
            : engineResult == ENGINE_TOO_MANY ? QVOSDK::START_ANNOTATION_TOO_MANY
@@ -37,7 +37,7 @@ uint32_t StartResult(uint32_t engineResult) {
 
 }  // namespace
 
-// ---- A viewer asks who shares ----
+// ---- Requests of viewers to the sharer ----
 
 tagSDKERR AuxSharePolicy::ViewerStartAnno(uint32_t userId) {
     ConfInfoRecord* conf = CurrentConf();
@@ -66,7 +66,8 @@ void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
         m_annotationAskers.push_back(participantId);
 }
 
-/// A request is granted by itself when the user's layer stands, and the application hears of it then.
+/// Requests are granted when the user's layer opens, and only then the application is told of them. A refusal
+/// after that ends the drawing.
 tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
     const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
     if (isRefused && m_annotationAskers.empty()) return EndDrawingOfParticipants();
@@ -74,7 +75,7 @@ tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
     return SDKERR_SUCCESS;
 }
 
-/// A layer that was to open for the participants who have asked is not needed then.
+/// If the user's layer was to open only for these participants, it is not needed any more.
 void AuxSharePolicy::RefuseAnnotation() {
     const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
     AnswerAnnotationRequest(QVOSDK::START_ANNOTATION_REFUSED);
@@ -90,7 +91,7 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
     }
 }
 
-/// All participants draw on the user's layer, so it ends for all of them and for the user.
+/// All participants draw on the user's layer, so it ends for them and for the user.
 tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
     if (m_allowedAnnotators.empty()) {
         LOG(Info) << "no participant has been let draw";
@@ -101,11 +102,11 @@ tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
     return StopOwnAnnotation();
 }
 
-// ---- Layers: everybody who annotates has one of his own ----
+// ---- Layers. The user and each participant who annotates have one ----
 
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
     m_layersDue[userId] = true;
-    if (userId == 0) return;  // the user's own, until the first list has told who he is
+    if (userId == 0) return;  // the user's own layer, which is opened after the first list of participants
     if (userId == m_selfUserId && !m_ownLayerLimit.IsRunning()) m_ownLayerLimit.Start(kUntilLayerOpens);
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
@@ -129,7 +130,7 @@ tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     }
     return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
 }
-/// It would be taken for one that nobody wants any more.
+/// Without this, the layer would be closed as one that is not wanted any more.
 void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {
     m_otherLayer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     m_layersDue.erase(m_otherLayer);
@@ -138,7 +139,8 @@ void AuxSharePolicy::ForgetOtherLayer() {
     if (m_otherLayer != 0) m_layersDue[std::exchange(m_otherLayer, 0)] = false;
 }
 
-/// The engine's answer is lost. A whiteboard has a limit of its own, and may do without that answer.
+/// The engine has not answered the request for the user's layer. A whiteboard has a limit of its own, and may
+/// work without that answer.
 void AuxSharePolicy::OnOwnLayerTimeOut() {
     const bool isForBoard = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();
     if (!IsLayerDue(m_selfUserId) || isForBoard) return;
@@ -146,13 +148,13 @@ void AuxSharePolicy::OnOwnLayerTimeOut() {
     info.qvoUserId = m_selfUserId;
     info.errorCode = SDKERR_TIMEOUT;
     OnIndependentAnnoResult(SRTC_ANNO_OWN_START, info);
-    StopShareAnnotation(m_selfUserId);  // it may have opened, or may still do so
+    StopShareAnnotation(m_selfUserId);  // the layer may be open, or may still open
 }
 
 void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
     const uint32_t userId = info.qvoUserId;
     const bool isSelf = userId != 0 && userId == m_selfUserId;
-    const bool isOwnWb = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();  // or will soon be
+    const bool isOwnWb = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();  // shown or requested
     const bool isWbSharing = isOwnWb || GetWbService().IsWbSharing();
     LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
                info.userId);
@@ -168,10 +170,12 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
     const uint32_t userId = info.qvoUserId;
     if (userId == 0) return LOG(Info) << "of a conference that was left";
     const auto due = m_layersDue.find(userId);
-    // Of several requests for the user's own layer, one may have been answered before the share ended.
+    // The user's layer may have been requested several times. One answer may come before the end of the
+    // share, and another after it.
     const bool isForNothing = isSelf && !m_own.IsWanted() && userId != m_otherLayer;
     const bool isAbandoned = isForNothing || (due != m_layersDue.end() && !due->second);
-    if (!isAbandoned) m_layersDue.erase(userId);  // else it may be told once more
+    // The engine may report a layer that is not wanted more than once.
+    if (!isAbandoned) m_layersDue.erase(userId);
     if (isSelf) m_ownLayerLimit.Stop();
 
     if (isSelf && !m_annotationAskers.empty()) {
@@ -185,9 +189,9 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
         LOG(Error) << "errorCode: " << info.errorCode;
         return TellStarted(StartResult(info.errorCode), userId);
     }
-    if (isAbandoned) return void(StopShareAnnotation(userId));  // what it was for has ended meanwhile
+    if (isAbandoned) return void(StopShareAnnotation(userId));  // the share has ended meanwhile
     if (isWbSharing) {
-        if (!isSelf) m_annoStatusSet.insert(userId);  // it ends with his
+        if (!isSelf) m_annoStatusSet.insert(userId);  // closed when this participant stops annotating
         return LOG(Info) << "in wb share. return.";
     }
 
@@ -205,9 +209,9 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
     TellStarted(StartResult(result), userId);
 }
 
-// ---- Strokes: shown once their media has started ----
+// ---- Strokes. They are shown when their media have started ----
 
-/// The engine's result. The application hears of a refusal as well.
+/// Returns the engine's result. The application is also told of a refusal.
 uint32_t AuxSharePolicy::StartAnnoProc(const AuxAnnoInfo& info) const {
     LOG(Info) << "start anno media, userNo=" << info.userNo << ", width=" << info.width
               << ", height=" << info.height << ", ppix=" << info.ppix << ", ppiy=" << info.ppiy;
@@ -225,11 +229,11 @@ void AuxSharePolicy::StopAnnoProc(uint32_t userId) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_ANNO, {.param4 = UserNoOf(userId)});
 }
 
-// ---- Who annotates, as the engine tells ----
+// ---- Who annotates, as the engine reports it ----
 
 void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
                                                   const std::vector<AuxAnnoInfo>& stopped) {
-    // Until everybody is in the member lists, they are only kept in mind.
+    // Until the lists of participants have all annotators, they are only remembered.
     bool isKnown = m_selfUserId != 0;
     for (const auto* list : {&started, &stopped}) {
         for (const AuxAnnoInfo& info : *list) {
@@ -246,7 +250,7 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
     }
     for (const AuxAnnoInfo& info : stopped) {
         if (isKnown) {
-            // Of the user's own, a layer that is still due is not the one that has ended.
+            // If the user's own layer is still to open, an earlier one has ended.
             const bool isDue = info.qvoUserId != m_selfUserId && IsLayerDue(info.qvoUserId);
             if (isDue || m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
             Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
@@ -257,16 +261,18 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
 
 void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
     const auto due = m_layersDue.find(info.qvoUserId);
-    const bool isGivenUp = due != m_layersDue.end() && !due->second;  // the user's own, without strokes
+    // The user's layer is not wanted any more.
+    const bool isGivenUp = due != m_layersDue.end() && !due->second;
     if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown() && !isGivenUp)) {
         const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
         TellStarted(StartResult(result), info.qvoUserId);
-        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);  // a refusal is told last
+        // Last, because it may report a refusal.
+        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
     }
     if (info.isSelf) m_own.OnLayerOpened();
 }
 
-/// Somebody's share can be seen from now on, and is being annotated already.
+/// The user begins to watch a share that already has annotations.
 void AuxSharePolicy::ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId) {
     const auto found = m_annoNotifyMap.find(rtcUserId);
     if (found == m_annoNotifyMap.end()) return;
@@ -290,7 +296,7 @@ void AuxSharePolicy::CheckSwitchRoleState(bool isToAudience) {
     }
 }
 
-// ---- Questions ----
+// ---- State ----
 
 bool AuxSharePolicy::IsAnnoStatus(uint32_t userId) {
     const EngineId pid = RtcUserIdOf(userId);

@@ -1,4 +1,4 @@
-// The conference of a share policy: it begins, breaks and ends.
+// AuxSharePolicy: how its conference begins, breaks and ends.
 
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
@@ -27,7 +27,7 @@ void AuxSharePolicy::SetDataConfParam(uint32_t confHandle) {
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return;
     m_confId = conf->confStatus.confId;
-    // After a break of the media alone, he has been listed before.
+    // After a break of the media room alone, the userId is known already.
     m_selfUserId = conf->m_selfInfo.userId;
     TellMultiShareSupport();
 }
@@ -45,7 +45,8 @@ void AuxSharePolicy::JoinDataConfSuccess() {
     RepeatSettings();
     m_isJoined = true;
     LogState();
-    // A list that came before a refused way back was about a connection that he does not have any more.
+    // If a rejoin was refused, the user has no userId at the moment. An earlier list was about a connection
+    // that is gone.
     const ConfInfoRecord* conf = CurrentConf();
     m_isListed = m_isListed && conf && conf->m_selfInfo.userId != 0;
     if (m_isListed) CurrentWayBack().ReStartShareAfterReconnect();
@@ -59,7 +60,7 @@ void AuxSharePolicy::LogState(std::source_location where) const {
 
 // ---- Leaving ----
 
-/// Everything ends here. What the application has set holds for the next conference.
+/// Ends all shares. ForNextConf keeps what the application has set.
 void AuxSharePolicy::LeaveConfProc() {
     LogState();
     m_remoteControl.End();
@@ -73,7 +74,8 @@ void AuxSharePolicy::LeaveConfProc() {
 std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
     auto next = std::make_unique<AuxSharePolicy>();
     next->m_settings = m_settings;
-    for (const auto& [userId, isDue] : m_layersDue) next->m_layersDue[userId] = false;  // they may come late
+    // The engine may still open them.
+    for (const auto& [userId, isDue] : m_layersDue) next->m_layersDue[userId] = false;
     return next;
 }
 
@@ -82,7 +84,8 @@ void AuxSharePolicy::LeaveConfByReconnect(uint32_t isLeaveConf) {
     LeaveConfProc();
 }
 
-/// For when the conference is joined again. A cast is over: its picture comes from another device.
+/// Keeps the user's share, to restore it after the rejoin. A cast is not kept, because its pictures come from
+/// another device.
 void AuxSharePolicy::KeepShare() const {
     const std::optional<AuxShareWish> share = m_own.Wanted();
     if (!share || share->kind == AuxShareWish::kCast) return;
@@ -93,12 +96,13 @@ void AuxSharePolicy::KeepShare() const {
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
     if (share->isSoundRefused) kept.shareAudio = 0;
-    // What he has asked for in the break is to take its place.
+    // A share that the user has asked for during the break replaces this one.
     if (!CurrentWishes().share) CurrentWishes().share = kept;
-    if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
+    // The reason with which the end of the share is reported.
+    if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
 }
 
-/// The engine starts its shares anew. Those of others go on.
+/// The engine restarts the user's share. The shares of participants go on.
 void AuxSharePolicy::StopShareByReconnect() {
     LOG(Info) << "in";
     if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";

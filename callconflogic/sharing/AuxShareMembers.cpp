@@ -1,4 +1,4 @@
-// The people of the conference, as far as they matter to shares over the auxiliary stream.
+// AuxSharePolicy: changes in the list of participants.
 
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
@@ -16,13 +16,14 @@
 
 using namespace sorvik::nmx;
 
-// ---- The attendee list ----
+// ---- The list of participants ----
 
-/// The engine may know people before the server has listed them: now they can be told.
+/// The engine may report shares of participants before the servers list them. With this list, the application
+/// can be told.
 void AuxSharePolicy::HandleAttendeeListUpdate() {
     bool isComplete = false;
     ConfInfoRecord* conf = CurrentConf();
-    // A way back that was refused, and then begun again, has forgotten who he is.
+    // After a refused rejoin and another one, the userId has to be read again.
     if (conf && (!m_isListed || m_selfUserId == 0)) {
         const bool isFirst = std::exchange(m_selfUserId, conf->m_selfInfo.userId) == 0;
         LOG_VALUES(Info, m_selfUserId);
@@ -34,7 +35,7 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         }
         WayBack& reconnector = CurrentWayBack();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
-        // On the way back to a group this may come before the media room.
+        // On a rejoin to a breakout conference, this list may come before the media room is joined.
         const bool isAway = reconnector.m_isRejoinConf && !m_isJoined;
         if (isComplete && !isAway && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
             reconnector.ReStartShareAfterReconnect();
@@ -52,7 +53,7 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
     m_remoteControl.OnPeopleListed();
 }
 
-/// True when the application can be told of all shares, and has not been yet.
+/// Returns true if the application can be told of all shares now, and could not before.
 bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
     uint32_t noUserIdItemNum = 0;
     uint32_t userIdChangedNum = 0;
@@ -74,7 +75,8 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
 
 void AuxSharePolicy::RefreshShareMemberState() {
     for (const auto& [pid, share] : m_auxNotifyMap) {
-        const bool isOwnOver = share.userId == m_selfUserId && !m_own.IsWanted();  // as yet unconfirmed
+        // The engine has not confirmed the end yet.
+        const bool isOwnOver = share.userId == m_selfUserId && !m_own.IsWanted();
         if (share.userId != 0 && !isOwnOver) DealShareState(share.userId, true, false);
     }
     if (m_own.IsWhiteBoardShown()) DealShareState(m_selfUserId, true, false);
@@ -83,7 +85,8 @@ void AuxSharePolicy::RefreshShareMemberState() {
     }
 }
 
-/// Unless the same person's screen or whiteboard is there still, or by now.
+/// Tells that this participant shares nothing any more, unless another screen or whiteboard of the same
+/// participant is shared.
 void AuxSharePolicy::TellShareEnded(uint32_t userId) {
     const bool hasBoard =
         userId == m_selfUserId ? m_own.IsWhiteBoardShown() : userId == GetWbService().ShareOwnerId();
@@ -103,7 +106,7 @@ void AuxSharePolicy::HandleParticipantCountChanged(uint32_t count) {
     OkoSetGlobalInt32Cfg(CFG_PARTICIPANT_COUNT, static_cast<int32_t>(count));
 }
 
-// ---- For the list of people beside a share ----
+// ---- The list of participants beside a share ----
 
 static tagQvoDataMemberInfo ShareMember(const tagQvoMemberInfo& member) {
     tagQvoDataMemberInfo info{};
@@ -136,6 +139,6 @@ void AuxSharePolicy::UpdateMemberName(const std::string& name, const std::string
         return LOG(Error) << "cannot find user. number: " << LogStream::FilterWord(number);
     }
     tagQvoDataMemberInfo info = ShareMember(member);
-    CopyText(info.name, name);  // the lists still have the old one
+    CopyText(info.name, name);  // the lists still have the old name
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
 }

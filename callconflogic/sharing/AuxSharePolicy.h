@@ -14,7 +14,7 @@
 #include "sharing/AuxShareWbQuorba.h"
 #include "sharing/AuxShareWbService.h"
 
-/// Whose shares the user watches at the moment. Any thread may ask whether there is anybody.
+/// The participants whose shares the user watches at the moment. Any thread may call IsEmpty.
 class SharerSet {
 public:
     void Set(std::set<uint32_t> userIds) {
@@ -31,9 +31,9 @@ private:
     std::atomic<bool> m_isEmpty{true};
 };
 
-/// Shares over the auxiliary stream of the NMX engine, where several people may share at a time. The engine
-/// tells of shares and annotators by its own ids; the application hears of them once everybody is known by
-/// userId. Each conference has a policy of its own.
+/// Shares over the auxiliary stream of the NMX engine, where several participants may share at the same time.
+/// The engine reports shares and annotations with its own ids. The application is told of them when the
+/// userIds of all these participants are known. Each conference has a policy of its own.
 class AuxSharePolicy final : public AuxShareRequests {
 public:
     AuxSharePolicy();
@@ -133,7 +133,7 @@ public:
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
     void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
 
-    // ---- Control of somebody else's screen ----
+    // ---- Remote control ----
     tagSDKERR RequestRemoteControl(uint32_t userId) override { return m_remoteControl.Request(userId); }
     tagSDKERR ReleaseRemoteControl(uint32_t userId) override { return m_remoteControl.Release(userId); }
     tagSDKERR RejectRemoteControl(uint32_t userId) override { return m_remoteControl.Reject(userId); }
@@ -150,16 +150,16 @@ public:
         return m_remoteControl.Input(message, wParam, lParam, data, length);
     }
 
-    // ---- For its parts ----
+    // ---- For the objects below that belong to it ----
     uint32_t SelfUserId() const { return m_selfUserId; }
-    void HandleOwnWhiteBoard(const WbNotifyInfo& board);  ///< everybody is told of it
+    void HandleOwnWhiteBoard(const WbNotifyInfo& board);  ///< the engine has announced it to the participants
     void TellShareEnded(uint32_t userId);
     const std::string& ConfId() const { return m_confId; }
-    /// The user has the share of somebody on his screen, or wants to.
+    /// Whether the user watches this participant's share, or will as soon as there is one.
     bool IsWatching(const EngineId& rtcUserId) const;
-    /// Has a layer of her own to draw on.
+    /// Whether the engine has reported an annotation layer of this participant.
     bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
-    /// It has been asked for, and is still wanted when the engine has opened it.
+    /// Whether this participant's annotation layer was requested, has not opened yet, and is still wanted.
     bool IsLayerDue(uint32_t userId) const {
         const auto due = m_layersDue.find(userId);
         return due != m_layersDue.end() && due->second;
@@ -168,23 +168,23 @@ public:
     bool IsOtherWhiteBoardThere() { return GetWbService().IsWbSharing(); }
     tagQvoScreenShareInfo OwnShareInfo() const;
     tagSDKERR StopOwnAnnotation();
-    void RefuseAnnotation();  ///< to the participants who have asked and have no answer yet
+    void RefuseAnnotation();  ///< refuses all requests that have no answer yet
     void EndRemoteControl() { m_remoteControl.End(); }
 
 private:
-    /// What holds for the next conference too.
+    /// Values that the next conference's policy takes over.
     struct Settings {
         bool isRecordCallbackEnabled = false;
-        // The engine's, by which it continues the user's share.
+        // The engine's time stamps, with which it continues the user's share.
         uint64_t timeStamp = 0;
         uint64_t whiteBoardTimeStamp = 0;
     };
 
-    /// Until the user is listed, only the engine's id tells his share from others.
+    /// Whether this share is the user's own. Until the user has a userId, the engine's id decides.
     bool IsOwn(uint32_t userId, const EngineId& pid) const;
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
-    /// One of the engine's, to draw on. What it was opened for may have ended meanwhile.
+    /// An annotation layer has opened, or was refused. The share that it was for may have ended meanwhile.
     void OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing);
 
     void KeepShare() const;
@@ -208,46 +208,49 @@ private:
     tagSDKERR EndDrawingOfParticipants();
     void OnOwnLayerTimeOut();
 
-    /// A smart board has one of its own.
+    /// A smart board has a service of its own.
     AuxShareWbService& GetWbService();
 
     Settings m_settings;
-    /// A recording would have no shares.
+    /// Repeated until the engine accepts it; otherwise a recording would have no shares.
     Again m_recordAgain{"AuxSharePolicy::EnableRecordCallback", [this] { EnableRecordCallback(); }};
 
     // ---- The conference ----
     std::string m_confId;
-    uint32_t m_selfUserId = 0;  // 0 until the first list of attendees
-    bool m_isListed = false;    // there has been one since this policy began
+    uint32_t m_selfUserId = 0;  // 0 until the first list of participants
+    bool m_isListed = false;    // such a list has come since this policy was made
     uint32_t m_participantCount = 0;
 
     // ---- What is shared. Other threads read these ----
     std::atomic<uint32_t> m_confHandle{0};
     std::atomic<bool> m_isJoined{false};
     AuxOwnShare m_own{*this};
-    SharerSet m_shareUserSet;  // those whom the user watches, while they share
+    SharerSet m_shareUserSet;  // participants who share while the user watches them
 
-    // ---- What others share, by the engine's id of who does ----
+    // ---- What others share, by the engine's id of the sharer ----
     std::map<EngineId, AuxNotifyRecord> m_auxNotifyMap;
-    bool m_hasSuperResolution = false;                  // those that are large enough
-    std::map<EngineId, uint32_t> m_auxWatchMap;         // with their userIds, whether they share or not
-    DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
+    bool m_hasSuperResolution = false;  // for shares that are large enough
+    // Participants on the application's list of what to watch, with their userIds.
+    std::map<EngineId, uint32_t> m_auxWatchMap;
+    DataShareTimeOutManager m_dataShareTimeOutManager;  // limits the wait for a share's first picture
 
     // ---- Annotation ----
-    std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
-    std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
-    std::map<uint32_t, bool> m_layersDue;  // by userId: asked for, or false since nobody wants it any more
-    LogicTimer m_ownLayerLimit;            // until the engine has answered about the user's own
-    uint32_t m_otherLayer = 0;             // whose the application has asked the engine for itself
-    /// The others would go on seeing what the user has drawn.
+    std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of the annotator
+    std::set<uint32_t> m_annoStatusSet;               // userIds whose layers are open
+    // By userId: true for a requested layer, false if it is not wanted any more.
+    std::map<uint32_t, bool> m_layersDue;
+    LogicTimer m_ownLayerLimit;  // limits the wait for the user's own layer
+    // The participant whose layer the application has requested from the engine directly.
+    uint32_t m_otherLayer = 0;
+    /// Repeated until the engine accepts it; otherwise participants would still see what the user has drawn.
     Again m_stopLayerAgain{"AuxSharePolicy::StopShareAnnotation", [this] {
                                const auto due = m_layersDue.find(m_selfUserId);
                                const bool isUnwanted = due != m_layersDue.end() && !due->second;
                                if (isUnwanted) StopShareAnnotation(m_selfUserId);
                            }};
-    // Participant ids of those who want to draw on the user's share.
-    std::vector<std::string> m_annotationAskers;   // not answered yet
-    std::vector<std::string> m_allowedAnnotators;  // while the user's layer stands
+    // Participant ids of participants who have asked to draw on the user's share.
+    std::vector<std::string> m_annotationAskers;   // without an answer yet
+    std::vector<std::string> m_allowedAnnotators;  // allowed, as long as the user's layer is open
 
     AuxShareWbService m_wbService{*this};
     AuxShareWbQuorba m_wbQuorba{*this};

@@ -1,4 +1,4 @@
-// What others share over the auxiliary stream, and what of it the user watches.
+// AuxSharePolicy: the shares of participants, and which of them the user watches.
 
 #include <iterator>
 
@@ -58,12 +58,12 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
                                                  uint32_t isAll) {
     LOG(Info) << "startList.size() = " << started.size() << ", stopList.size() = " << stopped.size()
               << ", isAll = " << isAll;
-    bool isOwnGone = false;  // from a list of everybody who shares
+    bool isOwnGone = false;  // the complete list of shares does not have the user's own
     if (isAll) {
         const auto isOn = [&](const EngineId& pid) {
             return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
         };
-        const auto known = m_auxNotifyMap;  // each end changes it
+        const auto known = m_auxNotifyMap;  // HandleStopped changes the original
         for (const auto& [pid, record] : known) {
             if (isOn(pid)) continue;
             if (record.userId == m_selfUserId) {
@@ -85,7 +85,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     }
     UpdateSharers();
 
-    // The application waits until everybody who shares is in the member lists.
+    // The application is told of new shares when the lists of participants have all sharers.
     bool isComplete = m_selfUserId != 0;
     for (const auto& [pid, record] : m_auxNotifyMap) {
         if (record.userId != 0) continue;
@@ -104,7 +104,8 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }
 
-/// Somebody is watched as long as she shares, and again when she does so anew.
+/// Updates whose shares the user watches: those of participants on the application's list, as long as they
+/// share.
 void AuxSharePolicy::UpdateSharers() {
     std::set<uint32_t> sharers;
     for (const auto& [rtcUserId, share] : m_auxNotifyMap) {
@@ -113,7 +114,8 @@ void AuxSharePolicy::UpdateSharers() {
     m_shareUserSet.Set(std::move(sharers));
 }
 
-/// An application that names nobody watches whoever shares. Which of several that is, only the engine knows.
+/// An application may watch a share without a userId. If several participants share, only the engine knows
+/// whose share it shows then.
 bool AuxSharePolicy::IsWatching(const EngineId& rtcUserId) const {
     if (m_auxWatchMap.contains(rtcUserId)) return true;
     const auto isOthers = [this](const auto& share) { return share.second.userId != m_selfUserId; };
@@ -155,7 +157,7 @@ void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {
     ParticipantUserHelper::GetInstance().SetUserIdByUserNo(record.userNo, record.userId);
 }
 
-/// Once, when it is known who shares.
+/// Sends a usage event, once the sharer is known.
 void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
     if (record.userId == 0 || IsOwn(record.userId, record.pid)) return;
     UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ForUsage(record), UtShareType(record));
@@ -164,7 +166,7 @@ void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
 void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
     std::vector<tagQvoScreenShareInfo> shares;
     for (const auto& [pid, record] : m_auxNotifyMap) {
-        if (record.userId == 0) continue;  // told when she is in the member lists
+        if (record.userId == 0) continue;  // reported when the participant is in the lists
         shares.push_back(ShareInfo(record));
         DealShareState(record.userId, true, true);
         LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);
@@ -172,7 +174,8 @@ void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>(static_cast<int>(shares.size()), 0, shares);
 }
 
-/// The engine does not say whose it is. Of several that are watched, none is named.
+/// The engine does not say whose share it is. So the report names a sharer only if the user watches a single
+/// one.
 void AuxSharePolicy::NotifyLoadWindow() {
     const bool isOnlyOne = std::distance(m_shareUserSet.begin(), m_shareUserSet.end()) == 1;
     tagQvoScreenShareInfo info{};
@@ -240,7 +243,7 @@ void AuxSharePolicy::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatc
     if (m_auxWatchMap.empty()) StopRecvTimer();
 }
 
-/// Where one person shares at a time, the share's first picture is awaited.
+/// Ends the wait for a share's first picture. Only conferences with one share at a time have this wait.
 void AuxSharePolicy::StopRecvTimer(std::source_location where) {
     if (IsAuxMultiShare() || !m_dataShareTimeOutManager.IsShareTimerRunning()) return;
     LOG_AT(where, Info) << "StopRecvDataShareTimer for userid: " << m_shareUserSet.First();
@@ -283,7 +286,7 @@ void AuxSharePolicy::HandleWatchingUserStartShare(const AuxWatchedUser& user) {
     m_remoteControl.OnShareWatched(userId);
 }
 
-/// Some devices send pictures that the engine's check of frames would turn down.
+/// The engine's check of frames would reject the pictures of some devices, so it is switched off for them.
 void AuxSharePolicy::CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const {
     tagQvoMemberInfo member{};
     const bool result = GetMemberOrAudienceInfo(userId, &member);
@@ -306,7 +309,7 @@ void AuxSharePolicy::HandleCancelWatchAux(const AuxWatchedUser& user) {
     if (isWatchingWb) GetWbService().NotifyWbRenderMessage();
 }
 
-// ---- How it looks ----
+// ---- Display and quality ----
 
 tagSDKERR AuxSharePolicy::AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) {
     if (hwnd != 0 && !m_auxNotifyMap.contains(RtcUserIdOf(userId))) {
@@ -321,7 +324,7 @@ void AuxSharePolicy::SetSuperResolution(bool enable) {
     for (auto& [pid, share] : m_auxNotifyMap) SwitchSuperResolution(share, enable);
 }
 
-/// For shares of others that are large enough.
+/// Only for shares of participants that are large enough.
 void AuxSharePolicy::SwitchSuperResolution(AuxNotifyRecord& share, bool enable) const {
     const bool isLarge = share.width >= kFromSuperResolution || share.height >= kFromSuperResolution;
     const bool isPossible = isLarge && share.userId != m_selfUserId;

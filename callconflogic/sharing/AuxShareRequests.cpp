@@ -22,7 +22,7 @@ void AuxShareRequests::SetConfInfo(const tagQvoAuxDataConfInfo& info) {
     DataLogicManager::GetInstance().SetConfInitSession(info);
 }
 
-// The engine's room brings the parameters along.
+// The parameters come with the engine's media room, so they need not be requested.
 tagSDKERR AuxShareRequests::GetDataConfParam(uint32_t) {
     LOG(Info) << " no need to get confdata param";
     return SDKERR_SUCCESS;
@@ -78,7 +78,7 @@ void AuxShareRequests::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PAUSE_CURSOR_CAPTURE, {.param1 = isPaused});
 }
 
-/// The next media room knows nothing of it.
+/// Sets the user's wishes again, because a new media room does not know them.
 void AuxShareRequests::RepeatSettings() {
     const StayWishes& wishes = CurrentWishes();
     const auto repeat = [&](uint32_t id, void (AuxShareRequests::*set)(uint32_t)) {
@@ -186,7 +186,7 @@ static void HitTest(AuxNativeSdkFunc function, uint32_t userId, const void* shap
     const uint32_t* annoIds = nullptr;
     uint32_t count = 0;
     CallAuxNativeSdkFunc(function, AuxHitTest{UserNoOf(userId), shape, &annoIds, &count});
-    found->userId = userId;  // for erasing what was found
+    found->userId = userId;  // the caller passes the record back to erase these annotations
     found->count = annoIds ? std::min<uint32_t>(count, QVO_MAX_ANNOTATION_IDS) : 0;
     std::copy_n(annoIds, found->count, found->ids);
 }
@@ -203,7 +203,7 @@ void AuxShareRequests::IsExistAnnoDets(uint32_t userId, uint32_t* isExist) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_IS_EXIST_ANNO, *isExist, {.param4 = UserNoOf(userId)});
 }
 
-// The engine takes both in an order of its own.
+// The engine expects the values of pens and brushes in another order.
 void AuxShareRequests::SetAnnoPen(const tagQvoPenInfo* pen) {
     const auto& values = pen->values;
     LOG(Info) << "SetAnnoPen: " << values[1];
@@ -306,7 +306,7 @@ void AuxShareRequests::UnlockWhiteboardSurface() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_UNLOCK_SURFACE);
 }
 
-// ---- For the library below ----
+// ---- Passed on to the engine ----
 
 void AuxShareRequests::SetAsParam(uint32_t, const tagQvoAsParam* param) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_AS_PARAM,

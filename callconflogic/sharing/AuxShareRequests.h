@@ -3,8 +3,7 @@
 #include "msgcenter/Again.h"
 #include "sharing/SharePolicy.h"
 
-/// What the auxiliary stream is asked for without a second thought: each request goes to the engine as it
-/// comes.
+/// The requests that are passed to the engine's auxiliary stream as they are.
 class AuxShareRequests : public SharePolicy {
 public:
     // ---- The conference ----
@@ -82,7 +81,7 @@ public:
     void LockWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface) override;
     void UnlockWhiteboardSurface() override;
 
-    // ---- For the library below ----
+    // ---- Passed on to the engine ----
     void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) override;
     void SetDataCallback(QvoDataCallback callback) override;
 

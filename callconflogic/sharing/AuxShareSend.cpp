@@ -1,5 +1,5 @@
-// The user's own share over the auxiliary stream, as the application asks for it. The engine captures and
-// encodes; AuxOwnShare has what becomes of it.
+// AuxSharePolicy: the application's requests for the user's own share. AuxOwnShare carries them out and
+// handles the engine's answers.
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
@@ -74,7 +74,7 @@ void AuxSharePolicy::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t i
                         .isPrimaryMonitor = isPrimaryMonitor});
 }
 
-// ---- How it went ----
+// ---- Results ----
 
 void AuxSharePolicy::StartScreenShareNotify(tagSDKERR result) {
     m_own.OnScreenAnswer(result);
@@ -84,7 +84,7 @@ void AuxSharePolicy::HandleStartShareTimerOutNotify() {
 }
 
 void AuxSharePolicy::StartScreenShareTrack() {
-    /// As usage events number what is shared.
+    /// The numbers of shares in usage events.
     enum UtShareType : int32_t { UT_SHARE_SCREEN = 1, UT_SHARE_WINDOW = 3, UT_SHARE_CAMERA = 4 };
     const AuxShareWish::Kind kind = m_own.Wish().kind;
     UtEventNotify::AddUtEventDataShare(
@@ -112,7 +112,7 @@ tagQvoScreenShareInfo AuxSharePolicy::OwnShareInfo() const {
     return info;
 }
 
-// ---- Stopping. What was to begin again after a break is not wanted any more either ----
+// ---- Stopping. This also drops a share that was to be restored after a break ----
 
 void AuxSharePolicy::StopShare() {
     constexpr bool kIsWhiteBoard = false;
@@ -126,7 +126,7 @@ void AuxSharePolicy::StopWhiteBoard() {
 }
 
 tagSDKERR AuxSharePolicy::StopOwnAnnotation() {
-    const bool isForOthers = !m_annotationAskers.empty();  // who are let draw when it is there
+    const bool isForOthers = !m_annotationAskers.empty();  // participants who will draw on the user's layer
     if (IsLayerDue(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
     if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return SDKERR_SUCCESS;
     StopAnnoProc(m_selfUserId);
@@ -136,7 +136,7 @@ tagSDKERR AuxSharePolicy::StopOwnAnnotation() {
     return result;
 }
 
-// ---- The computer's sound, which goes with a share ----
+// ---- The computer's sound, which belongs to a share ----
 
 tagSDKERR AuxSharePolicy::ShareAudio(uint32_t isOpen) {
     return m_own.ShareAudio(isOpen);
@@ -151,7 +151,8 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
     }
-    if (!m_own.IsShown() || !m_own.Wish().shareAudio) return;  // one that has yet to begin asks by itself
+    // A share that has not begun yet asks for its sound later.
+    if (!m_own.IsShown() || !m_own.Wish().shareAudio) return;
     const bool isAllowed = result == SDKERR_SUCCESS || share::IsComputerHeard();
     const tagSDKERR outcome = isAllowed ? SwitchShareSound(true) : result;
     m_own.SetSoundRefused(outcome != SDKERR_SUCCESS);

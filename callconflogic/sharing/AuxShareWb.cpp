@@ -1,4 +1,4 @@
-// Whiteboards: the user's is one of the things that he shares, and the service has that of somebody else.
+// AuxSharePolicy: whiteboards. AuxOwnShare has the user's own, AuxShareWbService that of a participant.
 
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
@@ -37,7 +37,8 @@ void AuxSharePolicy::HandleOwnWhiteBoard(const WbNotifyInfo& board) {
 }
 void AuxSharePolicy::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
     if (!CurrentConf()) return LOG(Info) << "of a conference that was left";
-    // Who takes the user's over may be told, with her page, before his has ended.
+    // A participant may replace the user's whiteboard with another. The engine may report that whiteboard and
+    // its page before the end of the user's.
     const bool isTakenOver = m_own.HasPage() && GetWbService().AwaitsPage();
     if (isTakenOver || !m_own.OnPage(board.docId, board.pageId))
         GetWbService().StartWhiteBoardMediaSuccess(board);

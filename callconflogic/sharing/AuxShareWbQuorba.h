@@ -2,8 +2,8 @@
 
 #include "sharing/AuxShareWbService.h"
 
-/// A whiteboard as a smart board sees it. It draws by itself: media start without a document, and nobody
-/// tells of a page.
+/// A participant's whiteboard, shown on a smart board. A smart board draws by itself, so the media start
+/// without a document, and the engine reports no page.
 class AuxShareWbQuorba final : public AuxShareWbService {
 public:
     using AuxShareWbService::AuxShareWbService;

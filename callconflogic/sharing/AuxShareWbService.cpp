@@ -17,7 +17,7 @@ using namespace sorvik::nmx;
 
 namespace {
 
-constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
+constexpr int32_t kUtWhiteBoard = 2;  // the number of whiteboards in usage events
 
 }  // namespace
 
@@ -25,15 +25,16 @@ AuxShareWbService::AuxShareWbService(AuxSharePolicy& owner)
     : m_owner(owner),
       m_watchAgain("AuxShareWbService::StartRecvWb", [this] { m_owner.StartWatchWb(m_watchedUserId); }) {}
 
-// ---- It begins and ends ----
+// ---- Start and end ----
 
 void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp);
     if (m_board && m_board->info.pid == info.pid) return LOG(Info) << "told before";
     const std::optional<Board> before = std::exchange(m_board, Board{info});
-    if (before) m_owner.TellShareEnded(before->info.userId);  // nobody need say that it has ended
+    // The engine may not report the end of the previous whiteboard.
+    if (before) m_owner.TellShareEnded(before->info.userId);
     m_isWbSharing = true;
-    if (m_owner.SelfUserId() == 0) m_board->info.userId = 0;  // it may be the user's, of before a break
+    if (m_owner.SelfUserId() == 0) m_board->info.userId = 0;  // it may be the user's own, from before a break
     if (m_board->info.userId == 0) {
         LOG(Error) << "userId is invalid. selfUserId: " << m_owner.SelfUserId();
     } else {
@@ -42,7 +43,7 @@ void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     DataLogicManager::GetInstance().SetIsRecordData(true);
 }
 
-/// The strokes are on the sharer's layer.
+/// Tells that the sharer shares, and opens the sharer's annotation layer, which has the strokes.
 void AuxShareWbService::Welcome() {
     const WbNotifyInfo info = m_board->info;
     LOG(Info) << "recv wb share. userId: " << info.userId;
@@ -61,14 +62,14 @@ void AuxShareWbService::HandleRecvWbResult(const WbNotifyInfo& info) {
                                                  kUtWhiteBoard);
 }
 
-/// The engine says whose has ended at most.
+/// The engine may leave out whose whiteboard has ended. Then it means the current one.
 void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
     if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
     const uint32_t sharer = m_board->info.userId;
     if (m_owner.IsLayerDue(sharer)) m_owner.StopShareAnnotation(sharer);
     const bool wasTold = m_board->isTold;
-    const bool wasKnown = m_board->info.userId != 0;  // its beginning is reported then
+    const bool wasKnown = m_board->info.userId != 0;  // only then a usage event has reported its start
     m_board.reset();
     m_page.reset();
     m_isWbSharing = false;
@@ -89,7 +90,7 @@ void AuxShareWbService::Leave() {
     StopWhiteBoardNotify(info);
 }
 
-// ---- It shows a page, and the application hears of it once everybody is known ----
+// ---- Pages. The application is told when the page, the sharer and the user are known ----
 
 void AuxShareWbService::StartWhiteBoardMediaSuccess(const WbBoardInfo& page) {
     LOG_VALUES(Info, m_owner.SelfUserId(), page.docId, page.pageId, IsWbSharing());
@@ -122,7 +123,7 @@ void AuxShareWbService::HandleAttendeeListUpdate() {
     if (userId == 0) return;
     m_board->info.userId = userId;
     if (userId != m_owner.SelfUserId()) return Welcome();
-    const WbNotifyInfo own = m_board->info;  // begun before he was listed himself
+    const WbNotifyInfo own = m_board->info;  // the user started it before the first list of participants
     m_board.reset();
     m_isWbSharing = false;
     m_owner.HandleOwnWhiteBoard(own);
@@ -133,12 +134,12 @@ void AuxShareWbService::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
 }
 
 void AuxShareWbService::NotifyWbShareInfo() {
-    if (!m_board || !m_board->isTold) return;  // it will be, with its sharer
+    if (!m_board || !m_board->isTold) return;  // it will be reported when the sharer is known
     const tagQvoWhiteBoardInfo info = BoardInfo();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }
 
-/// Without the sharer when he is not in the member lists.
+/// Leaves out the sharer if that participant is not in the lists.
 tagQvoWhiteBoardInfo AuxShareWbService::BoardInfo() const {
     tagQvoWhiteBoardInfo info{};
     info.selfUserId = m_owner.SelfUserId();
@@ -148,7 +149,7 @@ tagQvoWhiteBoardInfo AuxShareWbService::BoardInfo() const {
     info.timeStamp = board.timeStamp;
     tagQvoMemberInfo member{};
     if (!GetMemberOrAudienceInfo(board.userId, &member)) return info;
-    CopyText(info.number, member.participantId);  // applications know the sharer by it
+    CopyText(info.number, member.participantId);  // applications identify the sharer by this id
     CopyText(info.name, member.name);
     info.shareUserId = board.userId;
     info.shareUserNo = board.userNo;
@@ -156,7 +157,7 @@ tagQvoWhiteBoardInfo AuxShareWbService::BoardInfo() const {
     return info;
 }
 
-// ---- Watching it ----
+// ---- Watching ----
 
 void AuxShareWbService::StartRecvWb(uint32_t userId) {
     m_watchedUserId = userId;

@@ -12,7 +12,7 @@
 
 class AuxSharePolicy;
 
-/// Somebody else's whiteboard over the auxiliary stream. There is one at a time. Logic thread only, but for
+/// A participant's whiteboard over the auxiliary stream. There is one at a time. Logic thread only, except
 /// IsWbSharing.
 class AuxShareWbService {
 public:
@@ -24,33 +24,32 @@ public:
     bool IsWatchingWb() const { return m_board && m_board->isWatched; }
     uint32_t ShareOwnerId() const { return m_board ? m_board->info.userId : 0; }
 
-    // ---- What the engine tells ----
+    // ---- Events of the engine ----
     void HandleRecvWbShareNotify(const WbNotifyInfo& info);
     void StopWhiteBoardNotify(const WbNotifyInfo& info);
-    void Leave();  ///< nothing is told of it any more
+    void Leave();  ///< ends the whiteboard, because the conference ends
     void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& page);
     void RecvWhiteBoardDrawDataNotify();
     void NotifyWbRenderMessage();
 
-    // ---- The people ----
+    // ---- Changes in the list of participants ----
     void HandleAttendeeListUpdate();
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId);
 
-    // ---- Watching it. Who is watched is so again with the next one that she shares ----
+    // ---- Watching. It goes on with the next whiteboard of the same participant ----
     void StartRecvWb(uint32_t userId);
-    bool StopWatchWb();        ///< false when nobody was watched
-    void NotifyWbShareInfo();  ///< reports it again
+    bool StopWatchWb();        ///< returns false if no participant was watched
+    void NotifyWbShareInfo();  ///< reports the whiteboard to the application again
 
 protected:
-    /// The sharer is in the member lists.
+    /// Called when the list of participants has the sharer.
     virtual void HandleRecvWbResult(const WbNotifyInfo& info);
 
 private:
-    /// One whiteboard, until it ends.
     struct Board {
-        WbNotifyInfo info;  ///< userId is 0 until the sharer is in the member lists
+        WbNotifyInfo info;  ///< userId is 0 until the list of participants has the sharer
         bool isWatched = false;
-        bool isTold = false;  ///< with the page that it shows
+        bool isTold = false;  ///< the application knows of the whiteboard and its page
     };
 
     void Welcome();
@@ -61,6 +60,6 @@ private:
     std::optional<Board> m_board;
     uint32_t m_watchedUserId = 0;
     Again m_watchAgain;
-    std::atomic<bool> m_isWbSharing{false};          // whether there is one
-    std::optional<sorvik::nmx::WbBoardInfo> m_page;  // may come before its board
+    std::atomic<bool> m_isWbSharing{false};          // whether m_board has a value, for other threads
+    std::optional<sorvik::nmx::WbBoardInfo> m_page;  // the engine may report it before the whiteboard
 };

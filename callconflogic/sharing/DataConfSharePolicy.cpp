@@ -22,7 +22,7 @@
 
 using qvoconflogic::CallbackToQvosdkHelper;
 
-/// Everything runs over the data conference, which has one share at a time and needs no userId for it.
+/// Shares over the data conference. It has one share at a time, so most functions ignore the userId.
 class DataConfSharePolicy final : public SharePolicy {
 public:
     // ---- The conference ----
@@ -34,8 +34,9 @@ public:
         }
         return static_cast<tagSDKERR>(result);
     }
-    /// They come when they are asked for, and by themselves when the data conference moves. An answer that
-    /// comes twice, or late, must not interrupt what is shared.
+    /// The servers send the parameters on request, and by themselves when the data conference moves. If the
+    /// same parameters come again, the data conference is not joined again, because that would interrupt the
+    /// share.
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         if (result == 0 && params && Data().IsInDataConf() &&
             std::memcmp(params, &m_answer, sizeof m_answer) == 0) {
@@ -262,7 +263,7 @@ public:
     }
     void UnlockWhiteboardSurface() override { Data().UnlockWhiteboardSurface(); }
 
-    // ---- Control of somebody else's screen ----
+    // ---- Remote control ----
     tagSDKERR RequestRemoteControl(uint32_t) override { return Data().RequestRemoteControl(); }
     tagSDKERR ReleaseRemoteControl(uint32_t) override { return Data().ReleaseRemoteControl(); }
     tagSDKERR RejectRemoteControl(uint32_t userId) override { return Data().RejectRemoteControl(userId); }
@@ -274,7 +275,7 @@ public:
         return Data().sendDataConfWndMsg(message, wParam, lParam, data, length);
     }
 
-    // ---- Passed on to the library below ----
+    // ---- Passed on to the data-conference library ----
     void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) override {
         if (!DataConfSdkWrapper::IsHeld(confHandle)) return;
         oko_conf_as_setparam(confHandle, {param->id, param->size, param->value});
@@ -289,7 +290,7 @@ private:
         if (isSuccess) m_inUse = *params;
     }
 
-    // The last parameters, as the servers have sent them and with the server that was chosen of them.
+    // The last parameters: as the servers have sent them, and with the server that was chosen from them.
     tagCONFCTRL_S_DATACONF_PARAMS m_answer{};
     tagCONFCTRL_S_DATACONF_PARAMS m_inUse{};
 };
@@ -298,7 +299,7 @@ std::unique_ptr<SharePolicy> MakeDataConfSharePolicy() {
     return std::make_unique<DataConfSharePolicy>();
 }
 
-/// Without a permission for everybody, the chairman and co-hosts may.
+/// If participants may not do this in general, the host and co-hosts still may.
 bool DataConfSharePolicy::CheckInterruptSharePermission() {
     if (CallbackToQvosdkHelper::GetInterruptSharePermission() == 1) return true;
     const ConfInfoRecord* conf = CurrentConf();

@@ -21,17 +21,17 @@ struct tagOkoShareCamera;
 struct tagQvoAuxDataConfInfo;
 struct tagQvoShareStreamInfo;
 
-/// One way of sharing screens, windows, cameras and whiteboards, of annotating them, and of controlling
-/// somebody else's screen. AuxDataConfMang holds the one in use.
+/// One way of sharing screens, windows, cameras and whiteboards, of annotating them, and of remote control.
+/// AuxDataConfMang holds the policy in use.
 ///
-/// A userId says whose share is meant, where several may share at a time. What has a body here concerns one
-/// of the two ways only. Logic thread only, but for IsInSharing.
+/// A userId says whose share is meant, because several participants may share at the same time. A function
+/// that has a body here is needed for only one of the two ways. Logic thread only, except IsInSharing.
 class SharePolicy {
 public:
     virtual ~SharePolicy() = default;
 
     // ---- The conference begins, changes its network and ends ----
-    /// Asks the server for the data conference's parameters. They come as an event, for HandleBigParamNotify.
+    /// Asks the server for the data conference's parameters. The answer comes to HandleBigParamNotify.
     virtual tagSDKERR GetDataConfParam(uint32_t confHandle) = 0;
     virtual void SetDataConfParam(uint32_t /*confHandle*/) {}  ///< the data conference's handle
     virtual void JoinDataConfSuccess() {}
@@ -41,60 +41,65 @@ public:
     virtual void CheckSwitchRoleState(bool /*isToAudience*/) {}
     virtual void SetConfRunningMode(uint32_t mode) = 0;
 
-    // ---- The members, as each attendee list changes them ----
-    virtual void RefreshShareMemberState() {}  ///< puts who shares back into the lists
-    virtual void TellMultiShareSupport() {}    ///< to the engine, whenever the conference's changes
+    // ---- Changes in the list of participants ----
+    virtual void RefreshShareMemberState() {}  ///< marks the participants who share in a new list
+    /// Tells the engine whether several participants may share. Called whenever this changes.
+    virtual void TellMultiShareSupport() {}
     virtual void HandleParticipantCountChanged(uint32_t /*count*/) {}
     virtual void HandleAttendeeListUpdate() {}
-    /// Somebody else has begun (1) or ended a share.
+    /// A participant has begun (1) or ended (0) a share.
     virtual void HandleSharingParticipantState(uint32_t /*isSharing*/) {}
     virtual void HandleAllMemberInfo(const SharerInfo& /*sharer*/) {}
     virtual void CheckNeedReNoticeRecWhiteBoard(uint32_t /*userId*/) {}
     virtual void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
                                   int32_t clientDeviceType) = 0;
     virtual uint32_t GetMemberCount() = 0;
-    virtual void GetMembers(tagQvoDataMemberInfo* members,
-                            uint32_t* count) = 0;  ///< count: room, then how many
+    /// `count` is the size of `members`, and then the number of entries.
+    virtual void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) = 0;
 
     // ---- What is shared ----
     virtual bool IsInDataConf() = 0;
-    virtual bool IsInSharing() = 0;  ///< anybody, anything. Any thread
+    virtual bool IsInSharing() = 0;  ///< whether the user or a participant shares anything; any thread
     virtual bool IsInSendShare() = 0;
     virtual bool IsInSendScreenShare() { return false; }
     virtual bool IsInWbSharing() { return false; }  ///< the user shares a whiteboard
     virtual bool IsInSharingCamera() = 0;
     virtual bool IsInRecvSharing(uint32_t userId) = 0;
-    /// Whose share is recorded: the preferred one's as long as the user watches it, else his own or another
-    /// one that he watches. 0 for nobody's.
+    /// Returns whose share is recorded: that of `preferred` as long as the user watches it, otherwise the
+    /// user's own or another one that the user watches. 0 if there is none.
     virtual uint32_t GetRecordedSharer(uint32_t /*preferred*/) { return 0; }
-    virtual bool IsAuxMultiShare() { return false; }   ///< several may share at a time
-    virtual bool CheckInterruptSharePermission() = 0;  ///< may the user share while somebody else does?
+    /// Whether several participants may share at the same time.
+    virtual bool IsAuxMultiShare() { return false; }
+    /// Whether the user may share while a participant does.
+    virtual bool CheckInterruptSharePermission() = 0;
 
     // ---- The user's own share. A new one waits until the old one has ended ----
-    /// Window 0 shares the display with this index. `isRestart` continues the share before a break.
+    /// Window 0 shares the display with this index. `isRestart` continues the share from before a break.
     virtual tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
                                             uint32_t shareStrategy, uint32_t isRestart) = 0;
     virtual tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) = 0;
     virtual void StopShare() = 0;
-    virtual void SetShareStopFlag() {}  ///< the next stop is because the screen was locked
+    virtual void SetShareStopFlag() {}  ///< the next stop has a reason: the screen was locked
     virtual tagSDKERR ReleasePrepareDataShare() = 0;
     virtual tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info) = 0;
     virtual void SetCastShareParam(const tagQvoCastShareConfig* config) = 0;
-    /// Windows that nobody else is to see.
+    /// Sets the windows that participants must not see.
     virtual tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) = 0;
     virtual void SetSharePreview(uint32_t preview) = 0;
     virtual void SetShareStrategy(uint32_t shareStrategy) = 0;
     virtual tagSDKERR ShareAudio(uint32_t isOpen) = 0;
     virtual void ChangeResolution(uint32_t width, uint32_t height) = 0;
-    virtual tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared) = 0;  ///< fills in the camera
+    /// Writes the shared camera to `shared`.
+    virtual tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared) = 0;
     virtual tagSDKERR SetConfFrameRate(uint32_t frameRate) = 0;
-    virtual void FollowScreenShotBan() = 0;  ///< as the host wants it by now
+    /// Applies the host's current setting for screenshots.
+    virtual void FollowScreenShotBan() = 0;
     virtual void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) = 0;
 
-    // ---- How it went ----
+    // ---- Results ----
     virtual void StartScreenShareTrack() {}
     virtual void OnShareAudioResult(bool /*isSharing*/, int32_t /*result*/) {}
-    virtual void HandleStartShareTimerOutNotify() = 0;  ///< it did not begin in time
+    virtual void HandleStartShareTimerOutNotify() = 0;  ///< the user's share did not begin in time
     virtual void UpdateShare() {}
     virtual void StopShareByReconnect() {}
     virtual void ReStartShareAfterReconnect() {}
@@ -105,10 +110,10 @@ public:
                                              uint32_t /*isAll*/) {}
     virtual void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
     virtual void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
-    virtual void HandleRecvShareTimerOutNotify() {}  ///< no picture has come
-    virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all of them again
-    virtual void NotifyLoadWindow() {}               ///< the first picture of one is on its way
-    virtual void ResetShareState() {}                ///< forgets them
+    virtual void HandleRecvShareTimerOutNotify() {}  ///< a share's first picture did not arrive in time
+    virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all shares again
+    virtual void NotifyLoadWindow() {}               ///< the first picture of a share will arrive soon
+    virtual void ResetShareState() {}                ///< forgets all shares
 
     virtual tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}
@@ -127,7 +132,7 @@ public:
     virtual void FlushScreendata(uint32_t userId) = 0;
     virtual void GetScreenData(const tagAUXScreenData* /*screenData*/) {}
     virtual tagSDKERR SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) = 0;
-    /// Fills in up to `count` entries, and says how many.
+    /// Writes at most `count` entries, and sets `count` to their number.
     virtual tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) = 0;
     virtual uint32_t DeployDataDotFeq() { return 0; }
 
@@ -138,13 +143,15 @@ public:
     virtual void UpdateLocalRecordLayout() = 0;
 
     // ---- Annotation ----
-    virtual tagSDKERR ViewerStartAnno(uint32_t userId) = 0;  ///< asks who shares
+    virtual tagSDKERR ViewerStartAnno(uint32_t userId) = 0;  ///< asks the sharer for permission to annotate
     virtual void NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t role) = 0;
-    virtual void SetShareSessionId(const std::string& /*participantId*/) {}  ///< who has asked to annotate
+    /// Adds a participant who has asked to annotate. An empty id removes all of them.
+    virtual void SetShareSessionId(const std::string& /*participantId*/) {}
     virtual tagSDKERR ResponseAnnotationRequest(int32_t /*result*/) { return SDKERR_SUCCESS; }
     virtual void StartShareAnnotation(uint32_t userId) = 0;
     virtual tagSDKERR StopShareAnnotation(uint32_t userId) = 0;
-    /// One that the application asks the engine for, without a share, or wants no more.
+    /// The application requests an annotation layer from the engine directly, without a share, or has given
+    /// it up.
     virtual void ExpectOtherLayer(const EngineId& /*rtcUserId*/) {}
     virtual void ForgetOtherLayer() {}
     virtual bool IsUserInAnnotation(uint32_t userId) = 0;
@@ -184,7 +191,7 @@ public:
     virtual void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& /*board*/) {}
     virtual void RecvWhiteBoardDrawDataNotify() {}
     virtual void GetWbNotifyInfo() {}                   ///< reports the whiteboard again
-    virtual uint32_t GetWbShareOwnerId() { return 0; }  ///< not 0 while somebody shares one
+    virtual uint32_t GetWbShareOwnerId() { return 0; }  ///< not 0 while a whiteboard is shared
 
     virtual void CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                                int32_t pageHeight, uint32_t* pageId) = 0;
@@ -203,43 +210,43 @@ public:
     virtual void LockWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface) = 0;
     virtual void UnlockWhiteboardSurface() = 0;
 
-    // ---- Control of somebody else's screen ----
+    // ---- Remote control ----
     virtual tagSDKERR RequestRemoteControl(uint32_t userId) = 0;
     virtual tagSDKERR ReleaseRemoteControl(uint32_t userId) = 0;
     virtual tagSDKERR RejectRemoteControl(uint32_t userId) = 0;
-    /// Anything but 1 takes the right back.
+    /// `isGrant` is 1 to grant the right, and 0 to take it back.
     virtual tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) = 0;
     virtual void RemoteCtrlNotify(const RemoteControlRecord& /*record*/, const EngineId& /*rtcUserId*/) {}
     virtual void RemoteCtrlResult(const RemoteControlRecord& /*record*/) {}
     virtual void RemoteCtrlLost() {}
-    /// What the user does in the window of a screen that he controls.
+    /// The user's mouse and keyboard input for a screen that the user controls.
     virtual tagSDKERR OkoConfAsInputWndMsg(uint32_t userId, uint32_t message, unsigned long wParam,
                                            long lParam, void* data, uint32_t length) = 0;
 
-    // ---- Passed on to the library below ----
+    // ---- Passed on to the data-conference library or the engine ----
     virtual void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) = 0;
     virtual void SetDataCallback(QvoDataCallback /*callback*/) {}
 
 private:
     friend class AuxDataConfMang;
 
-    // ---- For AuxDataConfMang alone, which does more about it ----
+    // ---- Called by AuxDataConfMang only, whose functions of the same names do more ----
     virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) = 0;
     virtual void LeaveConfByReconnect(uint32_t /*isLeaveConf*/) {}
     virtual void LeaveConfProc() = 0;
-    /// Who takes over when a conference has been left. Null: this one goes on.
+    /// Returns the policy for the next conference. Null means that this one stays in use.
     virtual std::unique_ptr<SharePolicy> ForNextConf() const { return nullptr; }
     virtual tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info) = 0;
     virtual void StartScreenShareNotify(tagSDKERR /*result*/) {}
     virtual void UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& /*shares*/) {}
-    virtual void NotifyUIRecvShare(uint64_t /*userNo*/) {}  ///< the first picture has come
+    virtual void NotifyUIRecvShare(uint64_t /*userNo*/) {}  ///< the first picture has arrived
     virtual void SetSuperResolution(bool /*enable*/) {}
     virtual void SetDataDotFeq(uint32_t feq) = 0;  ///< how often the quality is reported to telemetry
     virtual void StartWatchWb(uint32_t /*userId*/) {}
     virtual void StopWatchWb() {}
 };
 
-/// Over the data conference.
+/// Shares over the data conference.
 std::unique_ptr<SharePolicy> MakeDataConfSharePolicy();
-/// Over the auxiliary stream of the NMX engine.
+/// Shares over the auxiliary stream of the NMX engine.
 std::unique_ptr<SharePolicy> MakeAuxSharePolicy();

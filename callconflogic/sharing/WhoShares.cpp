@@ -9,12 +9,12 @@
 
 namespace {
 
-/// Keeps in mind who began last. `member` is null for somebody who is in none of the lists.
+/// Remembers who began to share last. `member` is null for a participant who is in none of the lists.
 void KeepSharer(const std::string& participantId, bool isSharing, const tagQvoMemberInfo* member) {
     SharingParticipant& sharer = MemberLists::Get().sharer;
     if (participantId.empty()) return;
     const bool isKnown = sharer.participantId == participantId;
-    if (isKnown == isSharing) return;  // shares on, or another one does not share
+    if (isKnown == isSharing) return;  // the known sharer goes on, or another participant does not share
     if (isKnown) {
         sharer = {};
         return;
@@ -43,7 +43,7 @@ void DealShareState(uint32_t userId, bool isSharing, bool notify) {
         }
         if (lists.all.IsExistMem(userId)) CallbackToQvosdkHelper::NotifyAttendeeListChanged({member});
     }
-    // Shares end with the conference, whose end has been told by then.
+    // Shares end with the conference. The application has been told of that end already.
     const bool isOver = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
     if (member && notify && !isOver) {
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);

@@ -5,18 +5,20 @@
 
 #include "qvo/capi/member_records.h"
 
-// Who shares: the media engine and the attendee list both tell. Logic thread only.
+// Keeps track of who shares. Both the media engine and the list of participants report this. Logic thread
+// only.
 
-/// Somebody begins or ends a share, as a media engine sees it. `notify` tells the application.
+/// A media engine reports that the user or a participant begins or ends a share. `notify` tells the
+/// application.
 void DealShareState(uint32_t userId, bool isSharing, bool notify);
 
-/// What one attendee list changes about the shares of others.
+/// What one list of participants changes about the shares of others.
 class ShareChanges {
 public:
     ShareChanges();
     void Follow(const tagQvoMemberInfo& member);
 
-    /// Also when whoever has shared is gone, or the user shares instead.
+    /// Also true if the previous sharer has left, or if the user shares now.
     bool HasAny() const;
     bool IsAnotherSharing() const { return m_isAnotherSharing; }
 
