@@ -70,7 +70,7 @@ struct ConfStatus : ConfPasswords {
     /// between the microphone and the lists.
     uint32_t muteReconcileHold = 0;
 
-    // ---- Who is there ----
+    // ---- The user and the participants ----
     int32_t confRole = 0;  ///< the user's: 0 attendee, 1 host, 2 audience
     uint32_t isServiceSelfMute = 0;
     uint32_t hasHost = 0;

@@ -156,10 +156,10 @@ public:
     bool isNetworkPoor = false;  ///< as the application was last told
     uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
-    uint32_t noStreamCount = 0;  ///< how often missing media have led to a rejoin
+    uint32_t noStreamCount = 0;  ///< how often media were missing long enough for a rejoin
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
-    /// The whole conference is joined again. Events about the earlier connection are ignored meanwhile. Their
-    /// handle cannot tell, because a breakout conference keeps its handle.
+    /// The whole conference is joined again. Events about the earlier connection are ignored meanwhile, even
+    /// if they have the current handle: a breakout conference keeps its handle.
     bool IsRejoiningConf() const { return m_isRejoinConf && !IsRejoiningMediaRoom(); }
     /// The connection has ended, and the library is rejoining. What the user asks for meanwhile is kept for
     /// the next connection.

@@ -93,7 +93,8 @@ private:
 /// Devices that the library has closed for a time. They are opened again afterwards, unless they are switched
 /// before.
 struct OpenBefore {
-    /// Microphone and speaker were open before the computer's sound was disconnected from the conference.
+    /// Whether microphone and speaker were open before the computer's sound was disconnected from the
+    /// conference.
     bool mic = false;
     bool speaker = false;
     bool micBeforePhoneCall = false;

@@ -19,8 +19,8 @@ tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& speakers);
 /// Without the texts: ConfSpeakers adds them.
 tagQvoSubtitleInfo ToLocal(const tagCONFCTRL_S_SUBTITLE& subtitle);
 
-/// The key of a participant in the lists of breakout conferences: the number and the user agent. Without a
-/// number, the user's id or else the name takes its place.
+/// The key of a participant in the lists of breakout conferences: the number and the user agent. If there is
+/// no number, `userUuid` takes its place, or else the name.
 template <class Record>
 std::string BreakoutKeyOf(const char* number, const Record& person) {
     const char* name = *number ? number : *person.userUuid ? person.userUuid : person.name;
