@@ -50,8 +50,8 @@ public:
     }
 
     /// Keeps a changed value, and returns whether it has changed. If the note ends with a colon, the new
-    /// value follows it in the log. If it contains "old", both values follow: ", oldRole:" becomes ",
-    /// oldRole:1, newRole:3".
+    /// value follows it in the log. If it contains "old", both values are logged: "oldRole:" becomes
+    /// "oldRole:1, newRole:3".
     template <class Told, class Now>
     bool Keep(std::string_view note, Told& told, const Now& now) {
         if (IsSame(told, now)) return false;

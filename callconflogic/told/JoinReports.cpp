@@ -161,7 +161,8 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
-    // Only the audience is told of a pause. If the attendee list came first, it has been reported already.
+    // A conference is paused for its audience only. If the attendee list came first, `confStatus.isPaused`
+    // may be set for other users as well.
     const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
     if (told.Status().isPaused != isPaused) {
         told.HearFirst(&ConfStatus::isPaused, isPaused);

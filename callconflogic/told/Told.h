@@ -65,8 +65,8 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
-    /// Runs after the first attendee list, while the servers may still report what goes on. Then the rest of
-    /// HeardBefore is reported as ended.
+    /// The time that the servers have after the first attendee list to report which states go on. Then the
+    /// rest of HeardBefore is reported as ended.
     std::unique_ptr<LogicTimer> comparison;
     QVOSDK::tagConfModeType confModeType{};
     QVOSDK::tagRollCallInfo rollCall = {};
@@ -236,8 +236,8 @@ void KeepWhatWasHeard();
 /// Notes a missed report if no callback object is registered for the conference's state. Called with reports
 /// that no later list of participants repeats.
 void NoteIfMissed();
-/// Whether the application has missed reports and has registered its callback object since. Then
-/// TellWhatWasMissed is about to report everything.
+/// Whether the application has registered its callback object after missing reports. Then TellWhatWasMissed
+/// will soon report everything.
 bool IsStateToTell();
 /// Report what differs from what the application knew when it removed its callback object.
 void TellMissedState(const ConfInfoRecord& record);

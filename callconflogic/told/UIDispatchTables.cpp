@@ -558,8 +558,8 @@ void OnReceiveDataShare(const Notice& notice) {
     if (notice.result != 0) {
         for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
     }
-    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;  // OnLoadWindow
-    // without OnLoadWindow, every share of a participant counts
+    // 0 if the user watches several shares, because OnLoadWindow names none of them.
+    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;
     const auto isShown = [=](const tagQvoScreenShareInfo& share) {
         return shown ? share.shareUserId == shown : share.shareUserId != share.selfUserId;
     };
