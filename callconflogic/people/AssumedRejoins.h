@@ -6,33 +6,34 @@
 #include <utility>
 #include <vector>
 
-/// Participants who seem to have rejoined: a new connection has all their names, and the server has not said
-/// that the earlier one has ended. The new one is listed in the earlier one's place. This keeps the earlier
-/// record until it is clear whether there are two connections. Logic thread only.
+/// Participants who seem to have rejoined: a new connection has the same name, number, kind of device and
+/// account, and the server has not said that the earlier one has ended. The new connection takes the earlier
+/// one's place in the list. This class keeps the earlier record until it is clear whether there are two
+/// connections. Logic thread only.
 template <class Record>
 class AssumedRejoins {
 public:
     using Ptr = std::shared_ptr<const Record>;
 
-    /// The server has some seconds to say that the earlier connection has ended.
+    /// Begins to wait for the server to say that the earlier connection has ended.
     void Begin(Ptr earlier) {
         constexpr uint32_t kSeconds = 10;
         const uint32_t userId = earlier->userId;
         m_rejoins[userId] = {std::move(earlier), kSeconds};
     }
-    /// The earlier record, or null when this userId has one connection alone.
+    /// The earlier record, or null if this userId has only one connection.
     Ptr Find(uint32_t userId) const {
         const auto found = m_rejoins.find(userId);
         return found == m_rejoins.end() ? nullptr : found->second.earlier;
     }
     void Update(Ptr earlier) { m_rejoins.at(earlier->userId).earlier = std::move(earlier); }
-    /// Forgets it as well.
+    /// The same, and forgets the rejoin.
     Ptr Take(uint32_t userId) {
         const Ptr earlier = Find(userId);
         m_rejoins.erase(userId);
         return earlier;
     }
-    /// A second has passed. Takes those whose earlier connection the server has not ended in time.
+    /// Called every second. Takes the earlier records for which the server has not reported an end in time.
     std::vector<Ptr> TakeOverdue() {
         std::vector<Ptr> overdue;
         for (auto entry = m_rejoins.begin(); entry != m_rejoins.end();) {
@@ -45,7 +46,7 @@ public:
         }
         return overdue;
     }
-    /// A list that names everybody anew gives nobody more time.
+    /// Called after a whole list has replaced the rejoins `before`. They keep the time that was left.
     void KeepTimes(const AssumedRejoins& before) {
         for (auto& [userId, rejoin] : m_rejoins) {
             const auto found = before.m_rejoins.find(userId);

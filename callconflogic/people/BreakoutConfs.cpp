@@ -23,8 +23,8 @@ public:
     void Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     void Clear() { *this = {}; }
     size_t Size() const { return m_people.size(); }
-    /// The same until somebody comes, goes or changes. Each record is large, and fresh memory for thousands
-    /// takes much longer than to write them.
+    /// Returns the same list until a participant comes, goes or changes. The list's memory is used again: for
+    /// thousands of large records, new memory takes much longer than writing them.
     BreakoutConfs::PeopleList Share();
 
 private:
@@ -33,7 +33,7 @@ private:
     bool m_isListOld = false;
 };
 
-/// Records that the application gets are shared with it, and never change.
+/// The application shares these records, so an update replaces them and never changes them.
 struct Breakout {
     OwnedRecord<tagBreakoutConfSetting> setting;
     OwnedRecord<tagConfInfoInBreakoutConf> running;
@@ -186,7 +186,7 @@ void BreakoutConfs::ClearMainConfId() {
     TheBreakout().running = {};
 }
 
-// ---- The people ----
+// ---- The participants ----
 
 void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     TheBreakout().everybody.Update(list);

@@ -12,11 +12,11 @@ struct tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST;
 struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO;
 struct tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST;
 
-/// How the user comes to one, or from there to the main conference.
+/// How the user joins a breakout conference, or the main one from there.
 enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain = 3 };
 
-/// The breakout conferences of the user's conference: who belongs where, which of them run, and who is there
-/// now. Logic thread only.
+/// The breakout conferences of the user's conference: the plan, those that run, and their participants. Logic
+/// thread only.
 class BreakoutConfs {
 public:
     using PeopleList = std::shared_ptr<const std::vector<QVOSDK::tagBreakoutConfAttendeeInfo>>;
@@ -29,22 +29,24 @@ public:
     // ---- As they run ----
     static std::vector<QVOSDK::tagBreakoutSubConfInfo> GetDynamicBreakoutSubcofList();
     static PeopleList GetDynamicBreakoutConfAttendeesList();
-    /// Also who could be sent there.
+    /// Also participants who could be moved to a breakout conference.
     static PeopleList GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
-    static SecretText GetMainConfPwd();  ///< as everybody has it
-    static void ClearMainConfId();       ///< with its passwords
+    static SecretText GetMainConfPwd();  ///< the one for participants
+    static void ClearMainConfId();       ///< its passwords as well
 
-    // ---- As the servers tell. What is returned may be shared with the application ----
+    // ---- Reports from the servers. The application may share the returned records ----
     static std::shared_ptr<const QVOSDK::tagBreakoutConfSetting> TakeSetting(
         const tagCONFCTRL_S_BREAKOUT_SETTING_INFO& plan);
     static std::shared_ptr<const QVOSDK::tagConfInfoInBreakoutConf> TakeRunning(
         const tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST& list);
     static void UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     static void UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
-    /// The groups have ended: nobody tells any more who leaves.
+    /// Called when the breakout conferences have ended, because the servers do not report then who leaves
+    /// them.
     static void ForgetPresent();
 
-    static void Clear();  ///< but for the way back to the main conference
+    /// Keeps the id and the passwords of the main conference, so that the user can go back there.
+    static void Clear();
 };

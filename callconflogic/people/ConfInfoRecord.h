@@ -17,17 +17,17 @@
 #include "util/MediaRecords.h"
 #include "util/Secret.h"
 
-// What the library knows of one conference. Logic thread only. Fields have the names that the records around
-// them use, so that COPY_FIELDS carries them over.
+// What the library knows of one conference. Logic thread only. Fields have the same names as in the records
+// that they are copied from and to, for COPY_FIELDS.
 
-/// The conference's passwords, one for each role. Wiped when they go.
+/// The conference's passwords, one for each role. The destructor wipes them.
 struct ConfPasswords {
     ConfPasswords() = default;
     ConfPasswords(const ConfPasswords&) = default;
     ConfPasswords& operator=(const ConfPasswords&) = default;
     ~ConfPasswords() { explicit_bzero(static_cast<void*>(this), sizeof *this); }
 
-    /// The one that lets the holder of a role in. Hosts may have none of their own.
+    /// The password for joining with this role. Without a password for hosts, hosts use the general one.
     const char* ForRole(int32_t role) const {
         if (role == QVOSDK::CONF_ROLE_CHAIRMAN && *chairmanPwd) return chairmanPwd;
         return role == QVOSDK::CONF_ROLE_AUDIENCE ? audiencePwd : generalPwd;
@@ -66,13 +66,15 @@ struct ConfStatus : ConfPasswords {
     uint32_t immediatelyConfStartMode = 0;
     uint32_t mediaStatus = 0;
     uint32_t enableQosBroadcast = 0;
-    uint32_t muteReconcileHold = 0;  ///< the server is about to change who is muted: leave it alone
+    /// The server is changing who is muted. Until it has finished, the library does not correct differences
+    /// between the microphone and the lists.
+    uint32_t muteReconcileHold = 0;
 
-    // ---- Who is there ----
-    int32_t confRole = 0;  ///< the user's: 0 attendee, 1 chairman, 2 audience
+    // ---- The user and the participants ----
+    int32_t confRole = 0;  ///< the user's: 0 attendee, 1 host, 2 audience
     uint32_t isServiceSelfMute = 0;
     uint32_t hasHost = 0;
-    uint32_t confHost = 0;  ///< userId of the chairman
+    uint32_t confHost = 0;  ///< userId of the host
     uint32_t videoMemberCount = 0;
     uint32_t audioMemberCount = 0;
     uint32_t offlineMemberCount = 0;
@@ -111,7 +113,7 @@ struct ConfStatus : ConfPasswords {
     uint32_t enableInviteMobileAutoMuteControl = 0;
     uint32_t supportGuestInviteAttendee = 0;
     uint32_t isSupportSecondaryDialing = 0;
-    uint32_t permissionType = 0;  ///< who has it: scope
+    uint32_t permissionType = 0;  ///< `scope` tells who has the permission
     uint32_t scope = 0;
 
     // ---- Views and sharing ----
@@ -157,7 +159,7 @@ struct ConfStatus : ConfPasswords {
     QVOSDK::tagConfSubtitleLanguageInfoList subtitleSrcLanguages = {};
     QVOSDK::tagConfSubtitleLanguageInfoList subtitleDstLanguages = {};
     QVOSDK::tagSimuInterpretInfo interpretChannels = {};
-    uint32_t isSimuInterpretOpened = 0;  ///< of an MCU conference; the NMX engine has its own
+    uint32_t isSimuInterpretOpened = 0;  ///< for MCU conferences; `nmxIs…` is for the NMX engine
     uint32_t nmxIsSimuInterpretOpened = 0;
     uint32_t isSupportSimuInterpret = 0;
     uint32_t nmxIsSupportSimuInterpret = 0;
@@ -193,7 +195,7 @@ struct ConfStatus : ConfPasswords {
     uint32_t summaryState = 0;
     uint32_t autoPublishSummary = 0;
 
-    // ---- Passed on as they came ----
+    // ---- Passed on unchanged ----
     char confText16[16] = {};
     char confText24[24] = {};
     char confText32[32] = {};
@@ -215,10 +217,10 @@ struct ConfStatus : ConfPasswords {
 struct SelfInfo : tagQvoMemberInfo {
     SelfInfo() : tagQvoMemberInfo{} {}
 
-    uint32_t speakable = 0;  ///< as audience: may speak
+    uint32_t speakable = 0;  ///< the user is in the audience, and may speak
 };
 
-/// What a participant in the composed picture looks like from the server.
+/// A participant in the composed picture, as the servers report it.
 struct PictureUser {
     int32_t clientDeviceType = 0;
     uint32_t userStatus = 0;
@@ -227,12 +229,12 @@ struct PictureUser {
 
 constexpr uint32_t kJoinWithClosedMic = 1;  ///< a value of `joinMicMode`
 
-/// He has come from the main conference to a breakout conference, or back.
+/// Whether the user has moved from the main conference to a breakout conference, or back.
 inline bool HasMoved(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
 }
 
-/// What belongs to one stay in a conference, and starts anew after it.
+/// Values that are reset when the user has left the conference.
 struct ConfInfoState {
     uint32_t callId = 0;      ///< of the media room; 0 when none
     uint32_t confHandle = 0;  ///< of conference control; 0 when none
@@ -277,10 +279,10 @@ struct ConfInfoState {
     uint32_t m_isSupportCloudPNR = 0;
     uint32_t m_maxBitrate = 0;
     uint32_t linkUnestablish = 0;
-    std::set<uint32_t> arrivedStreams;  ///< who is watched and seen, by userId
+    std::set<uint32_t> arrivedStreams;  ///< participants whose video is watched and arrives, by userId
 
     // ---- Recording and live streaming ----
-    uint32_t m_isRecord = 0;  ///< the cloud records
+    uint32_t m_isRecord = 0;  ///< the conference is recorded in the cloud
     uint32_t m_haveRecord = 0;
     uint32_t recordType = 0;  ///< what the conference may do: 1 record, 2 both, 3 stream live
     uint32_t isRecordType = 0;
@@ -290,12 +292,12 @@ struct ConfInfoState {
     uint32_t isCreator = 0;
 
     // ---- Subtitles ----
-    uint32_t isSubtitleOpen = 0;  ///< or asked for
+    uint32_t isSubtitleOpen = 0;  ///< open, or the user has asked for them
     uint32_t hasSubtitles = 0;    ///< as the servers have answered last
     uint32_t subtitleSrcLang = 0;
     uint32_t subtitleDstLang = 0;
 
-    int32_t joinedRole = 0;  ///< which the password that he came with has given him
+    int32_t joinedRole = 0;  ///< the role with which the user has joined
 
     // ---- What has been done already ----
     uint32_t confInfoNotified = 0;   ///< the conference's information went to the application
@@ -304,8 +306,11 @@ struct ConfInfoState {
     uint32_t isSelfFirstJoinConf = 1;  ///< until the first report about the user
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;
-    uint32_t toldMute = 0;     ///< as he has last switched his microphone while the line was there
-    uint64_t selfMutedAt = 0;  ///< run time at which he was muted here; 0 when a host has muted all since
+    /// Whether the microphone was muted when the servers were last told.
+    uint32_t toldMute = 0;
+    /// The run time at which the user was last muted on this computer. 0 if a host has muted all participants
+    /// since.
+    uint64_t selfMutedAt = 0;
     uint32_t deviceSizeChangeReported = 0;
     uint32_t lastLevitateMode = 0;  ///< of the application's floating window
     uint32_t m_confMngNotOk = 0;    ///< the management server does not answer
@@ -313,12 +318,13 @@ struct ConfInfoState {
     std::optional<tagQvoCustomMultiPicInfo> broadcastPicture;  ///< the composed picture that everybody sees
 };
 
-/// A conference object's picture of its conference; everybody reads it there, through
+/// All that a conference object knows of its conference. Other code reads it through
 /// IConference::GetConfDetail, and keeps no pointer to it.
 struct ConfInfoRecord : ConfInfoState {
-    /// After the conference was left: what belonged to the stay starts anew, what follows stays.
+    /// Called after the conference was left. Resets the values of the base class, and keeps the members
+    /// below.
     void Reset() { static_cast<ConfInfoState&>(*this) = ConfInfoState(); }
-    /// Also before the conference has said so.
+    /// Also true before the servers have reported the state of the conference.
     bool IsBreakoutSubConf() const {
         return confStatus.isBreakoutSubConf || joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
     }

@@ -16,53 +16,60 @@ struct OkoMsgData;
 struct tagQvoConfEndInfo;
 struct tagQvoConflictConfInfo;
 
-/// Who has brought the user into his conference, for the rooms below: tells them how it stands with him, and
-/// does what a conference cannot do itself, since it ends with that. This one has brought him nowhere: it
-/// stands for the conference factory before there is one. Logic thread only, but for IsInConf.
+/// The conference factory, as the folders below it see it. It tells where the user is, and does what a
+/// conference cannot do itself, because the conference ends with it. This base class has empty defaults, in
+/// use until the factory registers itself. Logic thread only, except IsInConf.
 class ConfOwner {
 public:
     virtual ~ConfOwner() = default;
     static ConfOwner& Get();
     static void Set(ConfOwner& owner);  ///< lives as long as the process
 
-    // ---- How it stands with the user ----
-    virtual bool IsInConf() { return false; }       ///< there is something to leave, if only a call
-    virtual bool IsConfJoined() { return false; }   ///< the servers have let him in, if only to the door
-    virtual bool HasConfOrJoin() { return false; }  ///< he is in, or the servers have been asked
+    // ---- Where the user is ----
+    /// In a conference, joining one, or being called.
+    virtual bool IsInConf() { return false; }
+    /// The servers have let the user in, maybe only to the waiting room. Stays true during a rejoin.
+    virtual bool IsConfJoined() { return false; }
+    /// There is a conference, or the servers have been asked to let the user in.
+    virtual bool HasConfOrJoin() { return false; }
     virtual bool IsJoinOwed() { return false; }     ///< the application waits for the outcome of a join
-    virtual uint32_t GetConfHandle() { return 0; }  ///< also at the door
+    virtual uint32_t GetConfHandle() { return 0; }  ///< also in the waiting room
     virtual bool IsAnonymousJoin() { return false; }
     virtual bool GetIsUseTempToken() { return false; }
     virtual uint32_t GetMeetingConfigParams() { return 0; }  ///< whether annotators get a dynamic background
-    /// The user's planned conferences. Never null from the factory.
+    /// The user's planned conferences. Null only without a factory.
     virtual std::shared_ptr<const SortConfSet> GetSortConfSet() { return {}; }
-    virtual void GetConfEndInfo(tagQvoConfEndInfo* /*info*/) {}  ///< fills in the conference's id
+    /// Fills in the conference's id.
+    virtual void GetConfEndInfo(tagQvoConfEndInfo* /*info*/) {}
 
-    // ---- What is kept of the conference, to find it again ----
+    // ---- Kept for a later join ----
     virtual tagSDKERR ConfigPublicConfParamCache() { return SDKERR_CONF_NOT_EXIST; }
     virtual void UpdateJoinConfPassword(const SecretText& /*generalPwd*/) {}
 
-    // ---- The outcome of a join, which he tells once ----
+    // ---- The outcome of a join, which the application is told once ----
     virtual void HandleJoined(const ConfInfoRecord& /*conf*/) {}
-    /// Tells where a host wants the user to be: before he is in, he could not go there. The last word counts.
+    /// Calls `tell` at once, or after the join that is under way. It reports that a host sends the user to
+    /// another conference, where the user could not go before. Only the last `tell` is kept.
     virtual void TellOnceJoined(const std::function<void()>& tell) { tell(); }
     virtual void HandleJoinFailed(int /*result*/, const char* /*message*/,
                                   const tagQvoConflictConfInfo* /*conflict*/) {}
 
-    // ---- Out of the conference. Its object ends; its memory stays until the running task has returned ----
+    // ---- Leaving. The conference's object ends at once, and its memory is freed after the running task ----
     virtual tagSDKERR LeaveConfEx(tagQvoLeaveConfMode /*leaveMode*/, uint32_t /*result*/) {
         return SDKERR_CONF_NOT_EXIST;
     }
-    /// The same, and has the application told that it is over, unless it was never told of it.
+    /// The same, and tells the application that the conference has ended, if it has been told of this
+    /// conference.
     virtual tagSDKERR LeaveAndTell(tagQvoLeaveConfMode /*leaveMode*/, tagSDKERR /*result*/) {
         return SDKERR_CONF_NOT_EXIST;
     }
     virtual void DestroyConfJoin() {}
     virtual void ForceLogoutAnonymousConf(tagQvoLeaveConfMode /*leaveMode*/) {}
-    /// The media room has refused the user for good.
+    /// Ends the join because the media room has refused the user, and the library does not try again.
     virtual void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& /*leaveRequest*/, tagSDKERR /*result*/,
                             const std::string& /*message*/) {}
-    /// True when the servers have yet to answer a join, which goes on at the door then.
+    /// The servers may send the user to the waiting room before they answer the join. Then this takes the
+    /// message, goes on in the waiting room and returns true.
     virtual bool IsSentToWaitingRoomEarly(const OkoMsgData& /*msg*/) { return false; }
     virtual void ReturnToWaitingRoom() {}
     virtual void MoveToBreakoutConf(const std::string& /*confId*/, const SecretText& /*confPwd*/) {}

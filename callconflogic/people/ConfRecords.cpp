@@ -8,7 +8,7 @@
 
 namespace {
 
-/// The value, or 0 when it is not one of those from 0 up to the last.
+/// The value if it lies between 0 and `last`, otherwise 0.
 int32_t UpTo(int32_t last, int64_t value) {
     return value >= 0 && value <= last ? static_cast<int32_t>(value) : 0;
 }
@@ -17,7 +17,7 @@ int32_t ServerType(int32_t type) {
     return type == 1 || type == 5 ? type : 0;
 }
 
-/// Copies an array entry by entry into memory of the record's. A count without an array counts as nothing.
+/// Copies an array into memory that belongs to the record. Without an array the count becomes 0.
 template <class To, class Record, class From, class Convert>
 To* CopyArray(const OwnedRecord<Record>& owner, const From* from, uint32_t& count, Convert&& convert) {
     if (!from) count = 0;
@@ -44,7 +44,7 @@ void FillSettings(const OwnedRecord<Record>& owner, tagCONFCTRL_S_CONF_SETTINGS&
     to.exConfigInfo.callInRestriction = UpTo(3, from.exConfigInfo.callInRestriction);
 }
 
-/// What only counts for a conference that starts later.
+/// Settings that only a conference with a later start has.
 template <class Local>
 void FillGuestSettings(tagCONFCTRL_S_CONF_SETTINGS& to, const Local& from) {
     COPY_FIELDS(to.exConfigInfo, from.exConfigInfo, allowGuestStartConf, joinBeforeHostTime);
@@ -84,7 +84,7 @@ tagQvoSubCycleConfInfo ToLocal(const tagCONFCTRL_S_SUB_CYCLE_CONF_INFO& from) {
     return to;
 }
 
-/// The days and the single conferences of one that repeats.
+/// The days of a repeated conference, and its single conferences.
 template <class Record, class To, class From>
 void FillOccurrences(const OwnedRecord<Record>& owner, To& to, const From& from) {
     FillCycle(owner, to.cycleConfInfo, from.cycleConfInfo);

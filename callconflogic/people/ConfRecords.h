@@ -11,16 +11,16 @@
 #include "qvo/sdk/chat.h"
 #include "util/OwnedRecord.h"
 
-// The application's records of conferences as conference control has them, and the other way round. A text
-// that does not fit its field leaves it empty, which is logged. A number that means nothing on the other side
-// becomes 0. Arrays come along with the record.
+// Converts records about conferences from the application's form to that of conference control, and back. A
+// text that does not fit leaves its field empty, which is logged. A number that is unknown on the other side
+// becomes 0. Arrays are copied with their record.
 
-/// The result of a query: an answer without its record is a failure. Lists have their own rule.
+/// The result of a query. An answer without its record is a failure. For lists, see ListOf.
 inline int ResultOf(const OkoMsgData& answer, const void* record) {
     return answer.param1 == 0 && !record ? SDKERR_FAILED : static_cast<int>(answer.param1);
 }
 
-/// The list that an answer brings. One with nothing in it may come without its record.
+/// The list in an answer. An empty list may come without a record. Null if the query has failed.
 template <class List>
 const List* ListOf(const OkoMsgData& answer) {
     static constexpr List kEmpty{};
@@ -48,7 +48,7 @@ OwnedRecord<tagQvoHistoryConfList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_LIST
 OwnedRecord<tagQvoHistoryConfAttendeeList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_ATTENDEE& list);
 OwnedRecord<tagQvoVmrInfo> ToLocal(const tagCONFCTRL_S_VMR_INFO& info);
 OwnedRecord<tagQvoBasicConfInfo> ToLocal(const tagCONFCTRL_S_BASIC_CONF_INFO& info);
-/// Without the handle and the call id, which the event has beside it.
+/// Without the handle and the call id, which are parameters of the event.
 tagQvoConfIncomingInfo ToLocal(const tagCONFCTRL_S_CONF_INCOMING_INFO& info);
 
 OwnedRecord<tagQvoDocFileList> ToLocal(const tagCONFCTRL_S_DOC_FILE_LIST& list);

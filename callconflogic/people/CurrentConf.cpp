@@ -16,7 +16,7 @@ bool IsAudienceInBreak() {
            g_current->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }
 std::string SelfPid() {
-    // Before the first list of people he has no userId by which to find it.
+    // Not looked up by userId, because the user has none before the first list of participants.
     return g_current ? std::string(g_current->m_selfInfo.participantId) : std::string();
 }
 void SetCurrentConf(ConfInfoRecord* conf) {

@@ -4,13 +4,13 @@
 
 #include "people/ConfInfoRecord.h"
 
-/// The record of the conference that the user is in, or null. Ask again after whatever may end the
-/// conference. Logic thread only.
+/// The record of the conference that the user is in, or null. Do not keep the pointer over a call that may
+/// end the conference. Logic thread only.
 ConfInfoRecord* CurrentConf();
-/// A webinar is paused, and the user in its audience: he sees and hears nobody until it goes on.
+/// Whether the user is in the audience of a paused webinar, and sees and hears nothing until it goes on.
 bool IsAudienceInBreak();
-/// The user's participant id there, or an empty text.
+/// The user's participant id in the conference, or an empty text.
 std::string SelfPid();
 
-/// For its owner, the conference factory.
+/// Called by the conference factory.
 void SetCurrentConf(ConfInfoRecord* conf);

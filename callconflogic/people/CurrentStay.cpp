@@ -27,7 +27,8 @@ void StayWishes::ForgetShare(bool isWhiteBoard) {
     if (share && (share->shareType == DataShareParam::kWhiteBoard) == isWhiteBoard) ForgetShare();
 }
 
-/// On the way back to a group, the record of the lost connection stays until the join is answered.
+/// During the rejoin of a breakout conference, the record of the lost connection stays until the join is
+/// answered.
 bool WayBack::IsBetweenConnections() const {
     const ConfInfoRecord* conf = CurrentConf();
     return m_isRejoinConf && (!conf || (m_reconnectInfo.isBreakoutSubConf && !conf->m_isRoomJoined));

@@ -20,20 +20,20 @@ struct tagQvoAuxDataJoinInfo;
 struct tagQvoMediaSiteInfo;
 struct tagQvoMrcNegoInfo;
 
-// The user's stay in a conference, as everybody below the conference factory sees it.
+// The user's stay in a conference, as the folders below the conference factory see it.
 
 /// Why the conference is joined again.
 enum RejoinType : int32_t {
     REJOIN_ROOM_FAILED = 0,  ///< the media room alone could not be joined again
     REJOIN_NO_STREAM = 1,
-    REJOIN_CONF_ENDED = 2,  ///< without a reason, soon after a break
+    REJOIN_CONF_ENDED = 2,  ///< the conference ended without a reason, soon after a break
     REJOIN_MEDIA_LOST = 3,
     REJOIN_MEDIA_ROOM = 5,  ///< the media room alone is joined again
     REJOIN_HEARTBEAT = 7,
     REJOIN_RUNNING_MODE = 9,
 };
 
-/// Why a link is thought to be broken, for usage events.
+/// Why a connection is taken for broken, for usage events.
 enum tagQvoConfNetBreakReason : uint32_t {
     BREAK_NO_STREAM = 1,
     BREAK_MEDIA_LOST = 3,
@@ -42,7 +42,7 @@ enum tagQvoConfNetBreakReason : uint32_t {
     BREAK_MEDIA_ROOM = 6,
 };
 
-/// What the user shares, with the names that starting a share has for it.
+/// What the user shares. The fields have the same names as in the requests that start a share.
 struct DataShareParam {
     enum Type : uint32_t { kWindow = 1, kScreen = 2, kWhiteBoard = 3, kCamera = 4 };
     Type shareType = kScreen;
@@ -53,93 +53,116 @@ struct DataShareParam {
     uint32_t shareStrategy = 0;
     uint32_t width = 0;
     uint32_t height = 0;
-    // A camera's, whose index changes when others come and go.
+    // For a camera, whose index may change when devices come and go.
     std::string cameraName = {};
     std::string cameraPath = {};
-    bool isAwaited = true;  ///< he was not told that it has ended for good
+    bool isAwaited = true;  ///< the application was not told that the share has ended
 };
 
-/// What the user wants of a conference, however often the connection breaks. He may change it meanwhile. That
-/// his devices are open is a wish as well, which the device manager keeps, and so does the recorder with his
-/// recording.
+/// What the user has asked for in a conference. These wishes outlast breaks, and the user may change them
+/// during a break. Two wishes are kept elsewhere: the device manager knows which devices are to be open, and
+/// the recorder keeps the recording.
 struct StayWishes {
-    /// The user has joined with an open microphone, or has opened it since, and has not closed it. Hosts may
-    /// open no other microphone. A host or a phone call may have closed this one meanwhile.
+    /// The user has joined with an open microphone or has opened it since, and has not closed it. Only then
+    /// may a host open the microphone. A host or a phone call may have closed it meanwhile.
     bool isMicOpenedByUser = false;
-    bool isTaskAcceptedByUser = false;  ///< the user has agreed to interpret, and the servers only say so
+    /// The user has accepted the task of an interpreter here. It is not enough that the servers say so.
+    bool isTaskAcceptedByUser = false;
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
-    std::optional<DataShareParam> share;         ///< while it cannot run
-    std::map<uint32_t, uint32_t> shareParams;    ///< by the data conference's numbers
-    uint32_t shareFrameRate = 0;                 ///< 0 as usual
-    uint32_t sharePreview = 0;                   ///< the window in which he sees what he shares
-    std::optional<uint32_t> areAnnotatorsNamed;  ///< beside what they draw
-    uint32_t audioRecordState = 0;               ///< the application takes the sound, by its own word
+    /// A share that is to start on the next connection.
+    std::optional<DataShareParam> share;
+    std::map<uint32_t, uint32_t> shareParams;    ///< by the ids of the data conference
+    uint32_t shareFrameRate = 0;                 ///< 0: the default
+    uint32_t sharePreview = 0;                   ///< shows the user what is shared
+    std::optional<uint32_t> areAnnotatorsNamed;  ///< show participants' names beside their drawings
+    uint32_t audioRecordState = 0;               ///< the application has said that it records the sound
     uint32_t hasSubtitles = 0;
-    bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
-    bool areSubtitlesToEnd = false;    ///< he has closed them at the door, and the servers may have kept them
-    std::optional<tagQvoLanguageChannelParam> languages;          ///< that he hears, and interprets into
-    uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
-    std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
-    std::optional<bool> isDigitalManShown;                        ///< one speaks for him
+    /// The user has opened or closed the subtitles, and has not been told the result yet.
+    bool isSubtitleAnswerDue = false;
+    /// The user has closed the subtitles in the waiting room or during a break. The servers may have kept
+    /// them, so they are closed again after the join.
+    bool areSubtitlesToEnd = false;
+    /// The languages that the user hears and interprets into.
+    std::optional<tagQvoLanguageChannelParam> languages;
+    uint32_t subtitleLanguage = 0;  ///< of the subtitles; 0: as it is spoken
+    /// The language that the user speaks, for the participants' subtitles.
+    std::optional<tagQvoConfSupportLanguageType> spokenLanguage;
+    std::optional<bool> isDigitalManShown;  ///< a digital human speaks for the user
     std::optional<uint32_t> musicMode;
-    std::optional<tagQvoPenInfo> pen;  ///< that he draws with
+    std::optional<tagQvoPenInfo> pen;  ///< for the user's annotations
     std::optional<tagQvoBrushInfo> brush;
-    bool isSoundChosen = false;        ///< the computer's, connected or not, at the door or inside
-    bool isNameAnswerDue = false;      ///< he has taken one where there was nobody to answer
-    bool isRenamedAgain = false;       ///< the library has done that, and nobody waits for the answer
-    bool isNameAsked = false;          ///< he has asked for one, and has heard nothing yet
-    std::string name;                  ///< that he has taken, until the lists show it
-    std::optional<bool> isHandWanted;  ///< by himself, as he said last, until the lists show it
+    /// The user has connected or disconnected the computer's sound in this conference or its waiting room.
+    bool isSoundChosen = false;
+    /// The user has changed the name while there was no connection. The result is reported after the join.
+    bool isNameAnswerDue = false;
+    /// The library has restored the name after a rejoin. The answer is not reported.
+    bool isRenamedAgain = false;
+    /// The user has asked for another name, and has not been told the result yet.
+    bool isNameAsked = false;
+    std::string name;  ///< the user's new name, until the lists show it
+    /// Whether the user wants the hand raised or lowered. Empty once the lists show it.
+    std::optional<bool> isHandWanted;
+    /// The hand was raised before the break, and is raised again after the rejoin.
     bool isHandRaised = false;
-    bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
-    bool isConfEncrypted = false;    ///< from end to end, when its media room was joined last
-    /// Where a host wants him. A later attempt may bring him in.
+    /// The library has restored the hand after a rejoin. The answer is not reported.
+    bool isHandRaisedAgain = false;
+    /// Media were encrypted from end to end when the media room was last joined.
+    bool isConfEncrypted = false;
+    /// See ConfOwner::TellOnceJoined. Kept after a failed attempt, because a later one may succeed.
     std::function<void()> tellOnceJoined;
-    /// What others have asked him before the first list has told who they are.
+    /// Requests from participants that came before the first list of participants. They are reported with
+    /// that list, which tells who has asked.
     std::vector<std::function<void()>> tellOnceListed;
 
-    /// What the application may set before there is a conference.
+    /// The wishes that the application may express before there is a conference.
     StayWishes ForAnyConf() const {
         return {.shareParams = shareParams,
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
     }
-    void ForgetWayIn() {  ///< what he has asked for on the way into a conference that refuses him
+    /// Forgets what the user has asked for during a join that was refused.
+    void ForgetWayIn() {
         hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = isNameAnswerDue = false;
         name.clear();
         tellOnceJoined = nullptr;
         tellOnceListed.clear();
     }
-    void ForgetShare() { share.reset(); }  ///< he may not share any more
-    void ForgetShare(bool isWhiteBoard);   ///< he has stopped what he shared of this kind
+    /// Called when the user may not share any more.
+    void ForgetShare() { share.reset(); }
+    /// Called when the user has stopped a share of this kind.
+    void ForgetShare(bool isWhiteBoard);
 };
 
-/// What is known of a break, and of the conference that is joined again after it.
+/// What is known of a break, and of the conference that is to be joined again.
 struct ReconnectInfo {
     tagQvoReconnectStatusType reconnectedStatus{};
     uint64_t reconnectChangeTime = 0;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> rejoinParam;
     std::string vmrConfId;
-    uint32_t isReconnectJoin = 0;  ///< the join that runs, or has just ended, is such a rejoin
+    uint32_t isReconnectJoin = 0;  ///< the current or last join is a rejoin
     uint32_t isBreakoutSubConf = 0;
     uint32_t hasLocalRecordPrivildge = 0;
-    bool wereAllMuted = true;  ///< by a host; also while that is not known
+    /// Whether a host had muted everybody before the break. Also true if that is unknown.
+    bool wereAllMuted = true;
 };
 
-/// The way back into the conference, for whoever notices that it is needed, or has to know of it. This one
-/// leads nowhere: it stands for all before there is a conference factory.
+/// Rejoining the conference, as the folders below the conference factory see it. Base class with empty
+/// defaults, in use until the conference factory registers the real object.
 class WayBack {
 public:
     bool m_isRejoinConf = false;
-    bool areMediaMissed = false;  ///< until they are back, or he leaves
-    bool isNetworkPoor = false;   ///< as the application has heard last
+    /// No media have arrived for a while. True until they do, or until the user leaves.
+    bool areMediaMissed = false;
+    bool isNetworkPoor = false;  ///< as the application was last told
     uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
-    uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
+    uint32_t noStreamCount = 0;  ///< how often media were missing long enough for a rejoin
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
-    /// What is still said of the connection before does not count: a group keeps its handle.
+    /// The whole conference is joined again. Events about the earlier connection are ignored meanwhile, even
+    /// if they have the current handle: a breakout conference keeps its handle.
     bool IsRejoiningConf() const { return m_isRejoinConf && !IsRejoiningMediaRoom(); }
-    /// There is no conference just now, but there will be: what the user wants meanwhile is kept for it.
+    /// The connection has ended, and the library is rejoining. What the user asks for meanwhile is kept for
+    /// the next connection.
     bool IsBetweenConnections() const;
     const ReconnectInfo& GetReconnectInfo() const { return m_reconnectInfo; }
 
@@ -147,24 +170,29 @@ public:
     /// needs; does not begin one.
     virtual void NotifyReconnectStatusForConf(tagQvoReconnectStatusType /*status*/,
                                               tagQvoConfNetBreakReason /*reason*/) {}
-    /// Whether what ends now does so because of a break.
+    /// Whether there is a break, or was one a moment ago. If the conference ends now, the break is taken for
+    /// the cause.
     virtual bool IsEndOfBreak() const { return false; }
-    /// When media are lost or stay away, it begins after a random delay, so that not everybody comes back at
-    /// once.
+    /// Begins a rejoin. If media were lost, it begins after a random delay, so that not all participants
+    /// rejoin at once.
     virtual void RejoinConfByReconnect(RejoinType /*type*/) {}
-    /// For whoever hears what became of the join.
+    /// Called when a rejoin has failed. If `retry` is true and attempts are left, the next one begins.
+    /// Otherwise the user's stay ends.
     virtual void ReJoinFailedByReconnect(bool /*retry*/) {}
-    /// The media room has refused the user. True when he was on his way back: then the next attempt follows,
-    /// or the end.
+    /// The media room has refused the user. Returns true if the library deals with it, by another attempt or
+    /// by ending the stay. For an ordinary first join it returns false.
     virtual bool HandleRoomRefused(int /*result*/) { return false; }
-    /// The conference was lost again before it had told who is there. True when there are attempts left.
+    /// The connection was lost again after a rejoin, before the first list of participants. Returns true if
+    /// another attempt begins.
     virtual bool RejoinOnceMore() { return false; }
-    /// The user is sent elsewhere while his media room is joined again, and shares nothing there.
+    /// Called when the user is moved to another conference. Ends a rejoin of the media room, and forgets the
+    /// share that was to follow.
     virtual void GiveUpMediaRoom() {}
 
-    // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
+    // ---- Rejoining only the media room, on the NMX engine. These fail without a conference ----
     virtual tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& /*room*/) { return SDKERR_FAILED; }
-    virtual tagSDKERR NMXMediaOneKeyJoin() { return SDKERR_FAILED; }  ///< when the engine has left it
+    /// Called when the engine has left the room.
+    virtual tagSDKERR NMXMediaOneKeyJoin() { return SDKERR_FAILED; }
     virtual tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& /*nego*/,
                                             const tagQvoMediaSiteInfo& /*site*/,
                                             const tagQvoAuxDataJoinInfo& /*auxJoin*/,
@@ -173,16 +201,18 @@ public:
     }
     virtual tagSDKERR NMXMediaRejoinFailed() { return SDKERR_FAILED; }
 
-    /// As soon as the join is through: the first list of people already shows it.
+    /// Called as soon as the join has succeeded, so that the first list of participants already shows the
+    /// hand.
     virtual void RaiseHandAgain() {}
-    // What else the user wants is started on each new connection: with the first list of people after its
-    // media room was joined, since one comes from the door before, …
+    // The other wishes are restored on each new connection, with the first list of participants that comes
+    // after the media room was joined. (A list may come before that if the user was in the waiting room.)
     bool isRestoreDue = false;
     virtual void RestoreWishes() {}
-    virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
-    /// … and as soon as shares can be started. True when there was something to share.
+    virtual void WatchVideosAgain() {}  ///< also called when a paused webinar goes on
+    /// Called as soon as shares can be started. Returns true if there was a share to restore.
     virtual bool ReStartShareAfterReconnect() { return false; }
-    virtual void GiveUpShare() {}  ///< he may not share any more, and hears that it will not come
+    /// Forgets the share that was to be restored, and tells the application that it will not start.
+    virtual void GiveUpShare() {}
 
     virtual ~WayBack() = default;
 
@@ -190,10 +220,10 @@ protected:
     ReconnectInfo m_reconnectInfo;
 };
 
-/// Those of the user's stay in a conference, or of one that has not begun. Ask again after whatever may end
-/// it. Logic thread only.
+/// These belong to the user's stay in a conference, or to the next stay if there is none. Do not keep a
+/// reference over a call that may end the stay. Logic thread only.
 StayWishes& CurrentWishes();
 WayBack& CurrentWayBack();
 
-/// For their owner, the conference factory.
+/// Called by the conference factory.
 void SetCurrentStay(StayWishes& wishes, WayBack& wayBack);

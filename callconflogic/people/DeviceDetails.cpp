@@ -37,7 +37,8 @@ std::optional<uint32_t> DeviceBaseDetail::Find() const {
     };
     if (m_choice->index < devices.size() && isSame(devices[m_choice->index])) return m_choice->index;
     if (const auto same = FindDevice(devices, isSame)) return same;
-    // Another engine may have other ids. Of two that are alike it is the one in the same place.
+    // The other media engine may have other ids. Of two devices with the same name, the device at the old
+    // index is meant.
     const auto isAlike = [&](const DeviceBaseInfo& device) { return device.name == m_choice->name; };
     if (m_choice->index < devices.size() && isAlike(devices[m_choice->index])) return m_choice->index;
     return FindDevice(devices, isAlike);

@@ -13,16 +13,16 @@
 #include "qvo/sdk/device_records.h"
 #include "util/MediaRecords.h"
 
-// What is known about the local devices, and what the user asked of them.
+// The devices of this computer, and what the user has set for them.
 
 // ---- Devices ----
 
 constexpr int32_t kDeviceStateUnknown = -1;
 constexpr int32_t kDeviceClosed = 0;
 constexpr int32_t kDeviceOpen = 1;
-constexpr int32_t kNoCamera = 3;  ///< as a state to report: there is none
+constexpr int32_t kNoCamera = 3;  ///< reported to the servers when there is no camera
 
-/// Where the first of these stands.
+/// The index of the first device that fits.
 template <class Predicate>
 std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
     const auto device = std::ranges::find_if(devices, predicate);
@@ -30,8 +30,8 @@ std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, P
     return device - devices.begin();
 }
 
-/// The devices of one kind, as the media engine lists them. It is asked when somebody looks for the first
-/// time, and again after a failure.
+/// The devices of one kind, as the media engine lists them. The engine is asked when the list is first read,
+/// and again if it could not answer.
 class DeviceList {
 public:
     explicit DeviceList(tagQvoDeviceType deviceType) : m_deviceType(deviceType) {}
@@ -53,59 +53,69 @@ private:
     bool m_isComplete = false;
 };
 
-/// The devices of one kind, and the one in use. The logic thread only, but for `status`.
+/// The devices of one kind, and which of them is in use. Logic thread only, except `status`.
 class DeviceBaseDetail {
 public:
     explicit DeviceBaseDetail(tagQvoDeviceType deviceType) : deviceList(deviceType) {}
-    void Forget();  ///< the list and the choice
+    /// Clears the list and the choice.
+    void Forget();
 
     DeviceList deviceList;
 
-    /// Keeps which device is in use, wherever it moves to in later lists.
+    /// Remembers the device in use, which is found again when its place in the list has changed.
     void Use(uint32_t index);
-    /// Where the device in use stands now; nothing when it is gone or none was chosen.
+    /// The index of the device in use, or nothing if it was unplugged or none was chosen.
     std::optional<uint32_t> Find() const;
-    /// The same, or the first place: that is what an engine uses then.
+    /// The same, or 0, because an engine then uses the first device.
     uint32_t CurrentIndex() const { return Find().value_or(0); }
-    /// Null in an empty list.
+    /// Null if there is no device.
     const DeviceBaseInfo* Current() const {
         return deviceList.empty() ? nullptr : &deviceList[CurrentIndex()];
     }
 
-    std::atomic<int32_t> status{kDeviceStateUnknown};  ///< or closed, or open; any thread may read it
+    /// Unknown, closed or open. Any thread may read it.
+    std::atomic<int32_t> status{kDeviceStateUnknown};
     bool IsOpen() const { return status == kDeviceOpen; }
-    bool isSwitched = false;  ///< opened or closed since the user asked to join, or to go to another room
+    /// Whether the user has opened or closed the device since the request to join or to move to a breakout
+    /// conference. Then this counts, not what the request said.
+    bool isSwitched = false;
 
 private:
     struct Choice {
         uint32_t index;
         std::string deviceId;
-        std::string name;  ///< another engine may have another id for it
+        std::string name;  ///< the other media engine may have another id for the same device
     };
 
     std::optional<Choice> m_choice;
 };
 
-/// What has been closed for a while, and is to be opened again unless somebody else switches it meanwhile.
+/// Devices that the library has closed for a time. They are opened again afterwards, unless they are switched
+/// before.
 struct OpenBefore {
-    bool mic = false;  ///< before the conference's sound was disconnected, as is the next
+    /// Whether microphone and speaker were open before the computer's sound was disconnected from the
+    /// conference.
+    bool mic = false;
     bool speaker = false;
     bool micBeforePhoneCall = false;
 
     bool HasMic() const { return mic || micBeforePhoneCall; }
-    void ForgetMic() { mic = micBeforePhoneCall = false; }  ///< it stays closed, whatever ends
+    /// The microphone then stays closed when the phone call or the disconnection ends.
+    void ForgetMic() { mic = micBeforePhoneCall = false; }
 };
 
-/// How the camera is held and its picture turned.
+/// How the pictures of the cameras are turned and mirrored.
 struct CameraView {
     static constexpr uint32_t kNotShared = 65535;
 
     int32_t orientType = 0;
-    int32_t frontMirrorType = 2;  ///< wanted for a front camera
+    int32_t frontMirrorType = 2;  ///< for a front camera
     int32_t backMirrorType = 0;
-    int32_t localMirrorType = 0;  ///< of the own video, whatever the camera
+    int32_t localMirrorType = 0;  ///< for the user's own video, with any camera
     int32_t localRotation = 0;
-    bool hasBeenTurned = false;  ///< by the user: a camera may still have an older localRotation
+    /// The user has set a rotation. The engine keeps one for each camera, so another camera has to be told
+    /// `localRotation`.
+    bool hasBeenTurned = false;
     uint32_t shareCameraIndex = kNotShared;
     tagQvoCameraPosition position{};  ///< of the camera in use
     int32_t connectType = 0;          ///< of the camera in use
@@ -114,9 +124,9 @@ struct CameraView {
 
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {
     using DeviceBaseDetail::DeviceBaseDetail;
-    std::string defaultCapturePath;  ///< the picture shown while the camera is closed
+    std::string defaultCapturePath;  ///< picture that is sent while the camera is closed
 
-    /// Closed or open, or that there is none: as the servers are told, and as the application is.
+    /// Closed, open, or that there is no camera, for which servers and application have different values.
     int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsOpen()}; }
     int32_t StateForApplication() const {
         return deviceList.empty() ? kDeviceStateUnknown : int32_t{IsOpen()};
@@ -145,23 +155,24 @@ struct VideoRenderParam {
 
 // ---- What the user asked for ----
 
-/// Told the sample rate of the own sound, in hertz, whenever it changes.
+/// Called with the sample rate of the user's sound, in hertz, whenever it changes.
 using SampleRateFunc = void (*)(int sampleRate);
 
-/// Pictures come from the application instead of a camera.
+/// Used when the application supplies the pictures instead of a camera.
 struct ThridExtCaptureSetting {
     bool enable = false;
     int32_t renderMode = 2;
 };
 
-/// Everything that a media engine is told again when it takes the place of the other one.
+/// What the user has set. A media engine gets all of it when it takes the place of the other one.
 struct UserDeviceConfig {
     uint32_t captureRotation = 0;
     uint32_t displayRotation = 0;
     VideoRenderSetting localRender;
     VideoRenderSetting remoteRender;
     VideoRenderSetting previewRender;
-    int32_t audioInputStatus = -1;  ///< whether the own sound may be used: -1 never set, 0 no, 1 yes
+    /// Whether the user's sound may be used: -1 never set, 0 no, 1 yes.
+    int32_t audioInputStatus = -1;
     int32_t audioOutputStatus = -1;
     bool saveTempAudioRecordFile = false;
     int32_t hookAudioLevel = 3;
@@ -195,7 +206,8 @@ struct UserDeviceConfig {
     };
     std::optional<PnrCluster> pnrCluster;
     std::optional<QVOSDK::tagVoiceprintFeature> voiceprint;
-    bool bypassesSystemSound = false;         ///< what the system would do to the sound
+    /// The operating system does not process the sound.
+    bool bypassesSystemSound = false;
     std::map<int32_t, bool> superResolution;  ///< by media type
     std::optional<int32_t> musicSensitivity;
     bool isMusicDetected = false;
@@ -203,7 +215,8 @@ struct UserDeviceConfig {
 
 // ---- All of it ----
 
-/// The local devices as everybody sees them. DeviceManager keeps this, and the joins write to it.
+/// The devices of this computer, for all folders above. DeviceManager keeps this record, and joins write to
+/// it too.
 struct DeviceState {
     DeviceBaseDetail m_micDetail{QVO_DEVICE_MIC};
     DeviceBaseDetail m_spkDetail{QVO_DEVICE_SPEAKER};
@@ -214,19 +227,19 @@ struct DeviceState {
     std::string m_voiceprintFilePath;
     int32_t m_pnrDetectThreshold = 100;
 
-    /// How they are to be when the user is in.
+    /// Sets which devices are to be open in the conference that the user joins.
     void SetWanted(const auto& wanted) {
         m_camDetail.status = wanted.isOpenCam != 0;
         m_micDetail.status = wanted.isOpenMic != 0;
         m_spkDetail.status = wanted.isOpenSpk != 0;
     }
-    /// The user asks to join, or to go to another room. What he switches after that counts there.
+    /// Called when the user asks to join. What the user switches after that holds in the conference.
     void ForgetSwitches() {
         m_camDetail.isSwitched = m_micDetail.isSwitched = m_spkDetail.isSwitched = false;
     }
 };
 DeviceState& GetDevices();
 
-/// How long a virtual background is used is reported to telemetry. Both may be called again.
+/// Measure for telemetry how long a virtual background is used. Repeated calls change nothing.
 void StartPluginTiming();
 void FinishPluginTiming();

@@ -8,7 +8,7 @@ namespace {
 std::mutex s_mutex;
 std::string& s_name = *new std::string;  // under the lock
 
-/// The ids are the servers', and the name is a file's.
+/// The ids come from the servers, and a file name must not lead to another folder.
 std::string Harmless(std::string_view id) {
     std::string text(id);
     std::ranges::replace_if(

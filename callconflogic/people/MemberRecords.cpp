@@ -16,7 +16,7 @@ constexpr uint32_t ToLanguage(uint32_t language) {
     return DataConvert::OkoInterpretLanguageToLocal(language);
 }
 
-/// Languages that the conference has named itself come with their names; the others have theirs.
+/// Only languages that the conference has defined come with a name.
 uint32_t CopyLanguages(QVOSDK::tagConfLanguageChannelInfo (&to)[QVOSDK::kMaxConfLanguages],
                        const tagCONFCTRL_S_LANGUAGE* from, uint32_t count, bool withChannel = false) {
     if (!from) return 0;

@@ -49,7 +49,7 @@ void P2PConfRecord::UpdateStartTime() {
     m_record.startTime = m_record.startTimeStamp = Now();
 }
 void P2PConfRecord::UpdateJoinRoomTime() {
-    if (m_record.joinRoomTime != 0) return;  // he comes back from a break
+    if (m_record.joinRoomTime != 0) return;  // the user has rejoined
     m_record.joinRoomTime = m_record.joinRoomTimeStamp = Now();
 }
 

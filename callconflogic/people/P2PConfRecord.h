@@ -8,15 +8,15 @@
 struct tagQvoConfIncomingInfo;
 struct tagQvoCreateConfInfo;
 
-/// The record of the call of two that runs: who called whom, when, and whether it was answered. A new call
-/// takes the place of the one before. Logic thread only.
+/// The record of the current call between two participants: who called, when, and whether it was answered. A
+/// new call replaces it. Logic thread only.
 class P2PConfRecord {
 public:
     static P2PConfRecord& GetInstance();
 
-    /// The user calls.
+    /// Begins the record of an outgoing call.
     void UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool isVideoConf);
-    /// The user is called.
+    /// Begins the record of an incoming call.
     void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call);
     void SetAttendeeRingingState(uint32_t isAnswered) { m_record.isAnswered = isAnswered; }
     void UpdateStartTime();
@@ -24,16 +24,17 @@ public:
 
     bool IsValid() const { return m_isValid; }
     bool IsAnswered() const { return m_record.isAnswered != 0; }
-    /// That somebody is there: whom the user has called, or anybody once he is there himself.
+    /// Whether this participant's arrival means that the call was answered. For an outgoing call only the
+    /// callee's arrival counts.
     bool IsAnsweredBy(std::string_view number, std::string_view thirdAccount) const;
-    /// Ends the record: it is empty afterwards.
+    /// Returns the finished record, and clears it.
     void GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record);
     void ClearAll();
 
 private:
     P2PConfRecord() = default;
     void Begin(uint32_t isCaller, bool isVideoConf);
-    /// By the date at the beginning: whoever sets another one makes the call no longer or shorter.
+    /// Seconds since 1970. If the computer's clock is set during the call, the call's length stays right.
     int64_t Now() const;
 
     bool m_isValid = false;

@@ -11,14 +11,14 @@
 
 namespace {
 
-constexpr int32_t kUnregistered = 99;  // a kind of device: somebody without an account
+constexpr int32_t kUnregistered = 99;  // kind of device of a participant without an account
 constexpr int32_t kLastDeviceType = 11;
 
 std::string KeyOf(const std::string& number, int32_t clientDeviceType) {
     return number + '_' + std::to_string(clientDeviceType);
 }
 
-/// Ids that the conference has made up itself tell nobody apart.
+/// Whether the conference has made up this id, which then does not identify a participant.
 bool IsMadeUp(const char* pid) {
     return strstr(pid, "inner") != nullptr;
 }
@@ -31,9 +31,9 @@ bool IsSelf(const Record& person) {
     return person.isSelf != 0;
 }
 
-/// Whether a new connection may be a rejoin of this participant. A caller's name may be no more than the
-/// number that he shares with others. And the user is neither who has come with his account from another
-/// computer nor what the servers still hold of his last visit.
+/// Whether a new connection may be a rejoin of this participant. If the name is only the number, it proves
+/// nothing, because callers may share a number. The user at this computer is neither a participant with the
+/// same account at another computer nor an old connection that the servers still list.
 template <class Record>
 bool IsSamePerson(const Record& person, const Record& other) {
     return strcmp(person.name, other.name) == 0 && strcmp(person.name, person.number) != 0 &&
@@ -45,8 +45,8 @@ bool IsConnected(const tagQvoMemberInfo& member) {
     return member.state == 0 && member.removeState != kRemoved;
 }
 
-/// If `earlier`, who is listed under this userId, is another connection, the two may turn out to be there
-/// both.
+/// Notes an assumed rejoin if `earlier`, the record listed under this userId, is another connection: both may
+/// still be there.
 template <class Record>
 void NoteRejoin(AssumedRejoins<Record>& rejoins, std::shared_ptr<const Record> earlier,
                 const Record& connected) {
@@ -92,7 +92,7 @@ ParticipantUserHelper& ParticipantUserHelper::GetInstance() {
     return instance;
 }
 
-// ---- Meeting people. Without a number somebody is known by the participant id alone ----
+// ---- Giving userIds. Without a number, only the participant id identifies a participant ----
 
 uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     const uint32_t known = FindByPid(member.participantId);
@@ -103,7 +103,7 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     const bool isNew = IsConnected(member) && !(listed && IsConnected(*listed));
     uint32_t userId = isSameNumber ? known : FindByNumber(member, isNew);
     if (userId == 0) userId = known;
-    if (known != userId) lists.Delete(known);  // he stands there under his old one
+    if (known != userId) lists.Delete(known);  // the participant was listed with this userId before
     if (isNew) {
         const SortMemberMap::Ptr earlier = lists.video.Share(userId);
         NoteRejoin(lists.rejoins, earlier ? earlier : lists.audio.Share(userId), member);
@@ -124,7 +124,8 @@ uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo&
     return MeetInConf(userId, member);
 }
 
-/// In the waiting room each connection is listed from the start: a host lets in or removes one at a time.
+/// In the waiting room each connection is listed from the start, because a host lets in or removes one
+/// connection at a time.
 uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
     if (userId == 0) userId = FindByNumber(member, false);
@@ -138,7 +139,7 @@ uint32_t ParticipantUserHelper::GiveUserId(uint32_t userId, const tagQvoAudience
     return MeetInConf(userId, member);
 }
 
-/// 0 as well when the userId has gone to another participant id since.
+/// Also 0 if the userId belongs to another participant id by now.
 uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
     const auto person = m_people.find(userId);
@@ -158,7 +159,7 @@ uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) 
     const uint32_t own = known.bySelf[IsSelf(record)];
     const uint32_t userId = own ? own : known.latest;
     const MemberLists& lists = MemberLists::Get();
-    // With two connections under one userId, a third one is no rejoin of either.
+    // If two connections share the userId already, a third one is not taken for a rejoin.
     const bool hasTwo = lists.rejoins.Find(userId) || lists.audienceRejoins.Find(userId);
     const auto isAnother = [&]<class Person>(const Person* person) {
         if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
@@ -195,7 +196,7 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
     if (*record.rtcUserId)
         m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
     if (*record.number) {
-        m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // he has an account after all
+        m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // this number has an account after all
         OfNumber& known = m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)];
         known.latest = known.bySelf[IsSelf(record)] = userId;
     }
@@ -220,7 +221,7 @@ void ParticipantUserHelper::ForgetStrangers() {
     m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
 }
 
-// ---- Looking them up ----
+// ---- Lookups ----
 
 ParticipantId ParticipantUserHelper::GetPidByUserId(uint32_t userId) const {
     const auto person = m_people.find(userId);

@@ -9,47 +9,49 @@
 #include "oko_commonlib/person_ids.h"
 #include "qvo/capi/member_records.h"
 
-/// Names people. Each has a userId here, a participant id (pid) at the conference server, a number and a kind
-/// of device that outlive the conference, and an id in the media engine. This knows which belong together: 0
-/// or empty for whoever it has not met. Logic thread only.
+/// Gives each participant a userId, and knows which ids belong to it: the participant id (pid) of the
+/// conference servers, the id in the media engine, and the number with the kind of device, which stay the
+/// same in the next conference. The result for an unknown participant is 0 or an empty text. Logic thread
+/// only.
 class ParticipantUserHelper {
 public:
     static ParticipantUserHelper& GetInstance();
 
-    // The userId of somebody whom the server reports. Who leaves and comes back has the same one. While the
-    // server has not said that the earlier connection has ended, MemberLists has it among the assumed
-    // rejoins.
+    // Return the userId of a participant whom the server reports. A participant who rejoins keeps the userId.
+    // If the server has not said yet that the earlier connection has ended, this adds an assumed rejoin to
+    // MemberLists.
     uint32_t GenerateUserId(const tagQvoMemberInfo& member);
     uint32_t GenerateAudienceUserId(const tagQvoAudienceInfo& member);
     uint32_t GenerateWaitingUserId(const tagQvoWaitingInfo& member);
 
-    /// Two connections have turned out to share a userId. This gives one of them the userId back, or for 0 a
-    /// new one, which it returns.
+    /// For two connections that share a userId by mistake: gives this one `userId`, or a new one if that is
+    /// 0. Returns the userId.
     uint32_t GiveUserId(uint32_t userId, const tagQvoMemberInfo& member);
     uint32_t GiveUserId(uint32_t userId, const tagQvoAudienceInfo& member);
 
-    /// Whose participant id this was until he came back under another one: that it has gone says nothing of
-    /// him. 0 for nobody.
+    /// The userId of a participant who had this participant id before a rejoin, or 0. If the server removes
+    /// the old id, that participant is still there.
     uint32_t FindWhoCameBack(const char* pid) const;
 
     ParticipantId GetPidByUserId(uint32_t userId) const;
     EngineId GetRtcUserIdByUserId(uint32_t userId) const;
     uint32_t GetUserIdByPid(const ParticipantId& pid, bool isLogged = true) const;
     uint32_t GetUserIdByRtcUserId(const EngineId& rtcUserId) const;
-    /// By the number that the data conference and shares give people.
+    /// By the number that identifies a participant in the data conference and in shares.
     uint32_t GetUserIdByUserNo(uint64_t userNo) const;
     void SetUserIdByUserNo(uint64_t userNo, uint32_t userId);
 
     uint32_t FindUserIdByNumberAndType(const std::string& number, int32_t clientDeviceType) const;
-    /// The same for a kind of device as the data conference numbers them.
+    /// The same, with the data conference's number for the kind of device.
     uint32_t GetUserIdByNumberAndType(const std::string& number, int32_t dataDeviceType) const;
-    /// With whatever device somebody has come.
+    /// All userIds with this number, whatever the kind of device.
     std::vector<uint32_t> BuildIdLists(const std::string& number) const;
 
-    /// Now and then forgets all who are in no list, so that strangers who come and go do not add up. Not
-    /// while a whole list comes in: those who are still to come would be other people afterwards.
+    /// Forgets the participants who are in no list, once there are many. Must not be called while a whole
+    /// list is being taken over: participants who are still to follow would get new userIds.
     void ForgetStrangers();
-    /// After a conference: keeps the userIds of numbers, as everything else means nothing in the next one.
+    /// Called after a conference. Keeps only the userIds of numbers, because all other ids change with the
+    /// conference.
     void Clear();
 
 private:
@@ -57,26 +59,29 @@ private:
         ParticipantId pid;
         EngineId rtcUserId;
     };
-    /// The user may be there with another computer, too, which keeps a userId of its own.
+    /// The userIds of one number and kind of device. If the user is connected with another computer as well,
+    /// that connection has its own userId.
     struct OfNumber {
         uint32_t latest = 0;
-        uint32_t bySelf[2] = {};  ///< another's, and the user's here
+        uint32_t bySelf[2] = {};  ///< [1] is the user at this computer
     };
     uint32_t FindByPid(const char* pid) const;
-    /// The userId of a participant who rejoins, also when the server has not said that the earlier connection
-    /// has ended. 0 if another participant with this number is connected. `isHere` is for a new connection.
+    /// The userId of a participant who rejoins, even if the server has not said yet that the earlier
+    /// connection has ended. 0 if another participant with this number is connected. `isHere` means that the
+    /// record is a new connection.
     template <class Record>
     uint32_t FindByNumber(const Record& record, bool isHere) const;
-    /// Takes note of somebody's participant id, which is all that tells apart those who wait; userId 0 stands
-    /// for one not met before.
+    /// Stores the participant id, and returns the userId. 0 stands for a new participant, who gets a userId.
+    /// In the waiting room no other id is stored.
     template <class Record>
     uint32_t Meet(uint32_t userId, const Record& record);
-    /// The same with all his names.
+    /// The same with all ids of the participant.
     template <class Record>
     uint32_t MeetInConf(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
-    size_t m_enough = 2000;  ///< people known when it is time to forget some
+    /// The number of participants from which on ForgetStrangers does its work.
+    size_t m_enough = 2000;
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;
     std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;

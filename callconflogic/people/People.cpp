@@ -6,7 +6,7 @@
 #include "people/MemberRecords.h"
 #include "people/SortedContainer.h"
 
-/// In the conference or no longer in it.
+/// Also finds a participant who has left.
 static const tagQvoMemberInfo* FindMember(uint32_t userId) {
     const MemberLists& lists = MemberLists::Get();
     for (const SortMemberMap* list : {&lists.video, &lists.audio, &lists.offline}) {

@@ -9,17 +9,18 @@
 #include "people/SortedContainer.h"
 #include "qvo/capi/member_records.h"
 
-// What others may want to know of the people in the conference, by userId. Logic thread only.
+// Questions about the participants of the conference. Logic thread only.
 
-// These leave the record as it is when there is nobody with this userId.
-bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);  ///< also of who has left
+// These return false and leave the record as it is if the userId is unknown.
+/// Also for a participant who has left.
+bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
-std::string GetMemberNameByUserId(uint32_t userId);  ///< empty for nobody
-/// The first one but the user; all zero when there is nobody else.
+std::string GetMemberNameByUserId(uint32_t userId);  ///< empty if unknown
+/// The first participant other than the user. All zero if the user is alone.
 tagQvoMemberInfo CopyMemberInfo();
-/// Those with video, then the others.
+/// The user and the participants: first those with video, then the others.
 std::vector<const tagQvoMemberInfo*> GetMembersInConf();
 const SharingParticipant& GetSharingParticipantParam();
 
-/// Which numbers stand in a list such as "7,23", the form of a client's capabilities.
+/// Sets the flags of the numbers in a list such as "7,23". Clients report their capabilities in this form.
 void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Anything but yes and no is unknown.
+/// Returns -1, unknown, for anything but 0 and 1.
 int32_t ViewShareOf(uint32_t viewShare) {
     return viewShare <= 1 ? static_cast<int32_t>(viewShare) : -1;
 }

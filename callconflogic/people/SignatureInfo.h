@@ -10,8 +10,8 @@
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
 struct tagCONFCTRL_S_SIGNATURE_INFO;
 
-/// The answer to a join as the library hands it on: the conference, the user's place in it and, as its base,
-/// the media room to enter. Times are texts: a decimal number of milliseconds since 1970.
+/// The answer to a join: the conference, the user's place in it and, as the base class, the media room to
+/// join. Times are texts: a decimal number of milliseconds since 1970.
 struct tagQvoSignatureInfo : MainRoomInfo {
     // ---- What it is ----
     std::string confId;
@@ -38,12 +38,12 @@ struct tagQvoSignatureInfo : MainRoomInfo {
     std::string selfUserId;
     uint32_t hasVideo = 0;
     uint32_t allowAudience = 0;
-    int32_t viewShare = -1;  ///< 1 may see what is shared, 0 may not, -1 unknown
+    int32_t viewShare = -1;  ///< whether the user may see shares: 1 yes, 0 no, -1 unknown
     uint32_t defaultViewSharePolicy = 0;
     uint32_t forbidScreenShotsEnableType = 0;
     uint32_t isSupportSecondaryDialing = 0;
 
-    // ---- For guests and audience who wait, and those who watch a webinar as a live stream ----
+    // ---- For guests and audience who wait, and for a webinar that is watched as a live stream ----
     std::string audienceJoinUri;
     SecretText audiencePwd;
     std::string coverPageUri;
@@ -56,5 +56,5 @@ struct tagQvoSignatureInfo : MainRoomInfo {
 };
 
 tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer);
-/// Fills in what leads to a media room.
+/// Fills in what is needed to join the media room.
 void FillRoomInfo(MediaRoomInfo& target, const tagCONFCTRL_S_RTC_JOIN_INFO& room);

@@ -24,7 +24,7 @@ std::shared_ptr<const SortConfSet> SortConfSet::Updated(int32_t updateType,
     const bool isKnownUpdate = updateType >= kWholeList && updateType <= kRemoved;
     if (!isKnownUpdate) confs = {};
 
-    // Records are large: each is copied once, to its place.
+    // The records are large, so each is copied only once, to its final place.
     std::unordered_map<std::string_view, const tagQvoConfListInfo*> changes;
     for (const tagQvoConfListInfo& conf : confs) changes[copying::TextOf(conf.confId)] = &conf;
     std::vector<Entry> entries;

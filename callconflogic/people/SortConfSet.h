@@ -7,14 +7,14 @@
 
 #include "qvo/capi/query_records.h"
 
-/// The user's planned conferences, the next one first, one for each conference id. Never changes: an update
-/// makes a new one, so whoever holds one may read it for as long as he likes.
+/// The user's planned conferences, one for each conference id, sorted by their start. A set never changes: an
+/// update makes a new one, and the old one can still be read.
 class SortConfSet {
 public:
     const std::vector<tagQvoConfListInfo>& Confs() const { return m_confs; }
 
     enum UpdateType : int32_t { kWholeList = 0, kAddedOrChanged = 1, kRemoved = 2 };
-    /// The set after an update of the server's. An unknown kind of update changes nothing.
+    /// Returns the set after an update from the server. An unknown kind of update changes nothing.
     std::shared_ptr<const SortConfSet> Updated(int32_t updateType,
                                                std::span<const tagQvoConfListInfo> confs) const;
 
@@ -31,5 +31,6 @@ private:
 
     std::vector<tagQvoConfListInfo> m_confs;
     std::vector<std::shared_ptr<const Arrays>>
-        m_arrays;  // what the conferences' pointers lead to, in their order
+        // The arrays to which the records in `m_confs` point, in the same order.
+        m_arrays;
 };

@@ -7,19 +7,20 @@
 
 namespace {
 
-/// The plain letters of Latin ones with marks, from U+00C0 on.
+/// The Latin letters from U+00C0 on without their marks.
 constexpr std::string_view kLatin =
     "aaaaaaaceeeeiiiidnooooo ouuuuytsaaaaaaaceeeeiiiidnooooo ouuuuyty"
     "aaaaaaccccccccddddeeeeeeeeeegggggggghhhhiiiiiiiiiiiijjkkkllllllllllnnnnnnnnnoooooooorrrrrr"
     "ssssssssttttttuuuuuuuuuuuuwwyyyzzzzzzs";
 static_assert(kLatin.size() == 0x180 - 0xC0);
 
-/// What the Cyrillic letters after the alphabet itself, from U+0450 on, sort as.
+/// The letters as which the Cyrillic letters from U+0450 on are sorted.
 constexpr std::u32string_view kCyrillic = U"еедгезиийлнткиуч";
 static_assert(kCyrillic.size() == 0x460 - 0x450);
 
-/// What a letter that GBK does not have, or cannot read out, sorts as: a Latin one as that without marks, one
-/// of another script as itself, and a Russian capital as the small one. Empty for everything else.
+/// The sort key of a letter for which GBK has no reading, or an empty text for any other character. A Latin
+/// letter loses its marks, a Cyrillic capital becomes a small letter, and a letter of another script stays as
+/// it is.
 std::string KeyOfLetter(std::string_view utf8) {
     const auto bits = [&](size_t i) { return static_cast<uint32_t>(utf8[i] & 0x3F); };
     if (utf8.size() == 2) {

@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// What a name sounds like, so that Chinese and other names sort together.
+/// The text by which a name is sorted. Chinese names are sorted by their sound, among all others.
 std::string SortKeyOf(const std::string& name);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// ---- The orders. The userId at their ends keeps apart whoever is alike in everything else ----
+// ---- The orders. Each key ends with the userId, so no two are equal ----
 
 struct Text {
     const char* text;
@@ -56,7 +56,7 @@ auto KeyOf(const tagQvoWaitingInfo& w) {
 
 // ---- Changes as the server reports them ----
 
-/// An empty text says nothing.
+/// An empty text means that the value has not changed.
 template <size_t N>
 int Renew(char (&to)[N], const char* from) {
     return *from ? copying::Field(to, from) : 0;

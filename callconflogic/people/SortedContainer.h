@@ -15,8 +15,8 @@
 #include "people/AssumedRejoins.h"
 #include "qvo/capi/member_records.h"
 
-// The lists of people, by userId and in the orders in which the application sees them. A record never
-// changes: a new one takes its place, and the old one lives as long as somebody holds it. Logic thread only.
+// The lists of participants, by userId and in the orders in which the application sees them. A record never
+// changes: a new one replaces it, and the old one lives as long as a caller holds it. Logic thread only.
 
 template <class Record, size_t orders>
 class SortedContainer {
@@ -24,7 +24,7 @@ public:
     using Ptr = std::shared_ptr<const Record>;
     using Order = std::vector<const Record*>;  ///< valid until the container changes
 
-    /// Takes the place of an earlier record, which makes it return true.
+    /// Replaces an earlier record with the same userId. Returns whether there was one.
     bool Add(Ptr record) {
         Ptr& place = m_records[record->userId];
         const bool isKnown = place != nullptr;
@@ -46,7 +46,7 @@ public:
     }
 
     size_t Size() const { return m_records.size(); }
-    const Record* Find(uint32_t userId) const { return Share(userId).get(); }  ///< null when there is nobody
+    const Record* Find(uint32_t userId) const { return Share(userId).get(); }  ///< null if unknown
     Ptr Share(uint32_t userId) const {
         const auto found = m_records.find(userId);
         return found == m_records.end() ? nullptr : found->second;
@@ -55,7 +55,7 @@ public:
 protected:
     using Before = bool (*)(const Record&, const Record&);
 
-    /// Sorts in who has come since somebody last looked at this order.
+    /// Sorts in the records that were added since the last call for this order.
     const Order& Sorted(size_t index, Before isBefore) const {
         auto& [sorted, unsorted, isOutdated] = m_views[index];
         const auto before = [isBefore](const Record* a, const Record* b) { return isBefore(*a, *b); };
@@ -77,7 +77,8 @@ private:
     struct View {
         Order sorted;
         Order unsorted;
-        bool isOutdated = false;  ///< so many have come or changed that all are sorted anew
+        /// So many records were added that all are sorted anew, which is quicker.
+        bool isOutdated = false;
     };
 
     static void List(const Record* record, View& view) {
@@ -86,7 +87,7 @@ private:
         if (!view.isOutdated) view.unsorted.push_back(record);
     }
 
-    /// Looking through the pointers is quicker than finding the record's place by its texts.
+    /// Comparing pointers one by one is quicker than a binary search, which compares texts.
     void Unlist(const Record* record) {
         for (View& view : m_views) {
             if (view.isOutdated) continue;
@@ -115,56 +116,60 @@ public:
 class SortAudienceMap : public SortedContainer<tagQvoAudienceInfo, 1> {
 public:
     const Order& InOrder() const;
-    /// Takes over what the server says is new; somebody unknown comes in with `record`.
+    /// Applies the changes in `entry`. An unknown participant is added with `record`.
     void Update(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& record);
-    /// The record with what is new in the entry.
+    /// Returns `record` with the changes in `entry`.
     static tagQvoAudienceInfo Renewed(const tagQvoAudienceInfo& record, const tagCONFCTRL_S_AUDIENCE& entry);
-    uint32_t FindUserIdByRtcUserId(std::string_view rtcUserId) const;  ///< 0 for nobody
-    void PrintSortList() const;                                        ///< to the log, unless it is long
+    uint32_t FindUserIdByRtcUserId(std::string_view rtcUserId) const;  ///< 0 if unknown
+    void PrintSortList() const;  ///< writes the list to the log, unless it is long
 };
 
 /// The waiting room.
 class SortWaitingMap : public SortedContainer<tagQvoWaitingInfo, 1> {
 public:
     const Order& InOrder() const;
-    /// As the audience's.
+    /// Like SortAudienceMap::Update.
     void Update(const tagCONFCTRL_S_WAITING& entry, const tagQvoWaitingInfo& record);
 };
 
-/// Who shares: the one who began last, when there are several.
+/// The participant who shares. If there are several, the last one to begin.
 struct SharingParticipant {
-    std::string participantId;  ///< empty: nobody
+    std::string participantId;  ///< empty if nothing is shared
     uint32_t isSharing = 0;
     uint32_t hasRequestAnnotationCapability = 0;
     uint32_t isSelf = 0;
 };
 
-/// Whom the host has put before everybody, by userId; 0 for nobody. They stay until the server says
-/// otherwise.
+/// The host, and the participants whom the host shows to everybody, by userId. 0 if there is none. They stay
+/// until the servers report a change.
 struct SpecialMembers {
     uint32_t host = 0;
     uint32_t broadcast = 0;
     uint32_t broadcastAuxPic = 0;
     uint32_t rollCall = 0;
 
-    // The user's own part in it
+    // Reported about the user
     uint32_t isCreator = 0;
     uint32_t viewType = 0;
-    uint32_t viewUserId = 0;  ///< whom he looks at while he is broadcast or called
+    /// The participant whom the user watches while being broadcast or called by name.
+    uint32_t viewUserId = 0;
 };
 
-/// The lists of the process. Who is in the conference stands in `audio` or in `video`.
+/// All lists. A participant who is in the conference is in `audio` or in `video`.
 struct MemberLists {
     static MemberLists& Get();
-    void Delete(uint32_t userId);        ///< out of all of them
-    void DeleteMember(uint32_t userId);  ///< out of those of participants
+    /// Removes the participant from all lists.
+    void Delete(uint32_t userId);
+    /// The same, but not from the lists of the audience and the waiting room.
+    void DeleteMember(uint32_t userId);
 
-    SortMemberMap all;  ///< as the application knows them
+    SortMemberMap all;  ///< all that the application was told of
     SortMemberMap audio;
     SortMemberMap video;
-    SortMemberMap offline;  ///< who has left, or has not come, and may be called
+    /// Participants who have left or have not joined yet, and can be called.
+    SortMemberMap offline;
     SortMemberMap handsUp;
-    SortMemberMap realAudio;  ///< shown among the videos although they have none
+    SortMemberMap realAudio;  ///< without video, but shown among the videos
     SortAudienceMap audience;
     SortAudienceMap audienceHandsUp;
     SortWaitingMap waiting;
@@ -172,7 +177,8 @@ struct MemberLists {
     AssumedRejoins<tagQvoMemberInfo> rejoins;
     AssumedRejoins<tagQvoAudienceInfo> audienceRejoins;
 
-    std::deque<uint32_t> leftInOrder;  ///< userIds of those offline; the one who left last is the last
+    /// The userIds in `offline`. The last one to leave is the last entry.
+    std::deque<uint32_t> leftInOrder;
     SpecialMembers special;
     SharingParticipant sharer;
 };

@@ -1,4 +1,4 @@
-// The participants: the list of all, and of those with video.
+// Reports about participants: the list of all, and the list of those with video.
 
 #include <unordered_set>
 
@@ -26,7 +26,7 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-/// How long reports of the list wait for each other, in milliseconds.
+/// The shortest time between two reports of the list, in milliseconds.
 constexpr uint64_t ReportInterval(size_t attendees) {
     return attendees < 50 ? 0 : attendees < 100 ? 50 : attendees < 500 ? 100 : attendees < 1000 ? 150 : 200;
 }
@@ -35,7 +35,7 @@ bool IsSpeaking(uint32_t userId) {
     return std::ranges::count(*GetTold().speakers, userId, &tagConfSpeaker::userId) != 0;
 }
 
-// ---- The log: lists of up to 20 people ----
+// ---- The log, for lists of up to 20 participants ----
 
 std::string Describe(const tagAttendeeInfo& attendee) {
     auto& words = commonutil::CommonUtilPrivateManager::getInst();
@@ -74,7 +74,7 @@ void LogAttendees(const std::vector<tagAttendeeInfo>& attendees) {
 
 // ---- The list of all ----
 
-/// The list goes on showing who has left as he was.
+/// A participant who has left stays in the list with the last `arAssistState`, so `state` is checked as well.
 bool IsArAssisted(const tagAttendeeInfo& attendee) {
     return attendee.arAssistState != 0 && attendee.state == 0;
 }
@@ -84,8 +84,8 @@ void TellArAssist(int32_t state) {
     Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, state);
 }
 
-/// Whoever was assisted last may have ended it or gone, or belong to the conference before. Then somebody
-/// else may be assisted still.
+/// Called after an update of the list. The last participant with AR assistance may have ended it, have left,
+/// or belong to an earlier conference. Then another participant with assistance is reported, or the end.
 void FollowArAssisted() {
     const std::vector<tagAttendeeInfo>& attendees = *GetTold().attendees;
     const ConfInfoRecord* conf = CurrentConf();
@@ -105,7 +105,7 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
     const bool wasArAssisted = IsArAssisted(told);
     const bool isChanged = TakePerson(told, member);
-    // Others' windows follow the list of videos, in which he is not.
+    // A participant without video is not in the list of videos, which updates the other windows.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (!IsArAssisted(told)) return isChanged;
     if (!wasArAssisted || told.arAssistState != arAssistState) TellArAssist(told.arAssistState);
@@ -113,7 +113,7 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     return isChanged;
 }
 
-/// Brings the list up to date. Done before somebody looks at it, however often the people change.
+/// Brings the list up to date. Called only when the list is needed, however often participants change.
 void RefreshAttendees() {
     const SortMemberMap& all = MemberLists::Get().all;
     const bool isChanged = GetTold().attendees.Follow(all, all.InOrderA(), &TakeAttendee);
@@ -121,7 +121,7 @@ void RefreshAttendees() {
     FollowArAssisted();
 }
 
-/// Names the first who shares, for whoever shows the share.
+/// Reports the first participant who shares, for the window that shows the share.
 void TellSharer() {
     Told& told = GetTold();
     if (!told.isSharerToAnnounce) return;
@@ -144,14 +144,15 @@ void TellAttendees() {
     told.needUpdateCustomMultiPic = true;
 }
 
-// ---- Calls of two ----
+// ---- Calls between two participants ----
 
 bool AreBothThere() {
     const tagAttendeeSizeInfo& size = GetTold().attendeeSize;
     return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
 }
 
-/// Others may have come first: then it is none of two any more, but was answered all the same.
+/// If other participants have joined first, this is no longer a call between two. The callee has answered all
+/// the same.
 void NoteAnswerAmongOthers() {
     const P2PConfRecord& call = P2PConfRecord::GetInstance();
     const auto isOther = [&call](const tagAttendeeInfo& attendee) {
@@ -162,7 +163,7 @@ void NoteAnswerAmongOthers() {
     if (std::ranges::any_of(*GetTold().attendees, isOther)) Follower::Get().OnCalleeRings(false);
 }
 
-/// Both sides have to encrypt with a chip, or neither.
+/// Reports that only one of the two participants can encrypt with a chip.
 void CheckChipEncryption() {
     Told& told = GetTold();
     if (told.isChipEncryptChecked || !told.meetingInfo.isSupportE2E) return;
@@ -181,7 +182,8 @@ void StartCallOfTwo() {
 
 // ---- The list of those with video ----
 
-/// Only who is there decides whether the list is told anew; the windows follow the rest at once.
+/// Returns true only if another participant is shown or the state has changed. All other changes go to the
+/// video windows at once, without a report of the list.
 bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const auto before = std::pair(told.state, told.userId);
     TakePerson(told, member);
@@ -234,7 +236,7 @@ void LeaveMajorViewIfGone() {
     if (large != 0 && !IsInside(large)) LeaveMajorView();
 }
 
-// ---- One person ----
+// ---- One participant ----
 
 bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     told.isSpeaking = IsSpeaking(member.userId);
@@ -354,7 +356,7 @@ tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
     const List<tagAttendeeInfo> attendees = GetAttendeeList();
     const BreakoutConfs::PeopleList members = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
-    if (members->empty()) return attendees;  // as it is: copying a large one takes long
+    if (members->empty()) return attendees;  // not copied, because copying a long list takes time
 
     auto all = std::make_shared<std::vector<tagAttendeeInfo>>();
     all->reserve(attendees->size() + members->size());
@@ -381,7 +383,7 @@ int CallbackToQvosdkHelper::GetAttendeeByUserId(uint32_t userId, tagAttendeeInfo
         if (const tagQvoMemberInfo* member = members->Find(userId)) {
             *attendee = {};
             TakePerson(*attendee, *member);
-            attendee->speakable = 1;  // as every participant may
+            attendee->speakable = 1;  // every participant may speak
             return SDKERR_SUCCESS;
         }
     }

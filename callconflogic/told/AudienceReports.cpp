@@ -1,4 +1,4 @@
-// The audience of a webinar, and who waits to be let in.
+// Reports about the audience of a webinar and about participants in the waiting room.
 
 #include <bitset>
 
@@ -100,7 +100,7 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetWaiting
     return GetTold().waitingList.Share();
 }
 
-// ---- How many there are ----
+// ---- Sizes ----
 
 void CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes) {
     if (!sizes) return;

@@ -1,4 +1,4 @@
-// Breakout conferences: who belongs where, and who is there.
+// Reports about breakout conferences, and which participants are planned for them and present.
 
 #include <map>
 
@@ -27,7 +27,7 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 
 }  // namespace
 
-/// Those who are in their breakout conference first, then those who are not there yet.
+/// First the participants who are in their breakout conference, then those who have not joined it yet.
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
     const BreakoutConfs::PeopleList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     std::map<std::string, Person> missing;
@@ -39,7 +39,8 @@ CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBr
     people.reserve(present->size() + missing.size());
     for (Person person : *present) {
         const auto assigned = missing.find(KeyOf(person));
-        if (person.breakoutId == kMainConf && assigned != missing.end()) {  // still in the main conference
+        // the participant is still in the main conference
+        if (person.breakoutId == kMainConf && assigned != missing.end()) {
             COPY_FIELDS(person, assigned->second, breakoutId);
             assigned->second = person;
             continue;

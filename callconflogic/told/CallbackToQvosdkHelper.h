@@ -31,18 +31,18 @@ struct SRTCAudioDeviceErrInfo;
 struct tagGlobalSysInfo;
 }  // namespace sorvik::nmx
 
-/// Who began a join or a conference, which decides who is told of the result.
+/// How a join or a conference was begun, which decides which callback object gets the result.
 enum class JoinOrigin : uint32_t {
     None = 0,
     Create = 1,
     AnonymousById = 2,
-    OneKey = 3,  ///< from here on the private callbacks
+    OneKey = 3,  ///< this and the following are answered to the private callback objects
     Link = 4,
     AnonymousByCode = 5,
     Nonce = 6,
 };
 
-/// How the application has asked, which decides how it is answered. Logic thread only.
+/// What the application has asked for, as far as it decides how the library answers. Logic thread only.
 struct Asked {
     JoinOrigin origin = JoinOrigin::None;
     bool isAcceptedAsAudio = false;
@@ -51,7 +51,7 @@ struct Asked {
     bool isQrCodePairForced = false;
 };
 
-/// How a window's network is, or whether its picture is on its way.
+/// The quality of the network for a video window, and whether its picture is still to come.
 struct tagQvoWndNetQuality {
     uint32_t reserved1;
     uint32_t netQualityLevel;
@@ -62,7 +62,7 @@ struct tagQvoProcessCircle {
     QvoWindowHandle render;
     uint32_t processCircle;
 };
-/// An MCU conference shows a camera (0) or shared content in the window.
+/// What a window shows in an MCU conference. A capture type of 0 means no video.
 struct tagQvoCaptureTypeInfo {
     QvoWindowHandle handle;
     uint32_t reserved1;
@@ -71,12 +71,12 @@ struct tagQvoCaptureTypeInfo {
 
 namespace qvoconflogic {
 
-/// Tells the application what happens, and knows what it has been told: a state is reported when it differs
-/// from that. The logic thread only, except where a comment says otherwise. Reports reach the application
-/// when the running task has returned; without its callback object a report is dropped.
+/// Makes the reports to the application, and knows what it has been told: a state is reported only if it has
+/// changed. Logic thread only, except where a comment says otherwise. A report reaches the application when
+/// the running task has returned. If its callback object is not registered, the report is dropped.
 class CallbackToQvosdkHelper : public PlainReports {
 public:
-    // ---- What the application has been told. Each getter is one of IConfState, with its name ----
+    // ---- What the application has been told. The getters have the names of those in IConfState ----
 #define QVO_DECLARE_GETTER(type, name, otherwise, value) static type name();
     QVO_CONF_STATE_VALUES(QVO_DECLARE_GETTER)
 #undef QVO_DECLARE_GETTER
@@ -114,11 +114,11 @@ public:
     static void GetServerMultiPictureInfo(QVOSDK::tagServerMultiPicInfo* info);
     static int GetWaitingRoomInfo(QVOSDK::tagWaitingRoomInfo* info);
     static QVOSDK::AnnotationPermission GetAnnotationPermission(uint32_t isConfLevel);
-    /// What `measure` finds counts as long as nobody else has measured anything.
+    /// Calls `measure` if the media engine has not measured for a while.
     static QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type,
                                                          uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*));
 
-    // The video windows, of IConfState too
+    // The video windows, also for IConfState
     static QVOSDK::tagNameInfo GetVideoNameByUserId(uint32_t userId, uint32_t isMajorView);
     static uint32_t GetVideoIsMuteByUserId(uint32_t userId, uint32_t isMajorView);
     static QVOSDK::tagAudioState GetVideoAudioStateByUserId(uint32_t userId, uint32_t isMajorView);
@@ -129,9 +129,9 @@ public:
     static uint32_t GetVideoNetQuality(uint32_t userId, uint32_t isMajorView);
     static QVOSDK::tagTelCallStatusType GetVideoCallStatusByUserId(uint32_t userId);
 
-    // Of the other interface objects
+    // For the other interface objects
     static List<QVOSDK::tagConfListItem> GetConfListInfo();
-    static int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* out);  ///< 1: there is none
+    static int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* out);  ///< 1: not found
     static void ClearConfListInfo();
     static QVOSDK::tagConfPairState GetConfPairState();
     static void SetConfPairState(uint32_t state);
@@ -140,7 +140,7 @@ public:
     static QVOSDK::tagScreenShareInfo GetRecvDataSharingInfo();
     static List<QVOSDK::tagScreenShareInfo> GetRecvAuxSharingInfoList();
     static QVOSDK::tagWhiteBoardInfo GetRecvWhiteBoardInfo();
-    static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last one with AR assistance
+    static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last participant with AR assistance
     static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
 
     // For the library itself
@@ -150,8 +150,9 @@ public:
     static bool IsP2PConf();
     static bool HasMicFailed();
     static bool HasSpeakerFailed();
-    static bool MayAlwaysUnmute();  ///< hosts and interpreters, also where attendees may not
-    /// In a conference: an attendee who may not unmute himself, and who does not interpret.
+    /// True for hosts and interpreters, even if attendees may not unmute themselves.
+    static bool MayAlwaysUnmute();
+    /// In a conference: whether the user may not open the microphone without a host.
     static bool IsForbiddenToUnmute();
 
     // ---- Joins, connections and ends ----
@@ -159,10 +160,11 @@ public:
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
     static void OnConfConnectNotify(const ConfInfoRecord& record);
-    /// In C, whoever has asked for the end gets no notification of it.
+    /// With `isAskedFor`, the application has ended the conference itself, and the C notification function is
+    /// not called.
     static void OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info,
                                   bool isAskedFor = false);
-    /// An end type of -1 is no projection.
+    /// An end type of -1 means that the conference was no projection.
     static void OnEndConfResult(int result, const char* message, const char* confId, int endType = -1);
     static void OnLeaveConfResult(int result, const char* message = "");
     static void OnAbnormalLeaveMeetingNotify(const SecretText& password,
@@ -173,13 +175,13 @@ public:
     static void OnDataConfJoinNotify();
     static void OnDataConfLeaveNotify();
     static void OnTmpUserInfoNotify(const QVOSDK::tagTmpUserInfo* info);
-    /// Forgets what belonged to the meeting.
+    /// Resets ToldMeeting.
     static void ClearConfCache();
-    /// Forgets what belonged to the stay in it.
+    /// Resets ToldStay.
     static void ClearVideoViewInfo(bool withServerMultiPic);
-    /// How things are is known: tells what has ended since the last conference.
+    /// Called after the first attendee list. Reports what has ended since the last conference or connection.
     static void OnFirstAttendeeListDone(const ConfInfoRecord& record);
-    static void ResetCachedTime();  ///< of the reports about the computer's performance
+    static void ResetCachedTime();  ///< for the reports about the computer's performance
 
     // ---- Creating, booking, calls and lists ----
     static void OnCreateConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
@@ -223,12 +225,13 @@ public:
     /// Reports the meeting's information as a whole when some of it has changed, or when forced.
     static void ReportMeetingInfo(const ConfInfoRecord& record, bool force = false);
     static void ReportMeetingInfo(const tagQvoSignatureInfo& joinResult);
-    static void SetEnableCollaborate(bool isEnabled);  ///< part of it from now on: shares run over the engine
-    /// Keep it without a report; true when something has changed.
+    /// Adds to the meeting's information whether shares run over the media engine.
+    static void SetEnableCollaborate(bool isEnabled);
+    /// Keep the meeting's information without a report. Return whether something has changed.
     static bool IsNeedSaveMeetingInfo(const ConfInfoRecord& record);
     static bool IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& joinResult);
     static bool IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult, bool isCallOfTwo);
-    // Single values, ahead of the next report of the whole state. True: it has changed.
+    // Report single values before the next report of the whole state. Return whether the value has changed.
     static void HandleIsPause(uint32_t isPaused);
     static bool HandleViewShareState(const ConfInfoRecord& record, bool reportToUI);
     static bool HandleForbiddenMobileViewShareState(const ConfInfoRecord& record);
@@ -244,14 +247,15 @@ public:
     static void OnCommercialStatusChanged(int status);
     static void OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info, uint32_t isMultiPicMode);
     static void OnConfModeTypeChanged(QVOSDK::tagConfModeType mode);
-    /// Keeps it without a report: the picture is told of on its own.
+    /// Keeps the mode without a report, because the composed picture has a report of its own.
     static void SetConfModeType(uint32_t mode);
-    static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last one
+    static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last report
     static void OnServerMultiPicChanged(const QVOSDK::tagServerMultiPicInfo* info);
     static void OnSensitiveWordChanged(std::vector<QVOSDK::tagSensitiveWordInfo> words);
     static void OnExtendConfNotify(const tagCONFCTRL_S_EXTEND_CONF_NOTIFY* info);
     static void OnVoteInfoNotify(const tagQvoVoteInfo* info);
-    static void EndVote();  ///< for who leaves: the servers do not tell him
+    /// Reports the end of a vote when the user leaves, because the servers do not report it then.
+    static void EndVote();
     static void OnRecordWhenEndConfNotify(const tagQvoRecordWhenEndInfo* info);
     static void OnRecvMsgFromControllerNotify(const std::string& message);
     static void OnConfCtrlStateNotify(uint32_t state);
@@ -275,7 +279,7 @@ public:
     // ---- The user ----
     /// Reports everything about the user that has changed.
     static void OnSelfStateInfoChanged(const ConfInfoRecord& record);
-    /// As it was before the library joined again, so that it is no news.
+    /// Sets the permission that the user had before a rejoin, so that it is not reported as a change.
     static void RestoreSelfLocalRecordPermission(uint32_t hasPermission);
     static void OnSelfRoleChanged(const ConfInfoRecord& record);
     static void OnSelfShareModeChanged(const ConfInfoRecord& record);
@@ -286,18 +290,19 @@ public:
     static uint32_t GetIsSettingLanguageChannel();
     static void OnSetLanguageChannelResult(int result, uint32_t channel);
 
-    // ---- People ----
-    /// Members that came, changed or went. OnAttendeeListChanged reports them.
+    // ---- Participants ----
+    /// Takes over members that came, changed or went. OnAttendeeListChanged reports them.
     static void NotifyAttendeeListChanged(
         const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members);
-    /// At once, or soon when there are many attendees.
+    /// Reports the list at once, or a little later if it is long.
     static void OnAttendeeListChanged(bool force = false);
-    /// Reports of a long list keep a distance from each other, while the media room is joined.
+    /// Sets whether reports of a long list are limited in number, as they are while the media room is joined.
     static void RegulateAttendeeReports(bool isRegulated);
     static void OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator);
-    /// The next report of the attendees also names who shares.
+    /// The next report of the attendees also names the participant who shares.
     static void AnnounceSharer();
-    /// Whom the application watches; it is told when that one leaves. 0 for nobody.
+    /// Sets the participant whom the application watches, or 0. The application is told when that participant
+    /// leaves.
     static void SetSpecifiedAttendee(uint32_t userId);
     static void AttendeeRingingStateChange();
     static void OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers);
@@ -331,26 +336,27 @@ public:
     static void NotifyUISuperResolutionStateChanged(uint32_t isEnabled);
     static void OnSuperResolutionEnabled(uint32_t enable, uint32_t mode);
     static void SetSuperResolutionEnable(uint32_t enable);
-    /// Whom the large window names, without a picture.
+    /// Reports the name of the participant in the large window, when there is no picture.
     static void OnMajorVideoUserNamed(uint32_t userId, const std::string& name);
 
     static SvcVideoViewInfo GetVideoViewInfoByUserid(uint32_t userId);
     static const SvcVideoViewInfo& GetMajorVideoInfo();
     static std::string GetServerMultiPicStreamId();
 
-    /// What the local recorder shows: a picture of the windows that no longer changes.
+    /// An unchanging copy of the video windows, for the local recorder.
     struct Views {
         SvcVideoViewInfo major;
         SvcVideoViewInfo local;
         SvcVideoViewInfo maxSpeaker;
         SvcVideoViewInfo serverMultiPic;
         std::map<uint32_t, SvcVideoViewInfo> normal;  ///< by userId
-        uint32_t majorUserId = 0;  ///< who is in the large one, also while it follows the speaker
+        /// The participant in the large window, also while it follows the speaker.
+        uint32_t majorUserId = 0;
     };
     static std::shared_ptr<const Views> GetViews();  ///< any thread
 
     // ---- Quality ----
-    /// The pictures that arrive and leave.
+    /// The sizes of the videos that are received and sent.
     static void OnVideoResolutionChanged(std::vector<QVOSDK::tagVideoResolutionItem> streams);
     static void OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows);
     static void OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel);
@@ -363,7 +369,7 @@ public:
     static void OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info);
 
     // ---- Devices ----
-    /// 1 open, 0 closed, -1 for a camera that is not there.
+    /// 1 is open, 0 is closed, -1 means that there is no camera.
     static void OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status);
     static void OnDevicesInfoChangedNotify(uint32_t deviceType, const std::vector<DeviceBaseInfo>& devices,
                                            uint32_t usedIndex, bool onlyAttributes);
@@ -378,8 +384,10 @@ public:
     static void OnAudioDeviceSysApiErrorNotify(const sorvik::nmx::SRTCAudioDeviceErrInfo& error);
     static void OnVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult* result);
     static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
-    static void EndSharedSounds();  ///< the next media room names those who still share theirs
-    /// Who shares sound, and is in no list yet. Each goes to the function above again with the next list.
+    /// Reports that no participant shares sound any more. The next media room names those who still do.
+    static void EndSharedSounds();
+    /// Participants who share sound but are in no list yet. After the next list, the function above is called
+    /// for them again.
     static std::set<std::string> GetPendingSoundSharers();
     static void SetEchoDetectNotifyInterval(uint32_t seconds);
     static bool IsNeedReportAudioEchoDetected(const QVOSDK::tagAudioEchoDetectedInfo& echo);

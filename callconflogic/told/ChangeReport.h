@@ -24,7 +24,8 @@ class ChangeReport;
 template <class Record>
 struct ChangeRow {
     using Action = void (*)(ChangeReport& report, std::string_view note, Record& told, const Record& now);
-    /// Of a record that has begun anew: takes over what the application heard before, where it has ended.
+    /// For a record that was reset: sets the fields whose values have ended back to what the application
+    /// knows.
     using Resumption = void (*)(Record& told, const Record& heard, const Record& now);
     std::string_view note;
     Action compare;
@@ -42,15 +43,15 @@ public:
     ChangeReport(const ChangeReport&) = delete;
     ChangeReport& operator=(const ChangeReport&) = delete;
 
-    /// For what is compared and kept elsewhere.
+    /// Notes a change that was found elsewhere.
     void Note(std::string_view note) {
         m_notes += note;
         m_isChanged = true;
     }
 
-    /// True when the value is another one, which is kept. A note that ends with a colon is followed by the
-    /// new value in the log, one that speaks of the old value by both: ", oldRole:" becomes ", oldRole:1,
-    /// newRole:3".
+    /// Keeps a changed value, and returns whether it has changed. If the note ends with a colon, the new
+    /// value follows it in the log. If it contains "old", both values are logged: "oldRole:" becomes
+    /// "oldRole:1, newRole:3".
     template <class Told, class Now>
     bool Keep(std::string_view note, Told& told, const Now& now) {
         if (IsSame(told, now)) return false;
@@ -67,8 +68,9 @@ public:
         for (const ChangeRow<Record>& row : rows) row.compare(*this, row.note, told, now);
     }
 
-    /// For a record that has begun anew. What is at its start value now would be no change: it goes on from
-    /// what the application heard before, and so its end is told.
+    /// For a record that was reset. A value that is at its default now would not count as changed, although
+    /// the application knows another one. So it is set back to what the application knows, and Run then
+    /// reports its end.
     template <class Record, size_t N>
     static void Resume(Record& told, const std::type_identity_t<Record>& heard,
                        const std::type_identity_t<Record>& now, const ChangeRow<Record> (&rows)[N]) {
@@ -76,7 +78,7 @@ public:
             if (row.resume) row.resume(told, heard, now);
         }
     }
-    /// For rows: what such a row compares.
+    /// For rows: does this with the fields that the row compares.
     template <class Record, auto... Fields>
     static void ResumeFields(Record& told, const Record& heard, const Record& now) {
         static const Record fresh{};
@@ -142,8 +144,8 @@ struct Note {
 
 }  // namespace change
 
-/// A row that compares a field, keeps a new value and hands it to a method of the application's, or to a
-/// function. The log has that one's name unless there is a note, or the field's when nobody is told.
+/// A row that compares a field, keeps a new value, and passes it to a method of the application's callback
+/// object or to a function. Without a note, the log names this method or function, or else the field.
 template <auto Field, auto Tells = nullptr>
 class Change {
     static constexpr bool kIsTold = !std::is_null_pointer_v<decltype(Tells)>;

@@ -48,7 +48,8 @@ void SendStatus(const char* event, const std::string& status) {
 
 bool s_isOtherMeeting = false;
 
-/// How the meeting is from now on; 0 is how each one begins.
+/// Reports a state of the meeting. 0 is the state in which each meeting begins, so it is not reported for a
+/// new one.
 void SendState(uint32_t state, const std::string& status) {
     if (state || !s_isOtherMeeting) SendStatus("meeting_status", status);
 }

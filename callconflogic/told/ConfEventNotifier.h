@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-/// Tells applications that hand them on what happens in the meeting: each event is a short JSON text for
+/// Reports what happens in the meeting as short JSON texts, for applications that pass them on: see
 /// IQvoPrivateConfStateNotifyCallback::OnConfEventInfoNotify. Logic thread only.
 class ConfEventNotifier {
 public:
-    /// While one lives, no state of the meeting is told as ended: what the application heard before was
-    /// another meeting's.
+    /// Lives while the first state of a conference is reported. If the application knew another meeting
+    /// before, the end of that meeting's states is not reported.
     class FirstStates {
     public:
         explicit FirstStates(bool isOtherMeeting);

@@ -27,7 +27,7 @@ bool ConfNotifyRegulator::IsNeedRegulate(uint32_t type, uint64_t interval) {
     const uint64_t due = m_lastNotifyTime + interval;
     if (now >= due) return false;
 
-    // Without a timer all goes out at once.
+    // If the timer does not start, the notification is sent at once.
     LOG(Info) << "start task";
     return m_task.Start(static_cast<uint32_t>(due - now));
 }

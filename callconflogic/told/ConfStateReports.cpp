@@ -1,4 +1,4 @@
-// What the application is told of the conference's state: each value on its own, when it has changed. The
+// Reports about the conference's state: each value has its own report, made when the value has changed. The
 // steps of the two tables run in their order.
 
 #include <algorithm>
@@ -79,7 +79,7 @@ void CompareLanguages(ChangeReport& report, std::string_view note, Status& told,
     Tell(Method, &visible);
 }
 
-// ---- Steps with more to them than one value ----
+// ---- Steps that compare more than one value ----
 
 void ComparePermissionMode(ChangeReport& report, std::string_view note, Status&, const Status& now) {
     tagConfPermissionMode& told = GetTold().permissionMode;
@@ -114,8 +114,8 @@ void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& tol
     Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
 }
 
-/// The audience of a webinar has a list of its own. Until that has come after a break, as many are there as
-/// were before.
+/// The audience of a webinar has a list of its own. Until this list has come after a break, the size from
+/// before the break still counts.
 void CompareAudienceSize(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     if (!GetTold().isAudienceCounted || !report.Keep(note, told.audienceSize, now.audienceSize)) return;
     Tell(&IQvoConfStateNotifyCallback::OnConfAudienceSizeChanged, now.audienceSize);
@@ -137,7 +137,7 @@ void TellAuxAddVideoPic(uint32_t value) {
     Tell(&IQvoConfStateNotifyCallback::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_1);
 }
 
-/// The first state is told whatever it is.
+/// The first state is always reported.
 void CompareAudioRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     const bool isFirst = !std::exchange(GetTold().isAudioRecordStateTold, true);
     if (!report.Keep(note, told.audioRecordState, now.audioRecordState) && !isFirst) return;
@@ -167,7 +167,8 @@ void CompareCloudLive(ChangeReport& report, std::string_view note, Status& told,
     ConfEventNotifier::NotifyCloudLiveState(now.cloudLiveState);
 }
 
-/// When the composed picture ends, it is gone for the application as well.
+/// When the mode with a composed picture ends, the application is also told that there is no such picture any
+/// more.
 void CompareModeType(ChangeReport& report, std::string_view, Status& told, const Status& now) {
     const uint32_t before = told.confModeType;
     told.participantLockView = now.participantLockView;
@@ -175,7 +176,7 @@ void CompareModeType(ChangeReport& report, std::string_view, Status& told, const
     if (before == CONF_MODE_MULTI_PICTURE && now.participantLockView == 0) ResetCustomMultiPic();
 }
 
-/// The engine in use has its own pair of values.
+/// MCU conferences and the NMX engine each have their own pair of values.
 void CompareInterpretation(ChangeReport& report, std::string_view, Status& told, const Status& now) {
     const auto tellOpened = TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsSimuInterpretOpenedChanged,
                                           &ConfEventNotifier::NotifyInterpretationState>;
@@ -230,7 +231,7 @@ void TellForbiddenScreenShots(uint32_t type) {
     Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 
-/// Conference control knows better than the record.
+/// The record's value is not used, because conference control has a newer one.
 void CompareAllowRename(ChangeReport& report, std::string_view note, Status& told, const Status&) {
     const uint32_t isAllowed = oko_confctrl_is_allow_rename();
     if (report.Keep(note, told.isAllowRename, isAllowed)) {
@@ -355,13 +356,14 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::supportSummary>(""),
 };
 
-/// From a group that was closed in a break the way back leads to the main conference.
+/// Whether the user has rejoined the same conference. If a breakout conference was closed during the break,
+/// the rejoin leads to the main conference instead.
 bool IsBackAfterBreak(const Status& heard, const Status& now) {
     return copying::TextOf(heard.confId) == copying::TextOf(now.confId) &&
            CurrentWayBack().GetReconnectInfo().isReconnectJoin;
 }
 
-/// The assistant's state is no part of the records: it comes when it changes.
+/// The servers' records do not contain the assistant's state, which is reported only when it changes.
 void ResumeAssistant(const Status& heard, const Status& now) {
     Status& told = GetTold().Status();
     if (IsBackAfterBreak(heard, now)) {
@@ -378,7 +380,7 @@ void ResumeAssistant(const Status& heard, const Status& now) {
     }
 }
 
-/// Conferences over the RTC engine have neither interpretation nor recordings.
+/// Reports the end of interpretation and recordings, which conferences on the RTC engine do not have.
 void EndWhatOthersOffer(const Status& heard) {
     Status& told = GetTold().Status();
     told.isSimuInterpretOpened = told.nmxIsSimuInterpretOpened = 0;
@@ -402,7 +404,7 @@ void EndWhatOthersOffer(const Status& heard) {
     }
 }
 
-/// What joins tell by themselves, when there is something to tell.
+/// Reports the end of values that a join reports only if they are set.
 void TellWhatEnded(const Status& heard, const Status& now) {
     Told& told = GetTold();
     if (told.IsRtc()) EndWhatOthersOffer(heard);
@@ -428,7 +430,8 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
-    // Who goes to a group hears of what ends there: it may be over when he is back, and nobody would say so.
+    // A user who moves to a breakout conference is told what ends there. Back in the main conference it may
+    // be over, and no report would say so.
     const ConfEventNotifier::FirstStates events(told.heard.status && !HasMoved(record.joinStatus) &&
                                                 copying::TextOf(told.heard.status->confId) !=
                                                     copying::TextOf(record.confStatus.confId));
@@ -450,27 +453,28 @@ void TellMissedState(const ConfInfoRecord& record) {
     std::optional<Status> heard = std::exchange(GetTold().heard.status, {});
     if (!heard) return;
     Told& told = GetTold();
-    // The audience's list is still to come: the size is compared then.
+    // The list of the audience is still to come, and the size is compared then.
     if (!told.isAudienceCounted) told.Status().audienceSize = heard->audienceSize;
     TellWhatEnded(*heard, record.confStatus);
-    Status seen;  // by a window that may be another one than then
+    Status seen;  // compared for a new callback object, which may belong to another window
     seen.confModeType = heard->confModeType;
     ChangeReport::Resume(seen, *heard, record.confStatus, kRows);
     ChangeReport().Run(seen, record.confStatus, kRows);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(record);
 }
 
-// ---- Single values, as others bring them ----
+// ---- Single values, reported on their own ----
 
 void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     Told& told = GetTold();
-    // Who has joined during a break was told so by his join status alone.
+    // A user who has joined while the webinar was paused was told so by the join status alone.
     const uint32_t wasPaused = told.Status().isPaused || told.detail.joinStatus == JOIN_STATUS_PAUSED;
     if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
     told.HearFirst(&Status::isPaused, isPaused);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
-    if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||  // his role may be told later
+    // the user's role may be reported later
+    if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||
         told.detail.joinStatus == JOIN_STATUS_PAUSED) {
         KeepJoinStatus(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF);
     }
@@ -478,7 +482,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
 
 namespace {
 
-/// Keeps a value of the record; true when it has changed.
+/// Keeps a value of the record. Returns whether it has changed.
 template <class Value>
 bool Keep(Value Status::*field, const ConfInfoRecord& record, const char* label,
           std::source_location where = std::source_location::current()) {

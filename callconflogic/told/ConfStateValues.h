@@ -167,8 +167,8 @@
     X(unsigned int, GetSupportConfAudioSubscribeControl, 0, status.supportAudioSubscribeControl)         \
     X(unsigned int, GetQualityPromptEnable, 0, IsQualityPromptEnabled())
 
-/// The same for those that a window may ask for at any time: X(name, value). They are read as they were after
-/// the last change, without a wait for the logic thread.
+/// The same for values that a window may ask for at any time: X(name, value). The answer is the value after
+/// the last change, without waiting for the logic thread.
 #define QVO_CONF_STATE_VALUES_AT_ONCE(X)                                       \
     X(GetSelfHasRetrieveHostPermission, told.Self().hasRetrieveHostPermission) \
     X(GetConfHost, told.Status().confHost)                                     \

@@ -1,4 +1,4 @@
-// Conferences that are planned, created or over, for the C++ interface.
+// Converts planned, created and past conferences for the C++ interface.
 
 #include <cstdio>
 #include <ctime>
@@ -12,11 +12,11 @@ using namespace QVOSDK;
 
 namespace {
 
-constexpr uint32_t kOffsetZero = 25;  // the time zone at Greenwich
+constexpr uint32_t kOffsetZero = 25;  // the time zone with no offset
 
 struct Calendar {
     std::tm time{};
-    int count = 0;  ///< of the numbers that were there
+    int count = 0;  ///< how many numbers were read
 };
 
 Calendar ReadCalendar(std::string_view text) {
@@ -48,7 +48,7 @@ void CopyTimes(const Source& source, Target& target) {
     target.utcEndTime = ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(end);
 }
 
-/// A time without the zone's offset, where that leaves a time.
+/// Subtracts the time zone's offset, unless no valid time would be left.
 int64_t Shift(int64_t time, int64_t offset) {
     return time > std::abs(offset) ? time - offset : time;
 }
@@ -84,7 +84,7 @@ void CopySubConferences(const Source& source, Target& target, const OwnedRecord<
     }
 }
 
-/// What a list has of a conference, too.
+/// Copies what lists and details of conferences have in common.
 template <class Record>
 void CopyBase(const tagQvoConfListInfo& source, tagConfBaseInfo& target, uint32_t timeZoneIndex,
               const OwnedRecord<Record>& owner) {
@@ -167,7 +167,7 @@ OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetail
     detail->isAutoRecord = from.recordType == kRecordsByItself;
     detail->forbiddenScreenShots = extra.forbidScreenShots;
     detail->allowGuestStartConfTime = extra.joinBeforeHostTime;
-    // In UTC, since the clocks here may change between the two.
+    // In UTC, because local time may change to or from summer time in between.
     if (base.utcEndTime > base.utcStartTime)
         detail->confLen = static_cast<uint32_t>((base.utcEndTime - base.utcStartTime) / 60);
 
@@ -233,7 +233,7 @@ OwnedRecord<tagHistoryConfAttendeeResult> ConflogicDataConvert::ConfLogicToQvoSD
 
 void ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(const tagQvoBasicConfInfo& source,
                                                           tagBasicConfInfo& target) {
-    constexpr size_t kNoPasswordLength = 6;  // that of the type of a conference without one
+    constexpr size_t kNoPasswordLength = 6;  // the length of `pwdType` if there is no password
     COPY_FIELDS(target, source, random, confId, confPwd, returnDesc, scheduserName, guestJoinUri, reserved1,
                 reservedText1, reservedText2, reservedText3, vmrConferenceId, reservedText4, reserved2,
                 reserved3, reservedText5, reserved4, subject, reservedText6);

@@ -16,7 +16,7 @@ int64_t ConflogicDataConvert::StringToInt64OrZero(std::string_view text, bool ke
     return keepMilliseconds || number <= kLargestSeconds ? number : number / 1000;
 }
 
-// ---- The way into a conference ----
+// ---- Joining a conference ----
 
 void ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo(const tagQvoConflictConfInfo& source,
                                                              tagJoinConfFailedInfo& target) {

@@ -15,9 +15,9 @@
 
 struct ConfInfoRecord;
 
-/// Turns the library's records into those of the C++ interface. Targets come zeroed; a record that leads to
-/// arrays comes back together with them. A text that does not fit its field leaves it empty, which is logged.
-/// Any thread.
+/// Converts the library's records to those of the C++ interface. Callers pass zeroed targets. A record that
+/// points to arrays is returned together with them. A text that does not fit leaves its field empty, which is
+/// logged. Any thread.
 class ConflogicDataConvert {
     template <class Record>
     using Owned = OwnedRecord<Record>;
@@ -25,17 +25,17 @@ class ConflogicDataConvert {
     using List = QVOSDK::QvoList<Item>;
 
 public:
-    /// The number that a text begins with, 0 for a date. Milliseconds since 1970 become seconds unless they
-    /// are to stay.
+    /// The number at the beginning of a text, or 0 for a date. Milliseconds since 1970 are converted to
+    /// seconds, unless `keepMilliseconds` is true.
     static int64_t StringToInt64OrZero(std::string_view text, bool keepMilliseconds = false);
 
-    /// Seconds since 1970 for "2026-12-23 04:51:00", read as this machine's time. 0 for an empty text, -1 for
-    /// no time at all.
+    /// Seconds since 1970 for "2026-12-23 04:51:00", read as local time. 0 for an empty text, -1 for a text
+    /// that is no time.
     static int64_t StringToDatetime(std::string_view text);
-    /// The same for a text in UTC; 0 for no time at all.
+    /// The same for a text in UTC. 0 for a text that is no time.
     static int64_t ZeroTimeZoneToLocalTimeZone(std::string_view text);
 
-    // ---- Conferences, before and after ----
+    // ---- Planned and past conferences ----
     static Owned<QVOSDK::tagVmrInfoList> ConfLogicToQvoSDKVmrInfoSet(const tagQvoVmrInfo& source);
     static void ConfLogicToQvoSDKVmrInfo(const tagQvoVmrInfo& source, QVOSDK::tagVmrInfo& target);
     static Owned<QVOSDK::tagConfDetailInfo> ConfLogicToQvoSDKConfDetailInfo(const tagQvoConfInfo& source);
@@ -51,7 +51,7 @@ public:
     static void ConfLogicToQvoSDKDocFileListInfo(const tagQvoDocFileList& source,
                                                  List<QVOSDK::tagDocFileInfo>& target);
 
-    // ---- The way into a conference ----
+    // ---- Joining a conference ----
     static void ConfLogicToQvoSDKConfConflictInfo(const tagQvoConflictConfInfo& source,
                                                   QVOSDK::tagJoinConfFailedInfo& target);
     static void ConfLogicToQvoSDKConfConnectedInfo(const ConfInfoRecord& source,

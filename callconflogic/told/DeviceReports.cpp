@@ -1,4 +1,4 @@
-// Cameras, microphones, speakers, and what goes wrong with them.
+// Reports about cameras, microphones and speakers, and about their errors.
 
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/stats.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr uint32_t kMicrophone = 0;  // of audioDeviceErrors
 constexpr uint32_t kSpeaker = 1;
 
-/// Tells a list of devices, each made of what the media engine knows of it.
+/// Reports a list of devices, converted from the media engine's records.
 template <class List, class Item>
 void TellDevices(void (IQvoConfDeviceNotifyCallback::*method)(List*),
                  const std::vector<DeviceBaseInfo>& devices, uint32_t usedIndex,
@@ -66,8 +66,9 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
             const bool isNew = std::exchange(told.cameraState, state) != state;
             if (isNew) FollowOwnCamera();
             if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
-            // A join sets up the camera in several steps. What was told before it does not count: the
-            // application has asked for a camera that is open or closed since.
+            // A join sets up the camera in several steps, and an unchanged state is reported only once for
+            // it. Reports from before the join do not count, because the application has asked for an open or
+            // closed camera since then.
             const bool isForConf = ConfOwner::Get().HasConfOrJoin();
             if (std::exchange(told.isCameraStateTold, isForConf) && !isNew) return;
             return Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify, state);
@@ -129,7 +130,8 @@ void CallbackToQvosdkHelper::OnSpkOutputLevelChanged(uint32_t level) {
 // ---- What the computer can do with the camera's picture ----
 
 void CallbackToQvosdkHelper::OnBackgroundProcessNotify(tagAlgoAbility ability) {
-    if (GetTold().algoAbility.exchange(ability) == ability) return;  // kept for who asks, or listens later
+    // also kept for an application that asks or registers later
+    if (GetTold().algoAbility.exchange(ability) == ability) return;
     Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, ability);
 }
 
@@ -189,7 +191,7 @@ void CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(const tagVoiceprintR
     Tell(&IQvoConfDeviceNotifyCallback::OnVoiceprintRecordNotify, result);
 }
 
-/// The sound may be there before the list that says who shares it.
+/// The sound may arrive before the list that contains the participant who shares it.
 void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
     const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
@@ -215,7 +217,7 @@ void CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(uint32_t seconds) {
     GetTold().echoInterval = seconds * uint64_t{1000};
 }
 
-/// Each source of an echo is named once in an interval.
+/// Each source of an echo is reported only once in an interval.
 bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDetectedInfo& echo) {
     Told& told = GetTold();
     const bool isSelf = echo.userId == told.selfConstant.userId;
@@ -232,7 +234,8 @@ bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDet
 
 // ---- The proxy between this computer and the conference ----
 
-/// Only when the application can do something about it: the account that was refused is the one it has set.
+/// The error is reported only if the application can do something about it, because the refused account is
+/// the one that it has set.
 static bool IsProxyErrorToTell(const OkoProxyErrorInfo& error) {
     constexpr uint32_t kAnyAccount = 3;
     if (error.requestType == 0 || error.linkType == kAnyAccount) return true;

@@ -13,7 +13,7 @@
 using namespace QVOSDK;
 
 namespace qvoconflogic {
-// ---- The picture that the chairman composed for everybody ----
+// ---- The picture that the host has composed for everybody ----
 
 void TellCustomMultiPic() {
     struct Content {
@@ -72,7 +72,7 @@ void CallbackToQvosdkHelper::GetCustomMultiInfo(CustomMultiPicInfo* info) {
     items->append(std::make_shared<const std::vector<tagCustomMultiPicItemInfo>>(told.customMultiPicItems));
 }
 
-// ---- The picture that the server composed ----
+// ---- The picture that the server has composed ----
 
 void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo* info) {
     if (!info) return LOG(Warn) << "serverMultiPicInfo is null ";
@@ -94,7 +94,7 @@ void CallbackToQvosdkHelper::GetServerMultiPictureInfo(tagServerMultiPicInfo* in
     *info = GetTold().serverMultiPic;
 }
 
-// ---- States that are kept whoever listens ----
+// ---- States that are also kept if no callback object is registered ----
 
 void CallbackToQvosdkHelper::OnConfCtrlStateNotify(uint32_t state) {
     GetTold().confCtrlState = state;
@@ -106,7 +106,7 @@ void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport)
     Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, isSupport);
 }
 
-/// Each connection tells it anew. True when the application has heard something else.
+/// Keeps a value that each connection reports again. Returns whether the application knows another one.
 static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
     Told& told = GetTold();
     const uint32_t known = told.heard.status ? (*told.heard.status).*field : told.Status().*field;
@@ -132,7 +132,7 @@ void CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(uint32_t isDrive) {
 
 void CallbackToQvosdkHelper::OnCommercialStatusChanged(int status) {
     LOG(Info) << "OnCommercialStatusChanged status:" << status;
-    GetTold().commercialStatus = status != 0;  // also for who asks, or listens later
+    GetTold().commercialStatus = status != 0;  // also kept for an application that asks or registers later
     if (HasConfCallbacks())
         Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, GetTold().commercialStatus);
 }
@@ -142,7 +142,7 @@ void CallbackToQvosdkHelper::OnSensitiveWordChanged(std::vector<tagSensitiveWord
     Told& told = GetTold();
     told.heard.hasSensitiveWords |= !told.sensitiveWords->empty();
     told.sensitiveWords.Replace(std::move(words));
-    if (told.sensitiveWords->empty()) return;  // the next conference tells that they have ended
+    if (told.sensitiveWords->empty()) return;  // their end is reported in the next conference
     Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
          SharedList<tagSensitiveWordList>(GetSensitiveWordInfo()));
 }
@@ -204,12 +204,12 @@ void CallbackToQvosdkHelper::OnUploadKeyLogNotify(const tagQvoUploadKeyLogInfo* 
     Tell(&IQvoPrivateConfMgrNotifyCallback::OnUploadKeyLogNotify, &upload);
 }
 
-/// Whether a failed authentication should reach the application is open: nobody is told.
+/// The application is not told of a failed authentication. Whether it should be is not decided.
 void CallbackToQvosdkHelper::OnWebsocketAuthFail(uint32_t wsType) {
     LOG(Warn) << "OnWebsocketAuthFail (1:MGMT,2:CTRL) m_wsType = " << wsType;
 }
 
-/// Only those who may chat with everybody missed something.
+/// Only a user who may chat with everybody can have missed messages.
 void CallbackToQvosdkHelper::OnReQueryChatMessageNotify() {
     constexpr uint32_t kEverybody = 1;
     const Told& told = GetTold();

@@ -7,15 +7,15 @@
 
 namespace qvoconflogic {
 
-/// What the library itself does about a change that the application is told of. The rooms above do it; the
-/// start of the library brings them (process/ConfFollower.cpp). Logic thread only.
+/// What the library itself does about a change that the application is told of. The folders above do it,
+/// through the object in process/ConfFollower.cpp. Logic thread only.
 class Follower {
 public:
     virtual ~Follower() = default;
     static Follower& Get();
     static void Set(Follower& follower);  ///< lives as long as the process
 
-    // ---- Into a conference, and out of it ----
+    // ---- Joining and leaving ----
     virtual void OnSentToWaitingRoom() {}
     virtual void OnConnected(QVOSDK::tagJoinStatusType /*joinStatus*/) {}
     virtual void OnEnded() {}
@@ -24,12 +24,13 @@ public:
     virtual void OnSelfRoleChanged(QVOSDK::tagConfRole /*before*/, QVOSDK::tagConfRole /*role*/) {}
     virtual void OnSelfInterpretationChanged(const QVOSDK::tagInterpreterInfo& /*before*/,
                                              const QVOSDK::tagInterpreterInfo& /*now*/) {}
-    virtual void OnSelfRoleKept(QVOSDK::tagConfRole /*role*/) {}  ///< also the first one
-    virtual void OnSoundSwitched() {}                             ///< his microphone or his speaker
+    virtual void OnSelfRoleKept(QVOSDK::tagConfRole /*role*/) {}  ///< also called for the first role
+    virtual void OnSoundSwitched() {}  ///< the user's microphone or speaker was opened or closed
 
     // ---- The conference ----
-    virtual void OnCallOfTwoBegun() {}               ///< both are there
-    virtual void OnCalleeRings(bool /*isStill*/) {}  ///< or has answered, of a call of two
+    virtual void OnCallOfTwoBegun() {}  ///< both participants of a call have joined
+    /// The callee of a call between two participants still rings, or has answered.
+    virtual void OnCalleeRings(bool /*isStill*/) {}
     virtual void OnOwnShareStopped() {}
     virtual void OnInterpretationClosed() {}
     virtual void OnVoiceAssistantChanged(bool /*isOpen*/) {}

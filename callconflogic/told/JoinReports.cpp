@@ -1,4 +1,4 @@
-// The way into a conference and out of it.
+// Joining and leaving conferences.
 
 #include "told/JoinReports.h"
 #include "msgcenter/MsgCenter.h"
@@ -26,20 +26,20 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-// Codes of the application's whose meaning decides something here.
+// A result code that is reported as another one.
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
     return CurrentWayBack().m_isRejoinConf;
 }
 
-/// Joins by one key, through a link or with a nonce are answered to the private objects, if the application
-/// has registered them.
+/// Joins by one key, through a link or with a nonce are answered to the private callback objects, if the
+/// application has registered them.
 bool IsAnsweredPrivately() {
     return CallbackToQvosdkHelper::GetAsked().origin >= JoinOrigin::OneKey && HasPrivateConfMgrCallbacks();
 }
 
-/// The user is in no conference any more.
+/// Called when the user is in no conference any more.
 void LeaveBehind() {
     Told& told = GetTold();
     told.isRinging = false;
@@ -79,13 +79,13 @@ void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
 
 // ---- Failure and end ----
 
-/// There may have been no conference yet.
+/// The id of the conference, or of the join if there was no conference yet.
 std::string ConfIdOfJoin() {
     const std::string known = GetTold().meetingInfo.confId;
     return known.empty() ? UtEventNotify::State().confId : known;
 }
 
-/// What the failed join collides with, and the message where the application needs it.
+/// The conference with which the failed join is in conflict, and the message for the result that needs one.
 std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfInfo* conflict, tagSDKERR code,
                                                        const char* message) {
     const OwnedRecord<tagJoinConfFailedInfo> info;
@@ -101,7 +101,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
     return info;
 }
 
-/// The conference ended before the user was quite in it.
+/// Reports the end of a conference that ended before the join was complete.
 void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
                          const tagQvoConflictConfInfo* info) {
     LOG(Info) << "OnConfEndedNotify";
@@ -121,7 +121,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
 
 }  // namespace
 
-// ---- How the application has asked, and whether the user is busy ----
+// ---- What the application has asked for, and the status of the join ----
 
 Asked& CallbackToQvosdkHelper::GetAsked() {
     static Asked asked;
@@ -139,7 +139,7 @@ void KeepJoinStatus(tagJoinStatusType status) {
         GetTold().heard.isJoinMissed = true;
     const bool isKnown = std::exchange(GetTold().detail.joinStatus, status) == status;
     if (status == JOIN_STATUS_NONE) return;
-    // A created conference, or a call, is taken for joined before anything is told of it.
+    // For a created conference or a call, the status is set to "joined" before it is reported.
     if (std::exchange(GetTold().heard.joinStatus, status) == status && isKnown) return;
     LOG(Info) << "joinStatus:" << status;
     Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, status);
@@ -149,7 +149,7 @@ void KeepJoinStatus(tagJoinStatusType status) {
 // ---- Joined ----
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
-    if (conf.m_hasRecvPartInfo) {  // told with the list already, but not what only the media room knows
+    if (conf.m_hasRecvPartInfo) {  // the list has reported the rest, but not what only the media room knows
         CallbackToQvosdkHelper::ReportMeetingInfo(conf, true);
     } else {
         CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
@@ -161,7 +161,8 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
-    // A pause is one for the audience. Others know of it already when their list came first.
+    // A conference is paused for its audience only. If the attendee list came first, `confStatus.isPaused`
+    // may be set for other users as well.
     const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
     if (told.Status().isPaused != isPaused) {
         told.HearFirst(&ConfStatus::isPaused, isPaused);
@@ -196,7 +197,7 @@ void TellJoined(const ConfInfoRecord& conf) {
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
-    EndWhatWasSeen(false);  // by who comes back from a break, or from another conference
+    EndWhatWasSeen(false);  // of the conference in which the user was before
 
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;
@@ -274,7 +275,7 @@ void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
     if (isEnd) return TellEndWhileJoining(result, errorCode, message, conflict);
-    GetTold().lastMeeting = {};  // which is not the one that has failed
+    GetTold().lastMeeting = {};  // the last meeting is not the one that could not be joined
     LOG(Info) << "OnJoinConfFailed result:" << result;
     const auto failure = FailureOf(conflict, errorCode, message);
     if (IsAnsweredPrivately()) {
@@ -302,7 +303,7 @@ void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* messag
 
 // ---- Ends ----
 
-/// Also when others have come to the call, which is none of two any more.
+/// Also if more participants have joined, so that it is no longer a call between two.
 void TellP2PRecord(tagSDKERR result, const char* message) {
     P2PConfRecord& call = P2PConfRecord::GetInstance();
     if (!call.IsValid()) return;
@@ -379,13 +380,13 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
     Tell(&IQvoPrivateConfMgrNotifyCallback::OnAbnormalLeaveMeetingNotify, left.Share());
 }
 
-// ---- Media that stay away ----
+// ---- Missing media ----
 
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
     if (info) Tell(&IQvoConfStateNotifyCallback::OnConfNoStreamNotify, info->second);
 }
 
-// ---- Reports with conditions, but nothing else to them ----
+// ---- Reports that only depend on the registered callback objects ----
 
 void CallbackToQvosdkHelper::OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo* param) {
     if (!HasPrivateConfMgrCallbacks()) return;

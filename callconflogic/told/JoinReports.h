@@ -8,24 +8,25 @@ struct tagQvoSignatureInfo;
 
 namespace qvoconflogic {
 
-// What the application hears of a join. JoinOutcome knows whether it is to be told, and what follows from it.
+// Reports about a join. JoinOutcome decides whether they are made, and what follows from them.
 
-/// How the conference is, ahead of the success itself.
+/// Reports the state of the conference before TellJoined reports the success.
 void TellConfOnJoining(const ConfInfoRecord& conf);
 /// Whether the media server can replace the user's background: 0 when it can.
 void TellCloudBackground(uint32_t vrbkType);
 void TellJoined(const ConfInfoRecord& conf);
-/// The user waits, and there is no conference yet.
+/// Reports that the user is in the waiting room or waits for the host.
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
 
-/// To an application that registers in the middle of a conference, or has been away meanwhile.
+/// Reports what the application has missed, when it registers callback objects during a conference.
 void TellWhatWasMissed();
 
-/// Whoever waits for a host goes on waiting.
+/// Forgets the state of the failed join. A user who waits for the host goes on waiting.
 void ForgetFailedJoin();
-/// As an end, when the application has heard of the conference already.
+/// Reports that the join has failed. With `isEnd`, the application knows of the conference already and is
+/// told that it has ended.
 void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd);
-/// The user goes back to the main conference.
+/// Reports that a breakout conference has refused the user, who is led back to the main conference.
 void TellBreakoutRefused(int result);
 
 }  // namespace qvoconflogic

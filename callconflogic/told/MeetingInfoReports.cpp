@@ -1,6 +1,6 @@
-// The meeting's information, which the application gets as a whole. Three sources know parts of it: the
-// conference's record, the answer to a join and that to a creation. Each is laid over what the application
-// has.
+// Reports of the meeting's information, which the application gets as a whole. There are three sources for
+// parts of it: the conference's record, the answer to a join, and the answer to a creation. Each replaces its
+// parts of what the application knows.
 
 #include "people/SignatureInfo.h"
 #include "telemetry/UtEventNotify.h"
@@ -18,7 +18,7 @@ namespace {
 
 using Info = tagMeetingInfo;
 
-/// Texts and secrets are named in the log, never written.
+/// The log names texts and secrets that have changed, but never contains them.
 constexpr ChangeRow<Info> kRows[] = {
     Change<&Info::confId>(),
     Change<&Info::vmrConfId>(),
@@ -169,7 +169,7 @@ void Lay(const tagQvoCreateConfResult& conf, Info& info) {
     info.selfConfRole = ConvertConfRoleToQvoSDK(conf.confRole);
 }
 
-/// Keeps what the source says. True when something has changed.
+/// Keeps the values of this source. Returns whether something has changed.
 template <class Source>
 bool Keep(const Source& source, const char* title) {
     Info& told = GetTold().meetingInfo;
@@ -180,7 +180,8 @@ bool Keep(const Source& source, const char* title) {
     return report.IsChanged();
 }
 
-/// After a break the conference's record knows little until the first attendee list has come.
+/// After a break, the conference's record is incomplete until the first attendee list has come. Then what is
+/// known already is kept.
 bool IsOlderRecordFuller(const ConfStatus& now) {
     const Info& told = GetTold().meetingInfo;
     return *told.confUuid && !*now.confUuid && std::string_view(told.confId) == now.confId;
@@ -200,7 +201,8 @@ bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& jo
     const bool isChanged = Keep(joinResult, "IsNeedSaveMeetingInfo for joinRtcResult");
     return KeepSelfRole(static_cast<tagConfRole>(joinResult.role)) || isChanged;
 }
-/// The other one may be busy: then it is over before the answer to the join could say what it was.
+/// `isCallOfTwo` is kept at once. If the callee is busy, the call ends before an answer to the join could
+/// tell that it was one.
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult,
                                                    bool isCallOfTwo) {
     GetTold().meetingInfo.isP2PConf = isCallOfTwo;

@@ -1,4 +1,4 @@
-// What becomes of creating, booking and asking about conferences, and calls that come in.
+// Results of creating, booking and querying conferences, and incoming calls.
 
 #include "qvo_utils/public_util.h"
 #include "told/ConflogicDataConvert.h"
@@ -13,7 +13,7 @@ namespace {
 
 using ResultMethod = void (IQvoConfMgrResultCallback::*)(tagSDKERR, const char*);
 
-/// Reports that need the callbacks of a conference, and nothing else.
+/// Reports a result if the application follows conferences.
 void TellMgrResult(ResultMethod method, int result, const char* message,
                    std::source_location where = std::source_location::current()) {
     if (!HasConfCallbacks()) return;
@@ -134,7 +134,7 @@ void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, u
     Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, SDKERR_INVITATION_REJECTED, message, &end);
 }
 
-/// A call that came while the user was busy: it is in no record but this.
+/// Reports a call that came while the user was busy. P2PConfRecord has no record of it.
 void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& call, const char* message) {
     tagP2PConfRecordInfo record{};
     CopyText(record.calleeInfo.uuid, call.calleeUuid);
@@ -154,10 +154,10 @@ void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& 
 
 // ---- The list of conferences ----
 
-/// Whoever registers later may ask for it.
+/// The list is also kept for an application that asks for it later.
 void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
     LOG(Info) << "OnConfListInfoChanged start";
-    /// The items lead to arrays that the converted record owns.
+    /// The items point to arrays that `owner` owns.
     struct Content {
         ~Content() {
             for (tagConfListItem& item : items) explicit_bzero(static_cast<void*>(&item), sizeof item);
@@ -184,14 +184,14 @@ int CallbackToQvosdkHelper::GetConfBaseInfo(const char* confId, tagConfBaseInfo*
     for (const tagConfListItem& conf : *GetTold().confList) {
         if (copying::TextOf(conf.confId) != copying::TextOf(confId)) continue;
         *out = conf;
-        out->subConfInfo = nullptr;  // belongs to the list
+        out->subConfInfo = nullptr;  // the list owns this array
         out->numOfSubConf = 0;
         return 0;
     }
     return 1;
 }
 
-// ---- Questions and their answers ----
+// ---- Results of queries ----
 
 void CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(int result, const char* message,
                                                         const tagQvoBasicConfInfo* info) {

@@ -6,7 +6,7 @@
 #include "util/Copy.h"
 #include "util/OwnedRecord.h"
 
-// People in the records of the application.
+// Participants in the records of the application.
 
 namespace qvoconflogic {
 
@@ -34,8 +34,8 @@ constexpr bool Any(std::same_as<bool> auto... isNew) {
         to, from)
 #define QVO_TAKE_FIELD(field) +Take(target.field, source.field)
 
-/// The record of a participant, of one of the audience or of somebody who waits, brought up to date. True
-/// when the application has something new to see.
+/// Updates the application's record of a participant, of a member of the audience, or of a participant in the
+/// waiting room. Returns whether the application has to be told.
 bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoMemberInfo& member);
 bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoAudienceInfo& member);
 bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoWaitingInfo& person);

@@ -11,7 +11,7 @@ void LogResult(int result, std::source_location where = std::source_location::cu
     LOG_AT(where, Info) << "result = " << result;
 }
 
-/// A record that is not there is neither logged nor told.
+/// Without a record, nothing is logged or reported.
 void TellCloudResult(void (IQvoConfDeviceNotifyCallback::*method)(const tagMediaCapControlResult*),
                      const tagMediaCapControlResult* result,
                      std::source_location where = std::source_location::current()) {
@@ -22,7 +22,7 @@ void TellCloudResult(void (IQvoConfDeviceNotifyCallback::*method)(const tagMedia
 
 }  // namespace
 
-// ---- How requests of conference control went ----
+// ---- Results of requests to conference control ----
 
 void PlainReports::OnAllowAttendeeOpenCameraResult(int result, const char* message) {
     LogResult(result);
@@ -209,7 +209,7 @@ void PlainReports::OnEndBreakoutConfNotify() {
     Tell(&IQvoPrivateConfCtrlNotifyCallback::OnEndBreakoutConfNotify);
 }
 
-// ---- Requests of others, and their answers ----
+// ---- Requests of participants, and their answers ----
 
 void PlainReports::OnPermissionRequestNotify(const tagPermissionRequestParam* param) {
     Tell(&IQvoConfCtrlNotifyCallback::OnPermissionRequestNotify, param);

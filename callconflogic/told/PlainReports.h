@@ -22,16 +22,16 @@
 #include "qvo/sdk/views.h"
 #include "qvo/sdk/waiting_room.h"
 
-/// Reports that hand on what they are given, a line each. A part of CallbackToQvosdkHelper.
+/// Reports that only pass on what they are given. A part of CallbackToQvosdkHelper.
 ///
-/// Where a report takes a result, that is a code of any library, and the application gets its own. Records
-/// are copied; one that points to arrays comes in a shared_ptr, as OwnedRecord makes it.
+/// A result may be a code of any library. It is converted to one of the application's codes. Records are
+/// copied; a record that points to arrays comes in a shared_ptr, as OwnedRecord makes it.
 class PlainReports {
     template <class Record>
     using Shared = const std::shared_ptr<const Record>&;
 
 public:
-    // ---- How requests of conference control went ----
+    // ---- Results of requests to conference control ----
     static void OnAllowAttendeeOpenCameraResult(int result, const char* message = "");
     static void OnBroadcastAuxPicResult(tagSDKERR result, const char* message, uint32_t isBroadcasting);
     static void OnCallSecondaryDialingResult(int result);
@@ -81,7 +81,7 @@ public:
     static void OnStopBreakoutConfNotify();
     static void OnEndBreakoutConfNotify();
 
-    // ---- Requests of others, and their answers ----
+    // ---- Requests of participants, and their answers ----
     static void OnPermissionRequestNotify(const QVOSDK::tagPermissionRequestParam* param);
     static void OnAnswerPermissionNotify(const QVOSDK::tagPermissionAnswerParam* param);
     static void OnLocalRecordPermissionRequest(const QVOSDK::tagRecordRequestParam* param);
@@ -100,7 +100,7 @@ public:
     static void OnSetQuestionAnswerModeResult(int result);
     static void OnInviteIntelligentAssistantNotify(const QVOSDK::tagIntelligentAssistantRequestParam* param);
     static void OnAnswerInviteIntelligentAssistantNotify(const QVOSDK::tagAnswerParam* param);
-    /// The application's own code already.
+    /// The error is one of the application's codes already.
     static void OnIntelligentAssistantNotify(tagSDKERR error);
 
     // ---- Chat and other messages ----

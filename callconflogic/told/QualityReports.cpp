@@ -1,4 +1,4 @@
-// How well the pictures arrive, window by window.
+// Reports about the quality of the videos, for each window.
 
 #include <algorithm>
 
@@ -37,7 +37,7 @@ constexpr WindowValue kProcessCircle{&SvcVideoViewInfo::processCircle,
 constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType,
                                   &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, ", streamType:"};
 
-/// Keeps another value and tells it.
+/// Keeps a changed value and reports it.
 void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, uint32_t value) {
     if (std::exchange(view.*what.field, value) == value) return;
     LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
@@ -45,7 +45,7 @@ void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, ui
     TellView(which, what.method, view.userId, value);
 }
 
-/// In the windows with this render.
+/// Does this for the windows with this handle.
 void ChangeAt(QvoWindowHandle render, const WindowValue& what, uint32_t value) {
     ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
         if (view.render == render) Change(which, view, what, value);
@@ -58,7 +58,7 @@ bool HasRemoteCallbacks() {
 
 }  // namespace
 
-/// They are measured all the time.
+/// The sizes are measured all the time, so only changes are reported.
 void CallbackToQvosdkHelper::OnVideoResolutionChanged(std::vector<tagVideoResolutionItem> streams) {
     if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
     const auto isSame = [](const tagVideoResolutionItem& a, const tagVideoResolutionItem& b) {
@@ -75,7 +75,7 @@ void CallbackToQvosdkHelper::OnVideoResolutionChanged(std::vector<tagVideoResolu
 void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows) {
     if (!HasRemoteCallbacks()) return;
     Told& told = GetTold();
-    std::map<QvoWindowHandle, uint32_t> last;  // a small window shows the last word on it
+    std::map<QvoWindowHandle, uint32_t> last;  // if a window is named several times, the last value counts
     for (const tagQvoWndNetQuality& window : windows) {
         last[window.render] = window.netQualityLevel;
         if (window.render == told.majorView.render) {
@@ -88,7 +88,7 @@ void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQ
     }
 }
 
-/// Kept also for windows that are opened later: it is told only when it changes.
+/// The value is also kept for windows that open later, because it is reported only when it changes.
 void CallbackToQvosdkHelper::OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel) {
     Told& told = GetTold();
     const bool isSelf = userId == told.Self().userId;

@@ -1,4 +1,5 @@
-// What the computer has left: measured all the time, and told when the application has asked for a warning.
+// Reports about the use of the computer's resources. They are measured all the time, and reported if the
+// application has asked for warnings.
 
 #include <array>
 #include <cmath>
@@ -60,7 +61,7 @@ Sample SampleOf(const sorvik::nmx::tagGlobalSysInfo& info) {
     return sample;
 }
 
-/// The samples of the longest interval that somebody asked for, with their sums.
+/// The samples of the longest interval that the application has asked for, with their sums.
 class Window {
 public:
     void Add(uint64_t now, const Sample& sample) {
@@ -70,10 +71,11 @@ public:
             for (size_t i = 0; i < QUANTITIES; ++i) m_sums[i] -= m_samples.front().second[i];
             m_samples.pop_front();
         }
-        if (m_samples.size() == 1) m_sums = sample;  // without what rounding has left
+        if (m_samples.size() == 1) m_sums = sample;  // removes rounding errors
     }
     void CoverAtLeast(uint64_t milliseconds) { m_length = std::max(m_length, milliseconds); }
-    /// The engine measures in its media rooms alone, every few seconds.
+    /// Whether the last measurement is too old. The media engine measures only while a media room is joined,
+    /// every few seconds.
     bool IsOld(uint64_t now) const {
         constexpr uint64_t kLongestPause = 30000;  // milliseconds
         return m_samples.empty() || now - m_samples.back().first > kLongestPause;
@@ -119,7 +121,7 @@ struct Check {
     tagResourceUsageChangedType type;
     bool (*isExceeded)(const Sample& average, int32_t threshold);
     int32_t threshold = 0;
-    uint64_t interval = 0;  ///< 0: nobody wants to know
+    uint64_t interval = 0;  ///< 0: no warning was asked for
     uint64_t lastReport = 0;
 };
 

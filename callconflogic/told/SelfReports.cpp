@@ -1,4 +1,4 @@
-// What the application is told of the user.
+// Reports about the user.
 
 #include "people/CurrentConf.h"
 #include "telemetry/UtEventNotify.h"
@@ -25,7 +25,7 @@ std::string ReadOwnName(ConfigId id) {
     return {text, strnlen(text, sizeof text)};
 }
 
-// ---- Steps with more to them than one value ----
+// ---- Steps that compare more than one value ----
 
 void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
     tagSelfConstantInfo& told = GetTold().selfConstant;
@@ -43,7 +43,7 @@ void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, co
     TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, view.isMute, view.audioState);
 }
 
-/// Aliases alone are no news: they come with the next name. Nobody has none.
+/// Changed aliases are reported only together with a new name. An empty name means that it is not known yet.
 void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, const SelfInfo& now) {
     if (!*now.name || !report.Keep(note, told.name, now.name)) return;
     tagNameInfo info{};
@@ -54,20 +54,23 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
 }
 
-/// What hangs on the role begins anew on each connection.
+/// Tells the Follower about the role. `followedRole` is reset with each connection, so the Follower hears of
+/// the role again there.
 void FollowRole(tagConfRole role) {
     const tagConfRole before = std::exchange(GetTold().followedRole, role);
     if (role != before) Follower::Get().OnSelfRoleChanged(before, role);
 }
 
-/// Conferences on the second engine have no recordings: there only what was told elsewhere ends.
+/// Keeps the permission and returns whether to report it. Conferences on the RTC engine have no recordings,
+/// so there only the end of an earlier permission is reported.
 bool IsPermissionToTell(uint32_t& heard, uint32_t now) {
     if (GetTold().IsRtc() && (now != 0 || heard == 0)) return false;
     heard = now;
     return true;
 }
 
-/// The role, and the permission that is told together with whether the host has changed.
+/// The role, and the permission for local recordings, whose report also tells whether the user has become a
+/// host or is one no longer.
 void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     SelfInfo& told = GetTold().Self();
     const SelfInfo& now = record.m_selfInfo;
@@ -76,7 +79,7 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     if (role != before) {
         COPY_FIELDS(told, now, role, isCohost);
         if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
-            TellMeetingInfo(record);  // with the chairman's password and address, or without
+            TellMeetingInfo(record);  // with or without the hosts' password and address
         }
         KeepSelfRole(role);
     }
@@ -160,7 +163,7 @@ constexpr ChangeRow<SelfInfo> kRowsAfterPermissions[] = {
     Change<&SelfInfo::projectionRole>(", oldProjectionRole:"),
 };
 
-/// Only hosts have the permissions for recordings in the cloud and for live streams.
+/// Only hosts may have the permissions for recordings in the cloud and for live streams.
 void CompareCloudPermissions(ChangeReport& report, const ConfInfoRecord& record) {
     Told& told = GetTold();
     const bool isHost = record.confStatus.confRole == CONF_ROLE_CHAIRMAN || record.m_selfInfo.isCohost != 0;
@@ -188,7 +191,7 @@ void AddShareModeEvent(const ConfInfoRecord& record) {
                                              record.m_selfInfo.shareMode);
 }
 
-/// The first record of a stay also tells what has ended since the last one.
+/// For the first record of a stay, which also reports what has ended since the last one.
 void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
     SelfInfo& told = GetTold().Self();
     ChangeReport::Resume(told, heard, now, kRows);
@@ -197,7 +200,7 @@ void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
     ChangeReport::ResumeFields<SelfInfo, &SelfInfo::hasLocalRecordPermission>(told, heard, now);
 }
 
-/// Beside his own picture, whose window has begun anew.
+/// Reports what has ended beside the user's own video, because the record of its window was reset.
 void TellWhatEnded(const SvcVideoViewInfo& heard) {
     Told& told = GetTold();
     const SelfInfo& self = told.Self();
@@ -209,7 +212,7 @@ void TellWhatEnded(const SvcVideoViewInfo& heard) {
     }
 }
 
-/// The same for what is in no record, when the rest has been told.
+/// The same for values that are in no record, after all others were reported.
 void TellWhatEnded(const HeardBefore::User& heard) {
     Told& told = GetTold();
     if (told.heard.role != 0) {
@@ -232,7 +235,8 @@ void TellWhatEnded(const HeardBefore::User& heard) {
 
 void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
     Told& told = GetTold();
-    told.confServerType = told.detail.m_confServerType = record.m_confServerType;  // here first in a new one
+    // the first report of a new conference
+    told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     std::optional<HeardBefore::User> heard;
     if (!HasConfCallbacks()) {
         KeepWhatWasHeard();
@@ -275,7 +279,7 @@ void TellMissedSelf(const ConfInfoRecord& record) {
     tagNameInfo name{};
     COPY_FIELDS(name, self, name, aliasCN, aliasEN);
     if (*name.name) Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &name);
-    SelfInfo seen;  // by a window that may be another one than then
+    SelfInfo seen;  // compared for a new callback object, which may belong to another window
     COPY_FIELDS(seen, self, name);
     ChangeReport::Resume(seen, heard->info, self, kRows);
     ChangeReport::Resume(seen, heard->info, self, kRowsAfterRole);
@@ -322,7 +326,7 @@ bool KeepSelfRole(tagConfRole role) {
     return true;
 }
 
-// ---- What others ask of the user ----
+// ---- What participants ask of the user ----
 
 void CallbackToQvosdkHelper::OnInviteOpenCameraNotify(uint32_t isOpen, uint32_t inviterUserId,
                                                       uint32_t inviteReason) {
@@ -350,7 +354,8 @@ uint32_t CallbackToQvosdkHelper::GetIsSettingLanguageChannel() {
     return GetTold().isSettingLanguageChannel;
 }
 
-/// Several servers confirm one change, and those that the library makes by itself.
+/// Several servers confirm the same change, and also changes that the library makes by itself. Only the first
+/// answer to a request of the application is reported, and failures.
 void CallbackToQvosdkHelper::OnSetLanguageChannelResult(int result, uint32_t channel) {
     const bool isAwaited = std::exchange(GetTold().isSettingLanguageChannel, 0) != 0;
     if (!isAwaited && result == SDKERR_SUCCESS) return;
@@ -368,7 +373,7 @@ bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
     return GetTold().Status().isAllowUnmute == 0 && !MayAlwaysUnmute();
 }
 
-// ---- The waiting room, where there is no record yet ----
+// ---- In the waiting room, where there is no conference record yet ----
 
 void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
     Told& told = GetTold();
@@ -376,7 +381,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
     if (told.heard.user) before |= std::exchange(told.heard.user->info.isHandup, isHandup);
     if (before == isHandup) return;
     if (!Callback<IQvoConfStateNotifyCallback>().Get())
-        told.heard.isJoinMissed = true;  // told with the status
+        told.heard.isJoinMissed = true;  // it is reported later, together with the join status
     Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, isHandup);
 }
 
@@ -384,7 +389,8 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
                                                           const std::string& aliasEN,
                                                           uint32_t isChangedByOther) {
     LOG(Info) << "start";
-    if (name.empty() || ReadOwnName(CFG_SELF_NAME) == name) return;  // it may be about his hand alone
+    // the event may only be about the raised hand
+    if (name.empty() || ReadOwnName(CFG_SELF_NAME) == name) return;
     LOG(Info) << "isChangedByOther:" << isChangedByOther;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());

@@ -1,4 +1,4 @@
-// What is shared, who may draw on it, documents, and pairing with the device of a meeting room.
+// Reports about shares, annotations and documents, and about pairing with the device of a meeting room.
 
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
@@ -10,7 +10,7 @@
 using namespace QVOSDK;
 
 namespace qvoconflogic {
-// ---- What the user sees ----
+// ---- Shares that the user sees ----
 
 void CallbackToQvosdkHelper::SetDataSharingInfo(const tagScreenShareInfo& info) {
     GetTold().dataShare = info;
@@ -45,7 +45,7 @@ uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
     return GetTold().Status().isShareLocked == 0;
 }
 
-// ---- Drawing on it ----
+// ---- Annotations ----
 
 void CallbackToQvosdkHelper::OnEnableAnnotatorDynamicBackground(uint32_t enable) {
     LOG(Info) << "OnEnableAnnotatorDynamicBackground start, enable:" << enable;
@@ -65,7 +65,7 @@ void CallbackToQvosdkHelper::OnSharingStateNotify(uint32_t isAnnotating) {
     Tell(&IQvoPrivateConfShareNotifyCallback::OnSharingStateNotify, isAnnotating);
 }
 
-/// Whoever asks again and again is heard once in a while.
+/// Repeated requests are reported only once in ten seconds.
 void CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify() {
     constexpr uint64_t kPause = 10000;  // milliseconds
     if (!Callback<IQvoConfCtrlNotifyCallback>().Get()) return;
@@ -138,7 +138,7 @@ void CallbackToQvosdkHelper::OnCreateFolderResult(int result, const char* folder
 
 // ---- Pairing ----
 
-/// A start that was forced is answered as such, once.
+/// Reports the result of starting to pair. A forced start has a report of its own.
 static void TellPairingStarted(tagSDKERR code, const char* message) {
     Asked& asked = CallbackToQvosdkHelper::GetAsked();
     asked.isQrCodePairStarted = false;

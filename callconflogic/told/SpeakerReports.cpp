@@ -1,4 +1,4 @@
-// Who speaks, and on whom everybody looks: roll calls and broadcasts.
+// Reports about speakers, and about participants who are shown to everybody by roll calls and broadcasts.
 
 #include "people/People.h"
 #include "people/SortedContainer.h"
@@ -12,7 +12,7 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-/// The window of whoever speaks, or what is known of him.
+/// The speaker's window, or without one what is known of the speaker.
 SvcVideoViewInfo SpeakerView(uint32_t userId) {
     SvcVideoViewInfo view = CallbackToQvosdkHelper::GetVideoViewInfoByUserid(userId);
     tagQvoMemberInfo member{};
@@ -41,7 +41,7 @@ std::vector<tagConfSpeaker> Convert(const tagQvoSpeakerInfoList& list) {
 
 void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers) {
     Told& told = GetTold();
-    const auto markSpeakers = [&told] {  // their records in the lists of people say so
+    const auto markSpeakers = [&told] {  // the lists of participants show who speaks
         const MemberLists& lists = MemberLists::Get();
         for (const tagConfSpeaker& speaker : *told.speakers) {
             if (lists.all.Find(speaker.userId)) told.attendees.Touch(speaker.userId);
@@ -50,7 +50,7 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
         }
     };
     std::vector<tagConfSpeaker> now = Convert(speakers);
-    const bool isKnown =  // the media engine and the conference server both tell who speaks
+    const bool isKnown =  // both the media engine and the conference server report speakers
         std::ranges::equal(*told.speakers, now, {}, &tagConfSpeaker::userId, &tagConfSpeaker::userId);
     markSpeakers();
     told.speakers.Replace(std::move(now));
@@ -87,7 +87,7 @@ CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerL
     return GetTold().speakers.Share();
 }
 
-// ---- What everybody looks at ----
+// ---- What is shown to everybody ----
 
 void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     LOG(Info) << "conf mode type changed: " << mode;
@@ -96,7 +96,7 @@ void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, mode);
 }
 
-// ---- One person for everybody: a roll call ends a broadcast, and the other way round ----
+// ---- One participant is shown to everybody. A roll call ends a broadcast, and a broadcast a roll call ----
 
 void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId,
                                                    uint32_t watchUserId) {

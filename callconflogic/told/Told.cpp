@@ -1,4 +1,4 @@
-// The beginning and the end of what the application has been told.
+// How the record of what the application has been told begins and ends.
 
 #include "told/Told.h"
 
@@ -18,7 +18,7 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-/// What a stay shares with the meeting's record.
+/// Values of the stay that are kept in the meeting's record.
 void ForgetStatesOfStay(ConfStatus& status) {
     const ConfStatus fresh;
     COPY_FIELDS(status, fresh, interpretChannels, subtitleSrcLanguages, subtitleDstLanguages, handsupCount,
@@ -48,11 +48,12 @@ bool IsStateToTell() {
 void KeepWhatWasHeard() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
-    if (*told.Status().confId) NoteIfMissed();  // else the next meeting is told from the beginning
+    // without an id, the next meeting is reported completely anyway
+    if (*told.Status().confId) NoteIfMissed();
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};
-        if (told.IsRtc()) ForgetRecordings(*heard.status);  // of which nobody was told
+        if (told.IsRtc()) ForgetRecordings(*heard.status);  // which were not reported
     }
     if (!heard.user) {
         heard.user = {told.Self(), told.selfInterpreter, told.selfHasCloudRecordPermission,
@@ -81,13 +82,14 @@ void KeepWhatWasHeard() {
 
 namespace {
 
-/// The servers name it anew when it goes on.
+/// If the picture goes on, the servers report it again.
 void EndServerMultiPic() {
     const tagServerMultiPicInfo none{};
     CallbackToQvosdkHelper::OnServerMultiPicChanged(&none);
 }
 
-/// A conference without video has no list of videos.
+/// Reports empty lists of attendees, if the application knows others. A conference without video has no list
+/// of videos that could report its end.
 void EndAttendees() {
     Told& told = GetTold();
     if (HasEnded(told.heard.hasAttendees, !told.attendees->empty())) {
@@ -115,7 +117,7 @@ void EndMajorVideo() {
     if (GetTold().heard.hasMajorVideoUser) TellMajorVideoUser(0);
 }
 
-/// Outside he gets none of them.
+/// Reports lists as empty that the user does not get outside the conference.
 void EndListsForHosts() {
     Told& told = GetTold();
     if (HasEnded(told.heard.hasAudience, !told.audience->empty())) {
@@ -130,7 +132,8 @@ void EndListsForHosts() {
     }
 }
 
-/// Of breakout conferences, which a host may have planned elsewhere.
+/// Reports that no breakout conferences are planned, if the application knows the plan of an earlier
+/// conference.
 void EndGroupPlan() {
     const bool isPlanned = !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
     if (!HasEnded(GetTold().heard.hasGroupPlan, isPlanned)) return;
@@ -139,7 +142,8 @@ void EndGroupPlan() {
         SharedList<tagBreakoutConfAttendeesList>(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
 }
 
-/// What no list of attendees says: the servers tell it right after the first one, when it goes on.
+/// Reports the end of states that are in no list of attendees. If they go on, the servers report them right
+/// after the first list.
 void EndWhatWasNotToldAgain() {
     Told& told = GetTold();
     HeardBefore::Views& views = told.heard.views;
@@ -228,7 +232,7 @@ void CallbackToQvosdkHelper::ClearConfCache() {
     if (told.selfConfRole != 0) told.heard.role = told.selfConfRole;
     told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
-    told.heard.isStateMissed = false;  // the next one is told from the beginning
+    told.heard.isStateMissed = false;  // the next meeting is reported completely
     told.confServerType = told.detail.m_confServerType;
     PublishValues();
 }
@@ -244,7 +248,8 @@ void CallbackToQvosdkHelper::EndSharedSounds() {
 void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     Told& told = GetTold();
     KeepWhatWasHeard();
-    // Only who tells these anew takes the marks away again, so they are not set while it all goes on.
+    // Not set in KeepWhatWasHeard, which also runs during a conference: only a new report of these values
+    // clears the marks, and none comes while the values stay the same.
     told.heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     told.heard.views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
     EndSharedSounds();
@@ -257,7 +262,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     GetAsked().origin = JoinOrigin::None;
 
     PublishViews();
-    if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // no picture is left
+    if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // there is no picture any more
     if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) EndWhatWasSeen(true);
 }
 
@@ -280,7 +285,7 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (HasEnded(heard.isLiveWebinarAudience, told.liveWebinar.isLiveWebinarAudience)) {
         Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, &told.liveWebinar);
     }
-    // Lists that the user gets here come by themselves, also when nobody is in them.
+    // Lists that the user gets in this conference are reported anyway, even if they are empty.
     if (!record.m_isWebinar) {
         if (heard.hasAudience) MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
         OnAudienceListChanged();
@@ -291,7 +296,8 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
         OnWaitingListChanged();
     }
 
-    // After a break, and in a group, most of it goes on, and what goes on has not ended.
+    // After a break and in a breakout conference, most states go on. So the servers get some time to report
+    // them again before they are reported as ended.
     constexpr uint32_t kUntilAllIsTold = 1000;  // ms
     told.comparison = std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone",
                                                    &EndWhatWasNotToldAgain);
@@ -301,12 +307,12 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (IsStateToTell()) TellWhatWasMissed();
 }
 
-/// What joins tell ahead of the first list.
+/// Repeats what a join reports before the first list of attendees.
 static void TellJoinAgain() {
     const Told& told = GetTold();
-    if (told.detail.joinStatus != JOIN_STATUS_NONE)  // else he is on his way
+    if (told.detail.joinStatus != JOIN_STATUS_NONE)  // otherwise the join has not succeeded yet
         Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
-    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM)  // inside, the lists tell it
+    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM)  // inside the conference, the lists tell it
         Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, told.detail.m_selfInfo.isHandup);
     Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, told.selfConfRole);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged,
@@ -322,11 +328,13 @@ static void TellJoinAgain() {
 
 void TellWhatWasMissed() {
     Told& told = GetTold();
-    const ConfInfoRecord* conf = CurrentConf();  // none at the door
+    const ConfInfoRecord* conf = CurrentConf();  // null in the waiting room
     if (!IsStateHeard() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
-    const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;  // or still to come
+    // otherwise the first list will bring it
+    const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
-    if (!isListMissed && !isJoinMissed) return;  // nothing: he may be registering in one of these reports
+    // nothing was missed; the application may be registering inside one of these reports
+    if (!isListMissed && !isJoinMissed) return;
     TellJoinAgain();
     if (!isListMissed) return;
     KeepWhatWasHeard();
@@ -360,7 +368,7 @@ void TellWhatWasMissed() {
          SharedList<tagSpeakerList>(told.speakers.Share()));
     Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
          SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
-    const auto soundSharers = told.soundSharers;  // who hears of one may leave
+    const auto soundSharers = told.soundSharers;  // a copy, because the application may leave during a report
     for (const uint32_t userId : soundSharers) {
         const tagAudioShareAudioInfo sharer{userId, 1};
         Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &sharer);

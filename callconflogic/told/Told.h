@@ -19,12 +19,12 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-// The picture of the conference that the application has: what CallbackToQvosdkHelper compares with, keeps
-// and answers from. Only its sources include this. Logic thread only, but for atomics.
+// What the application has been told. CallbackToQvosdkHelper compares new values with it, and answers
+// questions from it. Only the sources of this folder include this. Logic thread only, except the atomics.
 
 namespace qvoconflogic {
 
-/// What belongs to the meeting: starts anew with ClearConfCache.
+/// What belongs to the meeting. Reset by ClearConfCache.
 struct ToldMeeting {
     QVOSDK::tagLiveWebinarInfo liveWebinar = {};
     ConfInfoRecord detail;  ///< as last reported
@@ -39,9 +39,9 @@ struct ToldMeeting {
     bool isChipEncryptChecked = false;
 };
 
-/// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
+/// What belongs to one stay in a conference. Reset by ClearVideoViewInfo.
 struct ToldStay {
-    // ---- People ----
+    // ---- Participants ----
     ToldPeople<tagQvoMemberInfo> attendees;
     ToldPeople<tagQvoMemberInfo> videoAttendees;
     ToldPeople<tagQvoAudienceInfo> audience;
@@ -56,7 +56,7 @@ struct ToldStay {
 
     // ---- The user ----
     QVOSDK::tagSelfConstantInfo selfConstant = {};
-    QVOSDK::tagConfRole followedRole{};  ///< what the rest of the library knows of selfConfRole
+    QVOSDK::tagConfRole followedRole{};  ///< `selfConfRole` as last passed to the Follower
     QVOSDK::tagInterpreterInfo selfInterpreter = {};
     uint32_t selfHasCloudRecordPermission = 0;
     uint32_t selfHasCloudLivePermission = 0;
@@ -65,7 +65,8 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
-    /// With HeardBefore, while the servers still tell how things are.
+    /// The time that the servers have after the first attendee list to report which states go on. Then the
+    /// rest of HeardBefore is reported as ended.
     std::unique_ptr<LogicTimer> comparison;
     QVOSDK::tagConfModeType confModeType{};
     QVOSDK::tagRollCallInfo rollCall = {};
@@ -86,16 +87,16 @@ struct ToldStay {
     QVOSDK::tagScreenShareInfo dataShare = {};
     QVOSDK::tagWhiteBoardInfo whiteBoard = {};
     std::set<std::string> pendingSoundSharers;  ///< by the media engine's id
-    std::set<uint32_t> soundSharers;            ///< whose shared sound the application knows of, by userId
-    uint64_t lastRequestAnnotation = 0;         ///< running time in milliseconds; 0: the next one is told
+    std::set<uint32_t> soundSharers;            ///< participants whose shared sound was reported, by userId
+    uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next request is reported
 
     // ---- Video windows ----
     SvcVideoViewInfo majorView;
     SvcVideoViewInfo localView;
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
-    uint32_t specifiedAttendee = 0;  ///< whom the application has chosen for the large window
-    uint32_t toldMajorUserId = 0;    ///< the last one that the application heard of
+    uint32_t specifiedAttendee = 0;  ///< the participant whom the application has chosen for the large window
+    uint32_t toldMajorUserId = 0;    ///< the participant in the large window, as last reported
     bool isSuperResolutionOn = false;
 
     // ---- Devices ----
@@ -103,25 +104,26 @@ struct ToldStay {
     bool isCameraStateTold = false;
     int32_t micState = 0;
     uint32_t localNetQuality = 0;
-    std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;  ///< none told yet
+    /// empty until the first report
+    std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;
     uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
     uint64_t lastOwnEcho = 0;            ///< running times in milliseconds; 0: none yet
     uint64_t lastOtherEcho = 0;
     uint32_t lastEchoUserId = 0;
 };
 
-/// What the application heard in a conference that is over, until the next one has said how things are now.
-/// So it is also told of what has ended meanwhile: in a break, on the way to another conference or between
-/// two.
+/// What the application knew of an earlier conference or connection, until the state of the next one is
+/// known. So it can also be told what has ended in between: during a break, on the way to another conference,
+/// or between two conferences.
 struct HeardBefore {
     struct User {
         SelfInfo info;
         QVOSDK::tagInterpreterInfo interpreter = {};
         uint32_t hasCloudRecordPermission = 0;
         uint32_t hasCloudLivePermission = 0;
-        SvcVideoViewInfo window;  ///< his own
+        SvcVideoViewInfo window;  ///< of the user's own video
     };
-    /// What everybody saw.
+    /// What was shown to everybody.
     struct Views {
         uint32_t confModeType = 0;
         bool isRollCalling = false;
@@ -133,10 +135,10 @@ struct HeardBefore {
     std::optional<ConfStatus> status;
     std::optional<User> user;
     Views views;
-    QVOSDK::tagConfRole role{};  ///< in a meeting that is over
+    QVOSDK::tagConfRole role{};  ///< the user's role in the last meeting
     QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_IN_CONF;
     bool hasCloudBackground = false;
-    bool hasMultiShare = false;  ///< more than one may share at a time
+    bool hasMultiShare = false;  ///< several participants may share at a time
     bool hasSecondaryDialing = false;
     bool isLiveWebinarAudience = false;
     bool hasLiveWebinarShare = false;
@@ -150,27 +152,29 @@ struct HeardBefore {
     bool hasGroupPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
-    bool isJoinMissed = false;  ///< nobody has listened when the user came in
-    /// How the conference is: nobody had an object for it, or the C function alone was there.
+    /// No callback object was registered when the user joined.
+    bool isJoinMissed = false;
+    /// The conference's state was reported while no callback object was registered for it.
     bool isStateMissed = false;
 };
 
-/// Whether the application saw this then. The mark stays while there is no callback object for the
-/// conference's state: the next object has to hear of the end.
+/// Returns and clears the mark that the application knew of this in the earlier conference. The mark stays
+/// while no callback object is registered for the conference's state, because the next object has to be told
+/// of the end.
 bool TakeMark(bool& wasHeard);
-/// True once, for what the application saw then and does not see now.
+/// True once, for something that the application knew of and that is not there now.
 inline bool HasEnded(bool& wasHeard, bool isThere) {
     return TakeMark(wasHeard) && !isThere;
 }
 
-/// What is still asked about a meeting when it is over.
+/// What the library and the application still ask about a meeting after its end.
 struct MeetingIdentity {
     char confId[16] = {};
     QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;
     uint32_t isP2PConf = 0;
 };
 
-/// What lives as long as the process.
+/// Values that are kept as long as the process runs.
 struct ToldAlways {
     HeardBefore heard;
     MeetingIdentity lastMeeting;  ///< the last one that had an id
@@ -184,14 +188,14 @@ struct ToldAlways {
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
-    bool isVoteOpen = false;             ///< also while the user is in a group
-    bool isArAssistOn = false;           ///< as the application has heard last, like the next two
-    uint32_t heardRecordPermission = 0;  ///< to record here
+    bool isVoteOpen = false;             ///< also while the user is in a breakout conference
+    bool isArAssistOn = false;           ///< as last reported, like the next two
+    uint32_t heardRecordPermission = 0;  ///< the permission for local recordings
     uint32_t heardForbidden = 0;
-    bool isRinging = false;  ///< the other one of a call of two
+    bool isRinging = false;  ///< the callee still rings, in a call between two participants
 
     uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
-    uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
+    uint32_t enableRequestAnnotation = 0;  ///< reported once after the login, like the next one
     uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t pairState = 0;
     /// detail.m_confServerType, for any thread.
@@ -201,8 +205,9 @@ struct ToldAlways {
     uint32_t superResolutionMode = 0;
     uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
     bool isCollaborating = false;   ///< shares run over the media engine
-    std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
-    uint32_t micInputLevel = 0;                      ///< as last told, like the next one
+    /// For the list of attendees. Null if reports are not held back.
+    std::unique_ptr<ConfNotifyRegulator> regulator;
+    uint32_t micInputLevel = 0;  ///< as last told, like the next one
     uint32_t spkOutputLevel = 0;
     std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};
 };
@@ -210,7 +215,8 @@ struct ToldAlways {
 struct Told : ToldMeeting, ToldStay, ToldAlways {
     ConfStatus& Status() { return detail.confStatus; }
     SelfInfo& Self() { return detail.m_selfInfo; }
-    /// Told by itself, before the rest of the state is compared with what was heard before.
+    /// Keeps a value that is reported on its own. In `heard` it changes as well, so that the next comparison
+    /// does not report it again.
     template <class Value>
     void HearFirst(Value ConfStatus::*field, const Value& value) {
         Status().*field = value;
@@ -224,63 +230,69 @@ struct Told : ToldMeeting, ToldStay, ToldAlways {
 
 Told& GetTold();
 
-/// Before anything starts anew, and while nobody listens.
+/// Copies what the application knows to HeardBefore. Called before it is reset, and while the application has
+/// no callback objects.
 void KeepWhatWasHeard();
-/// For what no list of people brings again.
+/// Notes a missed report if no callback object is registered for the conference's state. Called with reports
+/// that no later list of participants repeats.
 void NoteIfMissed();
-/// Whether all of it is told in a moment, to who has begun to listen.
+/// Whether the application has registered its callback object after missing reports. Then TellWhatWasMissed
+/// will soon report everything.
 bool IsStateToTell();
-/// To who listens again: what differs from what he heard last.
+/// Report what differs from what the application knew when it removed its callback object.
 void TellMissedState(const ConfInfoRecord& record);
 void TellMissedSelf(const ConfInfoRecord& record);
 
-// ---- What several sources use. "Tell": the value has been kept already ----
+// ---- Used by several sources. "Tell" reports a value that has been kept already ----
 
-/// The user's role with co-hosts apart.
+/// The user's role, with a value of its own for co-hosts.
 QVOSDK::tagConfRole EffectiveRole(const SelfInfo& self);
-/// When it is another one than told.selfConfRole: keeps and tells it.
+/// Keeps and reports the role if it differs from told.selfConfRole. Returns whether it does.
 bool KeepSelfRole(QVOSDK::tagConfRole role);
-/// When it is another one than the application has: keeps and tells it.
+/// Keeps and reports the status if the application knows another one.
 void KeepJoinStatus(QVOSDK::tagJoinStatusType status);
 void ForgetRecordings(ConfStatus& status);
-/// Who waits outside still looks at the conference: he sees everything end that he saw. With `isAll` it is
-/// told whether he saw it or not.
+/// For a user in the waiting room, whose application may still show the conference: reports the end of
+/// everything that it was told of. With `isAll`, this is reported even if the application was not told of it.
 void EndWhatWasSeen(bool isAll);
 MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
-/// Keeps what the record says of the meeting first, but for the user's role.
+/// The same, after taking over what the record says of the meeting. The user's role is reported separately.
 void TellMeetingInfo(const ConfInfoRecord& record);
 QVOSDK::tagNameInfo OwnNames();
 void TellCustomMultiPic();
-/// The picture is no longer composed.
+/// Reports that there is no composed picture any more.
 void ResetCustomMultiPic();
 void TellSuperResolution(uint32_t streamType);
 
-/// The conference that is being recorded as a call of two, for its end.
+/// Reports the finished P2PConfRecord, if there is one.
 void TellP2PRecord(tagSDKERR result, const char* message);
 
-// The answers that take more than a field
+// Answers to the application that need more than one field
 QVOSDK::tagNameInfo LocalVideoNames();
-SvcVideoViewInfo LocalVideo();  ///< of what is known only: the user's sound and hand
+/// The user's own window, or without one what is known of the user.
+SvcVideoViewInfo LocalVideo();
 QVOSDK::tagBreakoutConfBasicSetting BreakoutSetting();
 QVOSDK::tagBasicConfInfoInBreakoutConf BreakoutMainConf();
 QVOSDK::tagBreakoutConfAttendeeInfo SelfInBreakout();
 
-/// For the getters that any thread may call. Call it after a change of what they answer.
+/// Publishes the values for the getters that any thread may call. Call it after such a value has changed.
 void PublishValues();
 
 /// Publishes the video windows for the local recorder. Call it after a change of them.
 void PublishViews();
-/// Brings the windows that show a member up to date.
+/// Updates the windows that show this member.
 void UpdateViewsOf(const tagQvoMemberInfo& member);
-void FollowOwnCamera();  ///< in the user's own window
+void FollowOwnCamera();  ///< updates the user's own window
 void UpdateViewsOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
-void EmptyMajorView();        ///< the window is there still, for the next one
-void LeaveMajorViewIfGone();  ///< whoever is in it may have been there with his voice alone
+void EmptyMajorView();  ///< keeps the window for the next participant
+/// Empties the large window if its participant has left. It may be a participant without video, whom no list
+/// of videos shows.
+void LeaveMajorViewIfGone();
 void TellMajorVideoUser(uint32_t userId);
 
-/// To the window of the user's own picture, as soon as the conference knows him.
+/// Reports to the window with the user's own video, once the user has a userId.
 template <class... Params, class... Args>
 void TellOwnView(void (QVOSDK::IQvoVideoInfoNotifyCallback::*method)(uint32_t, Params...),
                  const Args&... values) {

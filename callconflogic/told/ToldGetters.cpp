@@ -1,4 +1,4 @@
-// What the application may ask about the conference: the rows of ConfStateValues.h.
+// Answers to the application's questions about the conference: the rows of ConfStateValues.h.
 
 #include "people/CurrentConf.h"
 #include "told/ConflogicDataConvert.h"
@@ -72,7 +72,7 @@ uint32_t CallbackToQvosdkHelper::GetMaxSpeakerUserId() {
     return GetTold().maxSpeakerUserId;
 }
 
-// ---- Those that do not wait ----
+// ---- Getters that do not wait for the logic thread ----
 
 #define QVO_AT_ONCE(X)               \
     QVO_CONF_STATE_VALUES_AT_ONCE(X) \

@@ -12,7 +12,7 @@
 #include "qvo/sdk/attendee.h"
 #include "util/SharedItems.h"
 
-// How lists of people for the application follow the lists of the members subsystem.
+// How the application's lists of participants follow the lists in MemberLists.
 
 namespace qvoconflogic {
 
@@ -46,7 +46,7 @@ void MoveOne(std::span<Item> items, bool isToFront) {
     }
 }
 
-/// A list of people for the application, as it was when it last followed a list of the members subsystem.
+/// A list of participants as the application was last told. Follow brings it up to date.
 template <class Person>
 class ToldPeople {
     using Item = QVOSDK::tagAttendeeInfo;
@@ -56,12 +56,12 @@ public:
     const std::vector<Item>* operator->() const { return &*m_items; }
     std::shared_ptr<const std::vector<Item>> Share() const { return m_items.Share(); }
 
-    /// Something that does not stand in this person's record has changed.
+    /// Something about this participant has changed that is not in the record.
     void Touch(uint32_t userId) { m_touched.insert(userId); }
 
-    /// Costs what has changed: records never change themselves, so the same one in the same place needs no
-    /// look. `take` brings an item up to date. True when somebody came, went or moved, or when `take` says
-    /// so.
+    /// Brings the list up to date with `people`, in this order. Records never change, so a record that is
+    /// still at the same place is skipped: the cost depends on the number of changes. `take` updates an item.
+    /// Returns true if a participant came, went or moved, or if `take` returned true.
     template <class People, class TakeFunc>
     bool Follow(const People& people, const std::vector<const Person*>& order, TakeFunc take) {
         const size_t first = std::ranges::mismatch(m_people, order, IsSame).in1 - m_people.begin();
@@ -92,8 +92,8 @@ private:
         return known.get() == person;
     }
 
-    /// True when one person has moved, from one end of this part of the list to the other, and the rest
-    /// stayed as it was. This is what most changes do, and nobody's record is looked at but his.
+    /// Handles the most frequent change without comparing all records: one participant has moved from one end
+    /// of this part of the list to the other. Returns false if anything else has changed.
     bool MoveWhoMoved(size_t first, size_t end, std::span<const Person* const> people) {
         const std::span known(m_people.begin() + first, m_people.begin() + end);
         if (known.size() != people.size() || people.size() < 2) return false;
@@ -109,8 +109,8 @@ private:
         return true;
     }
 
-    /// Puts the items of a part of the list where these people stand now, with empty ones for newcomers.
-    /// False when nobody came, went or moved.
+    /// Sorts the items of a part of the list as `people` are sorted, with empty items for newcomers. Returns
+    /// false if no participant came, went or moved.
     bool Move(size_t first, size_t end, std::span<const Person* const> people) {
         if (MoveWhoMoved(first, end, people)) return true;
         const size_t room = std::max(end - first, people.size());
@@ -128,7 +128,7 @@ private:
         items.insert(items.begin() + end, first + room - end, {});
         m_people.insert(m_people.begin() + end, first + room - end, {});
         bool isChanged = false;
-        size_t free = 0;  // newcomers get the places of those who left
+        size_t free = 0;  // newcomers get the places of participants who left
         for (size_t& place : from) {
             if (place != kNone) continue;
             while (isTaken[free]) ++free;
@@ -147,7 +147,7 @@ private:
     }
 
     SharedItems<Item> m_items;
-    std::vector<std::shared_ptr<const Person>> m_people;  // whom the items show
+    std::vector<std::shared_ptr<const Person>> m_people;  // the participants in `m_items`
     std::unordered_set<uint32_t> m_touched;
 };
 

@@ -1,4 +1,4 @@
-// Which callback object hears of which numbered notification, and how.
+// Which numbered notification goes to which callback object, and how.
 
 #include <algorithm>
 #include <concepts>
@@ -29,13 +29,13 @@ using namespace QVOSDK;
 namespace {
 
 struct Notice {
-    int result;  ///< as the sender has it
+    int result;  ///< not converted to the application's codes
     uint32_t param;
     const NotifyData& data;
 
     /// The application's code for the result.
     tagSDKERR Code() const { return commonutil::CommonUtil::GetGlobalErrorCode(result); }
-    /// What comes with the number, or null.
+    /// The record of the notification, or null.
     template <uint32_t msgId>
     const NoticeRecord<msgId>* Record() const {
         return data.As<NoticeRecord<msgId>>();
@@ -121,7 +121,7 @@ constexpr Delivery Record{[](const Notice& notice) {
                           },
                           NameOf<RecordFor<Method>>()};
 
-/// The application's form of the record that came; zeros when none did.
+/// The record in the application's form. All zero if there was none.
 template <class Source, class Target>
 std::shared_ptr<const Target> Converted(void (*convert)(const Source&, Target&), const NotifyData& data) {
     const OwnedRecord<Target> target;
@@ -163,7 +163,7 @@ void OnGrantLocalRecord(const Notice& notice) {
     Tell(&IQvoConfCtrlResultCallback::OnGrantLocalRecordPermissionResult, notice.Code(), "", &info);
 }
 
-/// The streams that arrive and leave, with their pictures' sizes.
+/// The video streams that are received and sent, with the sizes of their pictures.
 void OnQosInfoChanged(const Notice& notice) {
     const auto* qos = notice.Record<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>();
     if (!qos) return LOG(Warn) << "no data";
@@ -354,7 +354,7 @@ void OnConfInfo(const Notice& notice) {
     Tell(&IQvoConfMgrResultCallback::OnQueryConfInfoResult, notice.Code(), "", detail);
 }
 
-/// A paired room device sends a command; the only one known is to join a conference.
+/// A command from a paired room device. The only known command is to join a conference.
 void OnPairUniversalInfo(const Notice& notice) {
     const OwnedRecord<tagPairUniversalInfo> info;
     info->result = notice.result;
@@ -474,7 +474,8 @@ constexpr Row kDeviceRows[] = {
 
 constexpr tagSDKERR kUnknownFailure = 0xFFFFFFFF;
 
-/// A paused webinar shows nothing new to its audience. What it has seen ends with the pause.
+/// Whether the user is in the audience of a paused webinar. New shares are not reported then, but the end of
+/// known shares is.
 bool IsPausedAudience() {
     const bool isPaused = CallbackToQvosdkHelper::GetSelfRole() == CONF_ROLE_AUDIENCE &&
                           CallbackToQvosdkHelper::GetConfIsPaused() == 1;
@@ -525,7 +526,7 @@ void OnShowControl(const Notice& notice) {
     Tell(started, isOwnCode ? code : kUnknownFailure, "request token failed", &none);
 }
 
-/// Somebody else's share has come or gone.
+/// A participant's share has started or ended.
 void OnShowRecv(const Notice& notice) {
     LOG(Info) << "NativeSDKConfShareShowRecv";
     if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_RECV>()) {
@@ -557,8 +558,9 @@ void OnReceiveDataShare(const Notice& notice) {
     if (notice.result != 0) {
         for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
     }
-    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;  // OnLoadWindow
-    const auto isShown = [=](const tagQvoScreenShareInfo& share) {  // of several, none is named
+    // 0 if the user watches several shares, because OnLoadWindow names none of them.
+    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;
+    const auto isShown = [=](const tagQvoScreenShareInfo& share) {
         return shown ? share.shareUserId == shown : share.shareUserId != share.selfUserId;
     };
     if (notice.result == 0 || std::ranges::none_of(sources, isShown)) {
@@ -575,7 +577,7 @@ void OnShowWhiteBoard(const Notice& notice) {
     if (!isEnd && IsPausedAudience()) return;
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";
-        const bool isOwn = notice.param != 0;  // somebody else's may be there still
+        const bool isOwn = notice.param != 0;  // a participant's whiteboard may still be shown
         if (!isOwn) CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
         return Tell(&IQvoPrivateConfShareNotifyCallback::OnStopWhiteBoardNotify, isOwn);
     }
@@ -724,7 +726,8 @@ void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const No
     if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
         m_missedBackgroundResult = hasDeviceCallback ? std::nullopt : std::optional(result);
     }
-    // Who registers the objects for shares later asks what is shared.
+    // Also without callback objects for shares, because the application may register them later and ask what
+    // is shared.
     if (Slot<IQvoPrivateConfShareResultCallback>().Get() ||
         !Slot<IQvoPrivateConfShareNotifyCallback>().Get()) {
         Deliver(kShareRows, msgId, notice);

@@ -45,7 +45,7 @@ void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const Noti
     Dispatch(msgId, result, param, data);
 }
 
-/// What a device callback has missed. It comes again for each new one.
+/// Reports what a new callback object for devices has missed. Each new object gets these reports.
 void UIDispatcher::ReplayDeviceMessages() {
     if (m_missedBackgroundResult) {
         LOG(Info) << "OnBPResultNotify";

@@ -17,17 +17,17 @@
 /// The kinds of video windows that have a callback object each.
 enum class VideoView { Local, Major, Normal, Share };
 
-/// Holds an object that media threads call at once, on their own time.
+/// Holds a callback object that media threads call directly, without the logic thread.
 template <class T>
 class DirectSlot {
 public:
-    /// When this returns, no call into the old object is running. It does not wait inside such a call, where
-    /// the application may hold a lock that another one waits for.
+    /// When this returns, no call into the old object is running. Called from inside such a call, it does not
+    /// wait: the application may hold a lock there that another call needs in order to end.
     void Set(T* callback) {
         m_callback.store(callback);
         if (s_isInCall) return;
-        // Calls go on beginning, and may never all have ended at one time. So each generation is waited for
-        // alone, while new calls count in the other one.
+        // New calls begin all the time, so there may never be a moment without one. Therefore new calls are
+        // counted in one of two generations, while this waits for the calls in the other.
         std::lock_guard lock(m_setting);
         for (int i = 0; i < 2; ++i) {
             std::atomic<uint32_t>& ending = m_calls[m_generation.fetch_xor(1)];
@@ -35,7 +35,7 @@ public:
         }
     }
     bool IsSet() const { return m_callback.load() != nullptr; }
-    /// False when there is no object.
+    /// Returns false if there is no object.
     template <class... Params, class... Args>
     bool Call(void (T::*method)(Params...), Args&&... args) {
         const Running running(m_calls[m_generation.load()]);
@@ -65,8 +65,8 @@ private:
     std::mutex m_setting;
 };
 
-/// Knows the application's callback objects and its notification function, and brings numbered notifications
-/// to them. The slots: any thread; Dispatch: the logic thread.
+/// Knows the application's callback objects and its notification function, and delivers numbered
+/// notifications to them. Any thread may use the slots. Dispatch runs on the logic thread.
 class UIDispatcher {
 public:
     static UIDispatcher& GetInstance();
@@ -86,7 +86,7 @@ public:
     void Set(T* callback) {
         Slot<T>().Set(callback);
     }
-    /// Also tells the new object how the virtual background stands, before it returns.
+    /// Also reports the state of the virtual background to the new object, before this returns.
     void Set(QVOSDK::IQvoConfDeviceNotifyCallback* callback);
     void SetUiNotifyCallback(QvoNotifyCallback callback) { m_notify.store(callback); }
     /// Kept for applications that set it; nothing calls it.
@@ -127,7 +127,7 @@ private:
     DirectSlot<QVOSDK::IQvoPrivateE2EENotifyCallback> m_e2eeSlot;
     std::atomic<QvoNotifyCallback> m_notify{nullptr};
     std::atomic<void*> m_ulxInit{nullptr};
-    std::optional<int> m_missedBackgroundResult;  // came before somebody listened to the devices
+    std::optional<int> m_missedBackgroundResult;  // came while no callback object for devices was registered
 };
 
 /// The application's object of an interface: Callback<IQvoConfStateNotifyCallback>().Get().
@@ -146,7 +146,8 @@ requires(sizeof...(Params) == sizeof...(Args)) void Tell(void (T::*method)(Param
     Forward(Callback<T>(), method, std::forward<Args>(args)...);
 }
 
-/// Reports how a request went: the code becomes the application's, the message is mostly empty.
+/// Reports the result of a request. Its code is converted to one of the application's codes. The message is
+/// mostly empty.
 template <class T, class... Params, class... Args>
 void TellResult(void (T::*method)(tagSDKERR, const char*, Params...), int result, const char* message,
                 Args&&... args) {
@@ -160,10 +161,11 @@ void TellView(VideoView view, void (QVOSDK::IQvoVideoInfoNotifyCallback::*method
     Forward(Callback(view), method, userId, std::forward<Args>(args)...);
 }
 
-// What is kept and done about joins and conferences for an application needs one that follows them.
+// Some values are only kept, and some reports only made, for an application that follows conferences. These
+// functions tell whether it does.
 
-/// By the two objects of conference management and the one for the conference's state, which are there
-/// together, or by the C function, whatever else there is.
+/// Whether the two callback objects of conference management and the one for the conference's state are
+/// registered. Without the first two, the C notification function is enough.
 bool HasConfCallbacks();
-/// The two private objects of conference management.
+/// Whether the two private callback objects of conference management are registered.
 bool HasPrivateConfMgrCallbacks();

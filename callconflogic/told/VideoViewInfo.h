@@ -7,7 +7,7 @@
 
 /// A video window of the application, and what is drawn around its picture.
 struct SvcVideoViewInfo : SvcBindDecoderInfo {
-    uint32_t viewType = 2;  ///< 0 the own video, 1 the large one, 2 a small one
+    uint32_t viewType = 2;  ///< 0 the user's own video, 1 the large window, 2 a small one
     std::string name;
     uint32_t isMute = 0;
     uint32_t isHandup = 0;

@@ -1,5 +1,5 @@
-// The application's video windows: who is in them, and what is drawn around the pictures. They are kept also
-// when nobody is told of them, as recordings show what they show.
+// The application's video windows: the participants in them, and what is drawn around the pictures. They are
+// kept even if no callback object is registered, because local recordings show the same.
 
 #include <mutex>
 
@@ -35,9 +35,9 @@ uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
 }
 
-// ---- What a window tells of its person ----
+// ---- What a window shows of its participant ----
 
-/// Keeps and tells what has changed about the person. With `isNew` everything is told.
+/// Keeps and reports what has changed about the participant. With `isNew` everything is reported.
 template <class Person>
 void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool isNew = false) {
     const uint32_t userId = person.userId;
@@ -116,7 +116,7 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
     Told& told = GetTold();
     if (isAdd) {
         UpdateRtcMajorVideoViewInfoByUserid(info.userId, info.render);
-        // It is for whoever speaks, or for somebody who has left.
+        // The new window follows the speaker, or is for a participant who has left.
         if (told.majorView.userId != info.userId) ClearMajorView();
         told.majorView.viewType = 1;
         CopyWindow(told.majorView, info);
@@ -148,7 +148,7 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
         TellStreamType(VideoView::Major, userId, view.streamType);
     }
     Follow(VideoView::Major, view, *member, isNew);
-    if (isNew) {  // later, whoever measures the network says how it is
+    if (isNew) {  // later changes are reported by OnVideoNetQualityChanged
         view.netQualityLevel = NetQualityOf(userId);
         TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
                  view.netQualityLevel);
@@ -223,7 +223,7 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
 
 // ---- The user's own window ----
 
-/// Only some conferences say by a member's record what his window shows.
+/// Whether a member's record tells what the member's window shows. Not all conferences do so.
 static bool IsStreamTypeKnown() {
     const Told& told = GetTold();
     switch (told.meetingInfo.confServerType) {
@@ -267,14 +267,14 @@ static uint32_t OwnStreamType() {
     return GetTold().cameraState == CAMERA_STATE_OPEN ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
 }
 
-/// The user's own window shows what the camera does, also while no list says so.
+/// The user's own window follows the camera, even before a list shows the change.
 static uint32_t OwnStreamTypeOf(uint32_t userId) {
     return MemberLists::Get().realAudio.IsExistMem(userId) ? STREAM_TYPE_AUDIO : OwnStreamType();
 }
 
 void FollowOwnCamera() {
     SvcVideoViewInfo& view = GetTold().localView;
-    if (view.userId == 0 || !IsStreamTypeKnown()) return;  // the first list tells it
+    if (view.userId == 0 || !IsStreamTypeKnown()) return;  // the first list of attendees reports it
     const uint32_t streamType = OwnStreamTypeOf(view.userId);
     if (std::exchange(view.streamType, streamType) == streamType) return;
     TellStreamType(VideoView::Local, view.userId, streamType);
@@ -291,7 +291,7 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
     Told& told = GetTold();
     if (member.isSelf && member.isMute != told.localView.isMute) {
         tagQvoMemberInfo self = member;
-        self.isMute = told.localView.isMute;  // the microphone's state; the list may be older
+        self.isMute = told.localView.isMute;  // the microphone's real state, because the list may be late
         return UpdateViewsOf(self);
     }
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
@@ -326,11 +326,11 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
 void UpdateViewsOf(const tagQvoAudienceInfo& member) {
     Told& told = GetTold();
     const bool isLarge = member.userId == told.majorView.userId;
-    const bool isOwn = member.userId == told.localView.userId;  // he has taken part before
+    const bool isOwn = member.userId == told.localView.userId;  // the user was a participant before
     if (isLarge) Follow(VideoView::Major, told.majorView, member);
     if (isOwn) {
         tagQvoAudienceInfo self = member;
-        self.isMute = told.localView.isMute;  // the microphone's state; the list may be older
+        self.isMute = told.localView.isMute;  // the microphone's real state, because the list may be late
         Follow(VideoView::Local, told.localView, self);
     }
     if (isLarge || isOwn) PublishViews();
@@ -373,7 +373,7 @@ using SharedViews = std::shared_ptr<const CallbackToQvosdkHelper::Views>;
 static std::mutex s_viewsMutex;
 static SharedViews& s_views = *new SharedViews(std::make_shared<const CallbackToQvosdkHelper::Views>());
 
-/// Once for all changes of a task.
+/// Runs once after the task, for all its changes.
 void PublishViews() {
     static bool isPending = false;
     if (std::exchange(isPending, true)) return;
@@ -384,7 +384,7 @@ void PublishViews() {
             CallbackToQvosdkHelper::Views{told.majorView, told.localView, told.maxSpeakerView,
                                           told.serverMultiPicView, told.normalViews, told.majorVideoUserId});
         std::lock_guard lock(s_viewsMutex);
-        s_views.swap(views);  // the old one goes without the lock
+        s_views.swap(views);  // the old copy is freed without the lock
     });
 }
 
@@ -415,7 +415,7 @@ SvcVideoViewInfo CallbackToQvosdkHelper::GetVideoViewInfoByUserid(uint32_t userI
     return view != told.normalViews.end() ? view->second : SvcVideoViewInfo();
 }
 
-/// The window that shows a user, or what is known of the member when he has none.
+/// The window that shows this participant, or what is known of a participant without a window.
 static SvcVideoViewInfo ViewFor(uint32_t userId, uint32_t isMajorView) {
     const Told& told = GetTold();
     if (isMajorView) return told.majorView;

@@ -1,4 +1,4 @@
-// The waiting room, and webinars that are watched as a live stream.
+// Reports about the waiting room, and about webinars that are watched as a live stream.
 
 #include <cstring>
 #include <utility>
@@ -27,7 +27,8 @@ void CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo
     tagQvoWaitingRoomInfo& told = GetTold().waitingRoom;
     const tagQvoWaitingRoomInfo before = std::exchange(told, *info);
     const bool isSameRoom = strcmp(told.confId, before.confId) == 0;
-    if (isSameRoom && !*told.confSubject) COPY_FIELDS(told, before, confSubject);  // only the join tells it
+    // only the answer to the join has it
+    if (isSameRoom && !*told.confSubject) COPY_FIELDS(told, before, confSubject);
     const tagWaitingRoomInfo room = ForApplication(told);
     Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomInfoNotify, &room);
 }
