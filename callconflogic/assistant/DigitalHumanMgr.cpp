@@ -221,7 +221,7 @@ void DigitalHumanMgr::StopTask() {
 /// would hear the user.
 void DigitalHumanMgr::CloseMicOfVoice() {
     const DeviceState& devices = GetDevices();
-    const bool isOpen = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
+    const bool isOpen = devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
     const bool isForVoice =
         m_tts.Voice().IsFor(DigitalHumanVoice::MICROPHONE) && !CurrentWishes().isMicOpenedByUser;
     if (!isOpen || !isForVoice) return;
@@ -238,7 +238,7 @@ void DigitalHumanMgr::EndTask() {
     LOG(Info) << "End of interpretation or cancel interpret identity";
     StopTask();
     // The user goes on interpreting after a rejoin.
-    if (!CurrentWayBack().m_isRejoinConf) m_tts.EndInterpretation();
+    if (!CurrentRejoin().m_isRejoinConf) m_tts.EndInterpretation();
 }
 
 void DigitalHumanMgr::LeaveConf() {
@@ -248,7 +248,7 @@ void DigitalHumanMgr::LeaveConf() {
     m_groups.clear();
     m_areGroupsNew = false;
     m_privateInterpreters.clear();
-    if (!CurrentWayBack().m_isRejoinConf) m_avaTrixRoomInfos.clear();  // the next conference has its own
+    if (!CurrentRejoin().m_isRejoinConf) m_avaTrixRoomInfos.clear();  // the next conference has its own
 }
 
 void DigitalHumanMgr::HandleResetZavoDriveNotify(const OkoMsgData&) {

@@ -24,7 +24,7 @@ tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
 }
 
 void AudioConfPolicy::WatchAgain() {
-    if (!CurrentWishes().videos.empty()) return CurrentWayBack().WatchVideosAgain();
+    if (!CurrentWishes().videos.empty()) return CurrentRejoin().RestoreVideos();
     // The share's window is closed. The engine would go on drawing into it.
     m_watchAgain.After(GeneralWatchAux({}));
 }

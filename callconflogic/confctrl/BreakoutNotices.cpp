@@ -19,7 +19,7 @@ const MsgRow<BreakoutNotices> BreakoutNotices::kMessages[] = {
 
 BreakoutNotices::BreakoutNotices(IConference& conf)
     : m_conf(conf),
-      m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
+      m_participantsTimer("BreakoutNotices::PeopleTimerProc", [this] { ReportParticipants(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &BreakoutNotices::IsOfThisConf) {}
 
 bool BreakoutNotices::IsOfThisConf(const OkoMsgData& msg) const {
@@ -28,7 +28,7 @@ bool BreakoutNotices::IsOfThisConf(const OkoMsgData& msg) const {
 
 void BreakoutNotices::Close() {
     m_messages.Close();
-    m_peopleTimer.Stop();
+    m_participantsTimer.Stop();
 }
 
 void BreakoutNotices::Clear() {
@@ -68,7 +68,7 @@ void BreakoutNotices::HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg
     }
     BreakoutConfs::UpdateEverybody(*list);
     m_isEverybodyToTell = true;
-    TellPeople();
+    ReportParticipants();
 }
 
 void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg) {
@@ -80,18 +80,18 @@ void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData&
     }
     BreakoutConfs::UpdatePresent(*list);
     m_isPresentToTell = true;
-    TellPeople();
+    ReportParticipants();
 }
 
 /// Each report contains the whole list. So a long list is reported at most every 200 ms, because participants
 /// often come one by one.
-void BreakoutNotices::TellPeople() {
+void BreakoutNotices::ReportParticipants() {
     using List = QVOSDK::tagBreakoutConfAttendeesList;
     constexpr uint32_t kInterval = 200;  // milliseconds
     constexpr size_t kFew = 50;
-    if (m_peopleTimer.IsRunning()) return;
+    if (m_participantsTimer.IsRunning()) return;
     size_t longest = 0;
-    const auto share = [&longest](BreakoutConfs::PeopleList people) {
+    const auto share = [&longest](BreakoutConfs::ParticipantList people) {
         longest = std::max(longest, people->size());
         return SharedList<List>(std::move(people));
     };
@@ -103,5 +103,5 @@ void BreakoutNotices::TellPeople() {
         CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
             share(BreakoutConfs::GetDynamicBreakoutConfAttendeesList()));
     }
-    if (longest >= kFew) m_peopleTimer.Start(kInterval);
+    if (longest >= kFew) m_participantsTimer.Start(kInterval);
 }

@@ -22,13 +22,13 @@ private:
     void HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
     void HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg);
     void HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
-    void TellPeople();
+    void ReportParticipants();
     static const MsgRow<BreakoutNotices> kMessages[];
 
     IConference& m_conf;
     bool m_hasSetting = false;
     bool m_isEverybodyToTell = false;
     bool m_isPresentToTell = false;
-    LogicTimer m_peopleTimer;
+    LogicTimer m_participantsTimer;
     MsgTable<BreakoutNotices> m_messages;
 };

@@ -53,12 +53,12 @@ int CallConfController::GetCurCallId(uint32_t* callId) {
     return SDKERR_SUCCESS;
 }
 
-bool CallConfController::IsConfToCome() {
-    return !CurrentConf() && (ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections());
+bool CallConfController::IsConfExpected() {
+    return !CurrentConf() && (ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections());
 }
 
-bool CallConfController::AreDevicesKept() {
-    return IsConfToCome() || (!CurrentConf() && ConfOwner::Get().IsInConf());
+bool CallConfController::AreDeviceChangesDeferred() {
+    return IsConfExpected() || (!CurrentConf() && ConfOwner::Get().IsInConf());
 }
 
 int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
@@ -88,8 +88,8 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     DeviceManager& devices = DeviceManager::GetInstance();
     // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
     const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
-    if (!isRefused) devices.m_openBefore.ForgetMic();
-    if (AreDevicesKept()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
+    if (!isRefused) devices.m_devicesToReopen.ForgetMic();
+    if (AreDeviceChangesDeferred()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
@@ -99,7 +99,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
     if (isMute) {
         conf->selfMutedAt = VESK_GetSysRunTimeEx();
-    } else if (!ConfOwner::Get().IsJoinOwed() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
+    } else if (!ConfOwner::Get().IsJoinOutcomePending() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
         conf->m_lastNmxMuteState = 1;  // the servers' first report about the user is older than this
     }
 
@@ -121,8 +121,8 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
 }
 
 void CallConfController::ReportClosedMic() {
-    OpenBefore& openBefore = GetDevices().m_openBefore;
-    const OpenBefore before = openBefore;
+    DevicesToReopen& openBefore = GetDevices().m_devicesToReopen;
+    const DevicesToReopen before = openBefore;
     MuteSelf(1, 0);
     openBefore = before;
 }
@@ -158,7 +158,7 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     if (!enable) CurrentWishes().audioRecordState = 0;
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && conf->confHandle) {
-        if (!enable || IsSoundHandedOut()) ReportAudioRecordState(conf->confHandle, enable != 0);
+        if (!enable || IsSoundGivenToApplication()) ReportAudioRecordState(conf->confHandle, enable != 0);
     } else {
         // The next join reports it, also from the waiting room.
         LOG(Warn) << "conf not exist.";
@@ -166,7 +166,7 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     return SDKERR_SUCCESS;
 }
 
-bool CallConfController::IsSoundHandedOut() {
+bool CallConfController::IsSoundGivenToApplication() {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isRtc = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_RTC;
     return !isRtc && RawDataCallbackManager::GetInstance().IsSoundTaken();

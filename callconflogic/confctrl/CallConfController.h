@@ -19,7 +19,7 @@ public:
     /// milliseconds.
     static int SetAudioRecordState(uint32_t enable, int32_t duration);
     /// Whether the application gets this sound. The RTC engine does not provide it.
-    static bool IsSoundHandedOut();
+    static bool IsSoundGivenToApplication();
     /// Tells the servers that the microphone is closed. Unlike MuteSelf, this does not change whether it
     /// opens again later, for example after a phone call.
     void ReportClosedMic();
@@ -32,10 +32,10 @@ public:
 
     /// Whether the user is joining, in the waiting room, or rejoining. Devices that the user switches
     /// meanwhile get that state when the user is in the conference.
-    static bool IsConfToCome();
+    static bool IsConfExpected();
     /// The same, but it is also true before the servers have been asked, and while a conference is being
     /// created.
-    static bool AreDevicesKept();
+    static bool AreDeviceChangesDeferred();
     static int KeepDevice(tagQvoDeviceType type, bool isOpen);
 
 private:

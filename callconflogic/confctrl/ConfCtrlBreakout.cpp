@@ -152,11 +152,11 @@ tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM
     return result;
 }
 
-void ConfCtrlManager::GiveUpMove() {
+void ConfCtrlManager::GiveUpPreLeave() {
     m_membersAgain.Stop();
     if (!m_preLeaveTimer.IsRunning()) return;
     m_preLeaveTimer.Stop();
-    const bool isStaying = CurrentWayBack().m_isRejoinConf || Detail().m_isEnterWaitingRoom;
+    const bool isStaying = CurrentRejoin().m_isRejoinConf || Detail().m_isEnterWaitingRoom;
     if (isStaying) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
 }
 
@@ -164,5 +164,5 @@ void ConfCtrlManager::GiveUpMove() {
 void ConfCtrlManager::HandlePreLeaveLost() {
     LOG(Error) << "nobody has answered";
     CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
-    CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }

@@ -33,11 +33,11 @@ public:
     /// Handles no more events, so that the manager of the next conference gets them.
     void Close() {
         m_messages.Close();
-        GiveUpMove();
+        GiveUpPreLeave();
     }
     /// Called after Close, while the user rejoins or is in the waiting room. The application still hears the
     /// results of its requests.
-    void HearAnswersAlone();
+    void HandleResultsOnly();
 
     // ---- Microphones, cameras, names and hands ----
     tagSDKERR MuteAttendee(uint32_t userId, uint32_t isMute);
@@ -102,8 +102,8 @@ public:
     /// Asks the server to let the user out of this conference, before the user joins another one of the same
     /// breakout.
     tagSDKERR PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
-    bool IsMoveAsked() const { return m_preLeaveTimer.IsRunning(); }
-    void GiveUpMove();  ///< the user leaves in another way, or rejoins after a break
+    bool IsPreLeavePending() const { return m_preLeaveTimer.IsRunning(); }
+    void GiveUpPreLeave();  ///< the user leaves in another way, or rejoins after a break
 
     // ---- Recording and live streaming ----
     tagSDKERR OperateCloudRecord(uint32_t operateType, uint32_t isOpenSummary);  ///< 0 start, 1 stop, 2 start

@@ -70,7 +70,7 @@ uint32_t s_disableMutePrompt = 0;
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
-    if (notice->isMute) GetDevices().m_openBefore.ForgetMic();
+    if (notice->isMute) GetDevices().m_devicesToReopen.ForgetMic();
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
@@ -130,7 +130,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
-    if (!isOpen && !isOwn) GetDevices().m_openBefore.ForgetMic();
+    if (!isOpen && !isOwn) GetDevices().m_devicesToReopen.ForgetMic();
     if (IsAudioDisconnected()) return;
     // While the user is still joining, no list will show that the host has muted the microphone, because the
     // library reports its state after this. In a breakout conference that the user rejoins, the first list
@@ -200,7 +200,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     }
 
     const bool isCorrection =
-        msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isCorrecting, false);
+        msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isReportByLibrary, false);
     bool isTakenBack = false;
     if (joined->result == 0) {
         // If the interpreter has changed direction since, this room is silent by now. Its language is needed
@@ -212,7 +212,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
             return LOG(Info) << "he has changed rooms since";
         }
         Interpretation::Current().HandleReportAnswered();
-        if (msg.param2 != kListenChanged) Interpretation::Current().isTurningRound = false;
+        if (msg.param2 != kListenChanged) Interpretation::Current().isDirectionUnconfirmed = false;
         const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);
         NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);
@@ -222,7 +222,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
     } else if (!isCorrection) {
-        isTakenBack = msg.param2 != kListenChanged && Interpretation::Current().TurnBack();
+        isTakenBack = msg.param2 != kListenChanged && Interpretation::Current().UndoDirectionChange();
         Interpretation::Current().ReportOwnRooms();
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);

@@ -212,7 +212,7 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 /// Whether the user is rejoining. The new connection brings the role, also if this attempt fails and another
 /// one follows.
 static bool IsRoleToCome() {
-    return CurrentWayBack().IsRejoiningConf();
+    return CurrentRejoin().IsRejoiningConf();
 }
 
 /// Sends the participant id, because the user has no userId before the first list of participants.

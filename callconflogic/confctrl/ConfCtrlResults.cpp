@@ -76,7 +76,7 @@ void NotifyHandsUp(const Outcome& r) {
     // The user has asked for the opposite since.
     const bool isOutdated = r.hasRecord && wish != (r.value != 0);
     if (r.code != 0 && !isOutdated) wish.reset();
-    const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
+    const bool isAwaited = !std::exchange(CurrentWishes().isHandAnswerForLibrary, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
 
@@ -212,7 +212,7 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 
 }  // namespace
 
-void ConfCtrlManager::HearAnswersAlone() {
+void ConfCtrlManager::HandleResultsOnly() {
     // The library asks for these again when the user has rejoined, whatever the results were.
     constexpr uint32_t kAskedAgain[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
                                         CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT,
@@ -384,14 +384,14 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     LOG(Info) << "msgData->param2 = " << msg.param2;
     // The user has asked for the opposite since, and either waits for that answer or has it already.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
-    if (isOvertaken && !CurrentWishes().isSubtitleAnswerDue) return;
+    if (isOvertaken && !CurrentWishes().isSubtitleResultDue) return;
     if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
     if (isOvertaken) return;
     if (asked || msg.param2 != 0) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = Detail().hasSubtitles;
     }
     // The library itself asks again on each new connection. Of these answers only a failure is reported.
-    const bool isAwaited = std::exchange(CurrentWishes().isSubtitleAnswerDue, false);
+    const bool isAwaited = std::exchange(CurrentWishes().isSubtitleResultDue, false);
     if (isAwaited || msg.param2 != 0) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
     }

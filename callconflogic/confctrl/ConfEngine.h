@@ -19,7 +19,7 @@ struct ConfEngine {
     /// Stops the user's sound and picture, and what the user hears, before the user leaves for good.
     void (*silence)();
     tagSDKERR (*muteAllAudio)(bool isMute);
-    tagSDKERR (*hideOthers)();  ///< until a video is watched again
+    tagSDKERR (*hideParticipants)();  ///< until a video is watched again
 
     bool (*isCollaborating)();                    ///< shares go over the engine, without the data conference
     uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s

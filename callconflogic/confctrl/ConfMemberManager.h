@@ -69,7 +69,7 @@ private:
     void TellWhoSelfIs();
     void UpdateSelfMute(tagQvoMemberInfo& self);
     void HandleMuteHoldOver();
-    bool IsOwnMute() const;
+    bool WasMutedRecently() const;
     bool WasMutedWhileAway(const tagQvoMemberInfo& self) const;
     void HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);

@@ -54,7 +54,7 @@ bool IConference::IsMeant(const OkoMsgData& event) {
 
 void IConference::LeaveLiveStream() {
     if (std::exchange(GetConfDetail().isLiveWebinarAudience, 0)) {
-        CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT);
     }
 }
 
@@ -66,7 +66,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_listTimer("ConferenceBase::ReportJoinToServer", [this] { HandleNoAttendeeList(); }),
       m_devicesTimer("ConferenceBase::ReportDevicesAgain", [this] { ReportDevicesAgain(); }),
       m_soundAgain("ConferenceBase::SetRemoteSound", [this] { SetRemoteSound(); }),
-      m_hidingAgain("ConferenceBase::HideOthers", [this] { HideOthers(); }),
+      m_hidingAgain("ConferenceBase::HideParticipants", [this] { HideParticipants(); }),
       m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc", [this] { GiveUpRoleSwitch(); }),
       m_roleAgain("ConferenceBase::RtcSetUserRole", [this] { RtcSetUserRole(m_confInfo.rtcRole); }),
       m_audienceAgain("ConferenceBase::SubscribeAudience", [this] { SubscribeAudience(); }),
@@ -186,7 +186,7 @@ void ConferenceBase::ClearConfData() {
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
     LeaveRooms();
-    CurrentWayBack().GiveUpMediaRoom();
+    CurrentRejoin().GiveUpMediaRoom();
 }
 
 tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
@@ -194,7 +194,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     StopTimers();
     m_switchRoleDestRole = -1;
     m_repeatedReports.clear();
-    m_confCtrlMgr.GiveUpMove();
+    m_confCtrlMgr.GiveUpPreLeave();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
     m_speakers.Clear();
@@ -205,7 +205,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     m_confInfo.Reset();
     m_confInfo.m_confServerType = m_engine.serverType;  // a breakout conference runs on the same engine
     if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) {
-        CurrentWayBack().GiveUpMediaRoom();
+        CurrentRejoin().GiveUpMediaRoom();
         CurrentWishes().videos.clear();  // the next conference has other participants and languages
         CurrentWishes().languages.reset();
     }
@@ -248,44 +248,44 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     // The event of a pause is lost if the connection breaks, and there was none for a user who joined during
     // the pause. So the application is told here.
     if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) CallbackToQvosdkHelper::HandleIsPause(isPaused);
-    FollowBreak();
+    FollowPause();
 }
 
 /// Only the audience has a pause. So for the user it also begins or ends with a change of role.
-void ConferenceBase::FollowBreak() {
+void ConferenceBase::FollowPause() {
     const bool isInBreak = IsPausedForAudience();
     // A user who watches the live stream has no media room, and sees the pause there.
-    if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
+    if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInPause, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
     SetRemoteSound();
     m_bigParamTimer.Stop();
     CallbackToQvosdkHelper::HandleIsPause(isInBreak);
     if (isInBreak) {
         HandlePaused();
-        HideOthers();
+        HideParticipants();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
     } else {
         HandleStarted();
         if (!m_engine.isCollaborating()) GetDataConfParam();
-        CurrentWayBack().WatchVideosAgain();
+        CurrentRejoin().RestoreVideos();
     }
 }
 
 /// The engine may still be silent from an earlier room.
 void ConferenceBase::OpenRemoteSound() {
-    m_isInBreak = IsPausedForAudience();
+    m_isInPause = IsPausedForAudience();
     SetRemoteSound();
 }
 
 /// Retried until the engine accepts it; otherwise the user would stay without remote sound.
 void ConferenceBase::SetRemoteSound() {
-    m_soundAgain.After(m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted()));
+    m_soundAgain.After(m_engine.muteAllAudio(m_isInPause || IsOutputUnwanted()));
 }
 
 /// The audience of a paused webinar sees no participant either. The videos that the user has chosen come back
 /// after the pause.
-void ConferenceBase::HideOthers() {
-    if (m_isInBreak) m_hidingAgain.After(m_engine.hideOthers());
+void ConferenceBase::HideParticipants() {
+    if (m_isInPause) m_hidingAgain.After(m_engine.hideParticipants());
 }
 
 // ---- The user's role ----
@@ -316,7 +316,7 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
 /// Also ends a share that has not begun, or that is kept until the connection is restored.
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
-    CurrentWayBack().GiveUpShare();
+    CurrentRejoin().GiveUpShare();
     // An application that waits for the share hears that it will not begin.
     DataLogicManager::GetInstance().GiveUpShare();
     share->StopWhiteBoard();
@@ -336,13 +336,13 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     m_audienceAgain.Stop();
     if (destRole == kJoiner) SubscribeAudience();
     HandleRoleSwitched(destRole);
-    FollowBreak();
+    FollowPause();
     auto& devices = DeviceManager::GetInstance();
     if (destRole == kPlayer) {
         StopOwnShares();  // the user may have begun a share meanwhile
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
-        devices.m_openBefore.ForgetMic();  // so that the library does not open it by itself
+        devices.m_devicesToReopen.ForgetMic();  // so that the library does not open it by itself
         CurrentWishes().isMicOpenedByUser = false;
     } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses it for the audience

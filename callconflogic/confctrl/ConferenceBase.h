@@ -122,7 +122,7 @@ private:
     void ReportDevices();
     using Report = int(uint32_t confHandle, uint32_t value);
     void ReportAgain(Report* report, uint32_t shown, uint32_t value);
-    void FollowBreak();
+    void FollowPause();
     static void StopOwnShares();
     void NotifyConnected();
 
@@ -133,7 +133,7 @@ private:
     void StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
     bool IsPausedForAudience() const;
     void SetRemoteSound();
-    void HideOthers();
+    void HideParticipants();
     void StopTimers();
 
     void ReportClientRecordStatus(bool hasChanged);
@@ -153,7 +153,7 @@ private:
         bool isAccepted = false;
     };
     std::map<Report*, RepeatedReport> m_repeatedReports;
-    bool m_isInBreak = false;
+    bool m_isInPause = false;
     Again m_soundAgain;
     Again m_hidingAgain;
     LogicTimer m_switchRoleTimer;

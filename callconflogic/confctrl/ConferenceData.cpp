@@ -197,7 +197,7 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
     const bool isSelfSharing = dataConf.IsSendSharing();
     // Before the first list the user's permission is not known here, and the servers decide.
     const bool maySend = !m_confInfo.m_hasRecvPartInfo || CallbackToQvosdkHelper::GetShareEnableNmx();
-    if (!maySend) CurrentWayBack().ReStartShareAfterReconnect();  // reports that the share cannot go on
+    if (!maySend) CurrentRejoin().ReStartShareAfterReconnect();  // reports that the share cannot go on
     if (!maySend) dataConf.GiveUpShare();
     if (shareType != 0) {
         LOG(Info) << m_engine.name << " meditation start,current currentType" << shareType;

@@ -34,7 +34,7 @@ constexpr uint32_t kAttendeeListTimeout = 10000;  // milliseconds
 // ---- Joined ----
 
 bool ConferenceBase::HasBegun() const {
-    return m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed();
+    return m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOutcomePending();
 }
 
 void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
@@ -48,7 +48,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     m_confInfo.callId = m_engine.roomHandle();
     m_confInfo.m_isSvc = 1;
     m_confInfo.m_isRoomJoined = 1;
-    CurrentWayBack().isRestoreDue = true;
+    CurrentRejoin().isRestoreDue = true;
     OpenRemoteSound();
     ConfOwner::Get().HandleJoined(m_confInfo);
 
@@ -165,10 +165,10 @@ void ConferenceBase::HandleNoAttendeeList() {
     LOG(Error) << "no attendee list or answer, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
     if (m_confInfo.m_hasRecvPartInfo) return;  // the connection works
-    WayBack& reconnector = CurrentWayBack();
+    RejoinState& reconnector = CurrentRejoin();
     if (!reconnector.GetReconnectInfo().isReconnectJoin) {
         reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
-    } else if (!reconnector.RejoinOnceMore()) {
+    } else if (!reconnector.RejoinAgain()) {
         reconnector.ReJoinFailedByReconnect(false);
     }
 }
@@ -210,7 +210,7 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
     const bool isFirst = !std::exchange(m_isJoinReported, true);
     if (isFirst) {
         HandleJoinReported();
-        CurrentWayBack().RaiseHandAgain();
+        CurrentRejoin().RestoreHand();
     }
     if (oko_confctrl_subscribe_conf_info(m_confInfo.confHandle) != 0) {
         LOG(Error) << "oko_confctrl_subscribe_conf_info failed";
@@ -246,7 +246,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
-    if (CurrentWayBack().HandleRoomRefused(result)) return;
+    if (CurrentRejoin().HandleRoomRefused(result)) return;
     m_engine.silence();
     ConfOwner::Get().FailInRoom(LeaveRequest(), result,
                                 "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason));

@@ -161,7 +161,7 @@ tagSDKERR ChangeSpeakRoom(const Room& room) {
                                  : SetRoles({end, {SilentRoom(), InterpretRole::Speaker}});
     if (result) return result;
     NMXAdaptor::InterpreterSwitchSpeakRoom();
-    Interpretation::Current().isTurningRound = true;
+    Interpretation::Current().isDirectionUnconfirmed = true;
     ReportRooms(heard, room.roomId, kSpeakChanged);
     return SDKERR_SUCCESS;
 }
@@ -207,10 +207,10 @@ bool IsWatchingStream() {
 
 /// Whether the library asks for the language later, when there is a connection. Until then the engine would
 /// refuse the room.
-bool IsToBeAskedForSoon() {
+bool IsLanguageRequestDeferred() {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isConnecting = conf && conf->m_joinRoomTime == 0 && !IsWatchingStream();
-    return isConnecting || CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
+    return isConnecting || CallConfController::IsConfExpected() || CurrentRejoin().isRestoreDue;
 }
 
 /// Limits the wait for an answer. If it never came, every later change would be refused.
@@ -218,8 +218,8 @@ void AwaitLanguageChange() {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
         if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
-        if (IsToBeAskedForSoon()) return AwaitLanguageChange();
-        if (Interpretation& own = Interpretation::Current(); own.TurnBack()) own.ReportOwnRooms();
+        if (IsLanguageRequestDeferred()) return AwaitLanguageChange();
+        if (Interpretation& own = Interpretation::Current(); own.UndoDirectionChange()) own.ReportOwnRooms();
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
     });
     CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
@@ -255,7 +255,7 @@ bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
 void Interpretation::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms) LOG(Error) << "Empty msgData.";
-    if (CallConfController::IsConfToCome()) return LOG(Info) << "they are named again when he is let in";
+    if (CallConfController::IsConfExpected()) return LOG(Info) << "they are named again when he is let in";
     JoinLanguageRoom(rooms);
 }
 
@@ -303,7 +303,7 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
         if (!stays || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
     }
 
-    isTurningRound = false;
+    isDirectionUnconfirmed = false;
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(silent, SpokenRoom())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
@@ -480,9 +480,10 @@ void Interpretation::LeaveTask() {
     if (!CurrentWishes().languages) ReportOwnRooms();
 }
 
-bool Interpretation::TurnBack() {
+bool Interpretation::UndoDirectionChange() {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    if (!std::exchange(isTurningRound, false) || !self.isInterpreter || !self.hasConfirm) return false;
+    if (!std::exchange(isDirectionUnconfirmed, false) || !self.isInterpreter || !self.hasConfirm)
+        return false;
     LOG(Info) << "InterpreterRollbackSpeakRoom";
     NoteRoles(NMXAdaptor::InterpreterRollbackSpeakRoom());
     HandleRefusal();
@@ -491,7 +492,7 @@ bool Interpretation::TurnBack() {
 }
 
 void Interpretation::ReportOwnRooms() {
-    isCorrecting = true;
+    isReportByLibrary = true;
     ReportAgain();
 }
 
@@ -502,7 +503,7 @@ void Interpretation::ReportAgain() {
 
 /// The servers' answer would be about rooms that the user has left.
 void Interpretation::HandleLanguagesTaken() {
-    const bool isAwaited = std::exchange(isTurningRound, false);
+    const bool isAwaited = std::exchange(isDirectionUnconfirmed, false);
     if (isAwaited && CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {
         ReportFailure(SDKERR_JOIN_INTERPRET_ROOM);
     }
@@ -578,7 +579,7 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
         LOG(Error) << "still setting languege channel";
         return SDKERR_LANGUAGE_CHANNEL_PENDING;
     }
-    if (IsToBeAskedForSoon()) {
+    if (IsLanguageRequestDeferred()) {
         CurrentWishes().languages = m_languagesBefore = param;
         AwaitLanguageChange();
         return SDKERR_SUCCESS;

@@ -60,8 +60,8 @@ public:
     /// The wish before a task, until the servers have confirmed the user's answer.
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;
     /// The interpreter speaks the other language by now, but the servers have not confirmed it.
-    bool isTurningRound = false;
-    bool TurnBack();            ///< takes that change back; false if there was none
+    bool isDirectionUnconfirmed = false;
+    bool UndoDirectionChange();  ///< takes that change back; false if there was none
     void HandleTaskDeclined();  ///< the user has declined a task, and also leaves the rooms of an earlier one
     bool isTaskDeclined = false;  ///< the user's last answer; the servers may still reply to an earlier one
     void HandleLanguagesTaken();  ///< a host has taken the languages from the user
@@ -73,7 +73,7 @@ public:
         if (m_reported.second.empty()) ReportOwnRooms();
     }
     /// The library itself has sent the last report of the rooms, so its answer is not reported.
-    bool isCorrecting = false;
+    bool isReportByLibrary = false;
     void HandleInterpreterRoomChanged();
     /// Called when the servers were told which rooms the user is in now. Retried until they accept it;
     /// otherwise they would assume the earlier languages.

@@ -121,7 +121,7 @@ void MediaNet::HandleNMXMediaReJoin(const OkoMsgData& msg) {
     if (!rejoin) return;
     const uint32_t kind = rejoin->rejoinKind;
     LOG(Info) << "nmx media rejoin: " << kind;
-    if (kind == kMedia || kind == kMediaAndData) CurrentWayBack().NMXMediaLeaveRoom(rejoin->mediaParams);
+    if (kind == kMedia || kind == kMediaAndData) CurrentRejoin().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
         AuxDataConfMang::GetInstance()->ReJoinDataConf(0, &rejoin->dataConfParams);
         Keep(rejoin->dataConfParams);

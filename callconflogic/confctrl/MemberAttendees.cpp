@@ -156,7 +156,7 @@ bool HasPlaceOffline(const Member& member, uint32_t updateType) {
 
 /// Drops the absent participants who left first. A participant who joins and leaves again and again under new
 /// names would otherwise slow everybody down.
-void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
+void LimitAbsentMembers(std::vector<MemberPtr>& changed) {
     MemberLists& lists = MemberLists::Get();
     while (lists.offline.Size() > kMostOffline) {
         const MemberPtr known = lists.offline.Share(lists.leftInOrder.front());
@@ -170,7 +170,7 @@ void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
 
 /// The userId of a member who is in the audience or in the waiting room now, else 0. The attendee list only
 /// says that the participant has left.
-uint32_t FindElsewhere(const Member& member) {
+uint32_t FindInAudienceOrWaitingRoom(const Member& member) {
     if (member.state < kHasLeft) return 0;
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
     uint32_t userId = people.GetUserIdByPid(ParticipantId(member.participantId), false);
@@ -193,7 +193,7 @@ bool HasLeft(const Member& member) {
 /// both exist. Until then, what the server tells of it is only kept. Returns whether nothing else is to be
 /// done with `member`.
 bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(member->participantId);
+    const uint32_t userId = ParticipantUserHelper::GetInstance().FindRejoined(member->participantId);
     if (!FindPresent(userId)) return false;
     auto& rejoins = MemberLists::Get().rejoins;
     const MemberPtr earlier = rejoins.Find(userId);
@@ -219,7 +219,7 @@ std::shared_ptr<Member> TakeReplaced(const Member& later) {
     if (!known || strcmp(known->participantId, later.participantId) == 0) return nullptr;
     const auto earlier = std::make_shared<Member>(*known);
     const bool isKept = lists.audience.Find(userId) || lists.waiting.Find(userId);
-    earlier->userId = people.GiveUserId(isKept ? 0 : userId, *earlier);
+    earlier->userId = people.AssignUserId(isKept ? 0 : userId, *earlier);
     return earlier;
 }
 
@@ -407,7 +407,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     // If the user may not unmute, the end of a phone call does not open the microphone either. This is
     // checked here, because the list has told by now whether the user is a cohost or an interpreter, who may
     // always unmute.
-    if (wasAllowedToUnmute && isForbidden()) GetDevices().m_openBefore.micBeforePhoneCall = false;
+    if (wasAllowedToUnmute && isForbidden()) GetDevices().m_devicesToReopen.micBeforePhoneCall = false;
     if (status.simultaneousInterpretationType != interpretationType) {
         DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
     }
@@ -434,7 +434,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     if (!RestoreWishes() && WatchedIds() != watched) {
         // A watched participant has come back with another id, and the application has not noticed it.
-        CurrentWayBack().WatchVideosAgain();
+        CurrentRejoin().RestoreVideos();
     }
 }
 
@@ -462,15 +462,15 @@ bool ConfMemberManager::RestoreWishes() {
     const bool isSelfKnown =
         detail.m_selfInfo.userId != 0 || detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
     if (!detail.m_hasRecvPartInfo || !isSelfKnown) return false;
-    if (!std::exchange(CurrentWayBack().isRestoreDue, false)) return false;
-    CurrentWayBack().RestoreWishes();
+    if (!std::exchange(CurrentRejoin().isRestoreDue, false)) return false;
+    CurrentRejoin().RestoreWishes();
     return true;
 }
 
 // ---- The participants in it ----
 
 /// The participants who are put before everybody.
-static ConfViews::People WhoIsShown(uint32_t self) {
+static ConfViews::People ShownParticipants(uint32_t self) {
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
     const bool isPresenter = self != 0 && (special.broadcast == self || special.rollCall == self);
@@ -498,7 +498,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
             DealMember(earlier, changes);
             if (earlier->userId == people.GetUserIdByPid(ParticipantId(member->participantId))) continue;
         }
-        member->userId = FindElsewhere(*member);
+        member->userId = FindInAudienceOrWaitingRoom(*member);
         if (member->userId != 0) {
             LOG(Info) << "become audience or waiting,do not neep process" << member->userId;
             member->removeState = kRemoved;
@@ -547,8 +547,8 @@ void ConfMemberManager::DealMember(const std::shared_ptr<Member>& member, Change
 
 ConfViews::People ConfMemberManager::TellChanges(Changes& changes) {
     const ConfInfoRecord& detail = Detail();
-    ForgetWhoLeftLongAgo(changes.members);
-    if (changes.updateType != kWholeList) ParticipantUserHelper::GetInstance().ForgetStrangers();
+    LimitAbsentMembers(changes.members);
+    if (changes.updateType != kWholeList) ParticipantUserHelper::GetInstance().ForgetUnlisted();
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changes.members);
     if (changes.shares.HasAny() && !detail.isLiveWebinarAudience) {
         AuxDataConfMang::GetInstance()->HandleSharingParticipantState(changes.shares.IsAnotherSharing());
@@ -558,7 +558,7 @@ ConfViews::People ConfMemberManager::TellChanges(Changes& changes) {
         CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     }
 
-    return WhoIsShown(detail.m_selfInfo.userId);
+    return ShownParticipants(detail.m_selfInfo.userId);
 }
 
 void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) {
@@ -615,12 +615,12 @@ void ConfMemberManager::SeparateConnections() {
         // A participant without video may be listed among those with video.
         const bool isVideoShown = lists.realAudio.Find(known->userId) != nullptr;
         const auto earlier = std::make_shared<Member>(*known);
-        people.GiveUserId(earlier->userId, *earlier);
+        people.AssignUserId(earlier->userId, *earlier);
         DealMember(earlier, changes);
         if (!listed) continue;  // the later connection has another number, and so another userId already
         const auto later = std::make_shared<Member>(*listed);
         if (isVideoShown) later->mediaType = 1;
-        later->userId = people.GiveUserId(0, *later);
+        later->userId = people.AssignUserId(0, *later);
         LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
                   << later->userId;
         DealMember(later, changes);
@@ -637,7 +637,7 @@ void ConfMemberManager::SeparateConnections() {
         TellAudience();
         TellConfState();
     }
-    if (WatchedIds() != watched) CurrentWayBack().WatchVideosAgain();
+    if (WatchedIds() != watched) CurrentRejoin().RestoreVideos();
 }
 
 // ---- What follows from the participants ----

@@ -77,7 +77,7 @@ static void FollowHand(uint32_t userId) {
 static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     MemberLists& lists = MemberLists::Get();
     const std::string pid(copying::TextOf(entry.participantId));
-    const uint32_t userId = ParticipantUserHelper::GetInstance().FindWhoCameBack(pid.c_str());
+    const uint32_t userId = ParticipantUserHelper::GetInstance().FindRejoined(pid.c_str());
     if (!lists.audience.Find(userId)) return false;
     const SortAudienceMap::Ptr earlier = lists.audienceRejoins.Find(userId);
     const bool isEarlier = earlier && earlier->participantId == pid;
@@ -103,7 +103,7 @@ static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     tagQvoAudienceInfo earlier = *known;
     // The later connection may be that of a panelist now, who keeps the userId.
     const bool isKept = lists.video.Find(userId) || lists.audio.Find(userId);
-    earlier.userId = people.GiveUserId(isKept ? 0 : userId, earlier);
+    earlier.userId = people.AssignUserId(isKept ? 0 : userId, earlier);
     lists.audience.Add(earlier);
     FollowHand(earlier.userId);
     return !isKept;
@@ -159,7 +159,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         FollowHand(reported.userId);
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
     }
-    if (list.msgMode != kWholeList) people.ForgetStrangers();
+    if (list.msgMode != kWholeList) people.ForgetUnlisted();
     lists.audienceRejoins.KeepTimes(rejoins);
     FollowRejoins();
     LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
@@ -191,13 +191,13 @@ bool ConfMemberManager::SeparateAudience() {
     bool isChanged = false;
     for (const SortAudienceMap::Ptr& earlier : lists.audienceRejoins.TakeOverdue()) {
         const SortAudienceMap::Ptr listed = lists.audience.Share(earlier->userId);
-        people.GiveUserId(earlier->userId, *earlier);
+        people.AssignUserId(earlier->userId, *earlier);
         lists.audience.Add(earlier);
         FollowHand(earlier->userId);
         isChanged = true;
         if (!listed) continue;
         tagQvoAudienceInfo later = *listed;
-        later.userId = people.GiveUserId(0, later);
+        later.userId = people.AssignUserId(0, later);
         lists.audience.Add(later);
         FollowHand(later.userId);
     }
@@ -217,7 +217,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host if the conference allows that, but never by a list.
     // A list does not close it either if it only repeats an earlier state, as after a break.
-    const bool isOld = IsOwnMute() || detail.m_lastNmxMuteState;
+    const bool isOld = WasMutedRecently() || detail.m_lastNmxMuteState;
     const bool isOvertaken = known.speakable && isOld;
     DeviceManager& devices = DeviceManager::GetInstance();
     if (known.isMute && !isOvertaken) devices.OpenMic(false);
@@ -239,7 +239,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     // A host no longer lets the user speak. So the microphone does not open by itself, even if the user
     // becomes a panelist later.
     if (self.speakable && !known.speakable) {
-        devices.m_openBefore.ForgetMic();
+        devices.m_devicesToReopen.ForgetMic();
         CurrentWishes().isMicOpenedByUser = false;
     }
 

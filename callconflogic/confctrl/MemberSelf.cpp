@@ -170,7 +170,7 @@ void ConfMemberManager::ClearWaitingList() {
 
 /// Whether the user closed the microphone a moment ago. Then a list that shows it as muted may be out of
 /// date, because the user may have opened it since.
-bool ConfMemberManager::IsOwnMute() const {
+bool ConfMemberManager::WasMutedRecently() const {
     constexpr uint64_t kLongestWay = 5000;  // milliseconds
     const uint64_t mutedAt = Detail().selfMutedAt;
     return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
@@ -179,7 +179,7 @@ bool ConfMemberManager::IsOwnMute() const {
 /// Whether a host has muted everybody during the break and forbidden participants to unmute. Then the user is
 /// muted as well.
 bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
-    const ReconnectInfo& lastBreak = CurrentWayBack().GetReconnectInfo();
+    const ReconnectInfo& lastBreak = CurrentRejoin().GetReconnectInfo();
     if (!lastBreak.isReconnectJoin || lastBreak.wereAllMuted) return false;
     const ConfStatus& status = Detail().confStatus;
     const bool mayAlwaysUnmute =
@@ -217,7 +217,7 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
                                       : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
             muteState = self.isMute = 1;
             if (refusal == 0) m_listedMute = 1;  // otherwise it is reported again
-        } else if (IsOwnMute() || (!isMcu && self.isMute == detail.m_lastNmxMuteState)) {
+        } else if (WasMutedRecently() || (!isMcu && self.isMute == detail.m_lastNmxMuteState)) {
             LOG(Info) << "server mic State not changed，no need operate";
             self.isMute = 0;  // the list is older than what the user has switched
         } else {
@@ -261,7 +261,7 @@ void ConfMemberManager::HandleMuteSelfNotify() {
 void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
     // While the user rejoins a breakout conference, its lists keep coming before the user is back.
-    if (detail.confInfoNotified || CurrentWayBack().IsRejoiningConf()) return;
+    if (detail.confInfoNotified || CurrentRejoin().IsRejoiningConf()) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
     ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
 

@@ -52,7 +52,7 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
       m_messages(*this, kMessages) {
     const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
-    const WayBack& wayBack = CurrentWayBack();  // the rejoin may have led through the waiting room
+    const RejoinState& wayBack = CurrentRejoin();  // the rejoin may have led through the waiting room
     if (!told || !(wayBack.m_isRejoinConf || wayBack.GetReconnectInfo().isReconnectJoin)) return;
     m_own.ContinueFrom(told->own);
     m_peers.ContinueFrom(told->peers);
@@ -61,7 +61,7 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
 
 void NMXConfMediaManager::Close() {
     StopAudioQualityCheckTimer();
-    if (CurrentWayBack().m_isRejoinConf) {
+    if (CurrentRejoin().m_isRejoinConf) {
         g_toldBeforeRejoin = {m_own.GetTold(), m_peers.GetBadUsers(), m_mrc.GetBadUsers()};
     }
     m_peers.Close();

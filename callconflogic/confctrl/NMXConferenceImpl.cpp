@@ -62,7 +62,7 @@ const ConfEngine kNmxEngine = {
             CloseCamera();
         },
     .muteAllAudio = &NMXAdaptor::RtcSetMuteAllAudio,
-    .hideOthers =
+    .hideParticipants =
         [] {
             const tagSDKERR shares = NMXAdaptor::RtcMuteAllRemoteAux();
             const tagSDKERR videos = NMXAdaptor::RtcMuteAllRemoteVideo(true);
@@ -226,7 +226,7 @@ bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& re
     constexpr uint32_t kMostRefreshes = 2;
     const std::string& request = NmxRooms::Get().currentSn;
     if (m_refusedRooms.contains(request)) return true;  // the same failure was reported twice
-    if (error == 0 || CurrentWayBack().m_isRejoinConf || m_refusedRooms.size() >= kMostRefreshes) {
+    if (error == 0 || CurrentRejoin().m_isRejoinConf || m_refusedRooms.size() >= kMostRefreshes) {
         return false;
     }
     m_refusedRooms.insert(request);
@@ -249,7 +249,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
         if (!HasBegun()) return LOG(Info) << "it was left for the connection before";
         LocalRecorder::EnableNmxVideoRawCallback();
         RegisterRawDataCallback();
-        CurrentWayBack().NMXMediaOneKeyJoin();
+        CurrentRejoin().NMXMediaOneKeyJoin();
         return;
     }
     if (!HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;

@@ -52,7 +52,7 @@ bool HasLeftLanguageRoom(const std::string& roomId) {
 }
 
 /// Whether the user interprets, but has no room to speak into, now or after a change of direction.
-bool IsUnheardInterpreter() {
+bool LacksInterpreterRoom() {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     return self.isInterpreter && self.hasConfirm &&
            (NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId.empty() ||
@@ -74,7 +74,7 @@ void LeaveUnjoinedTaskRoom(const std::string& roomId) {
 }  // namespace
 
 /// The last event of a conference's room may come when the user is joining the next conference already.
-bool NMXNotifyImpl::ComesTooLate(const std::string& roomId) {
+bool NMXNotifyImpl::IsFromLeftRoom(const std::string& roomId) {
     const bool isTooLate = NMXAdaptor::HasLeftRoom(roomId);
     if (isTooLate) LOG(Info) << "the user has left " << roomId;
     return isTooLate;
@@ -90,10 +90,10 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
     const std::string& roomId, SRTCRoleType role, const std::string& /*userId*/,
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
-    if (ComesTooLate(roomId)) return;
+    if (IsFromLeftRoom(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
-    if (CurrentWayBack().IsRejoiningMediaRoom()) {
-        CurrentWayBack().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
+    if (CurrentRejoin().IsRejoiningMediaRoom()) {
+        CurrentRejoin().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
         NoStream::Current().StartMediaAvailabilityTimer(true);
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomSuccess(nego, site, auxJoin, cloudVrbkType, mediaCap);
@@ -106,10 +106,10 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
 
 void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, uint32_t error,
                                                    const std::string& reason) {
-    if (ComesTooLate(roomId)) return;
+    if (IsFromLeftRoom(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
-    if (CurrentWayBack().IsRejoiningMediaRoom()) {
-        CurrentWayBack().NMXMediaRejoinFailed();
+    if (CurrentRejoin().IsRejoiningMediaRoom()) {
+        CurrentRejoin().NMXMediaRejoinFailed();
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomFailure(error, reason);
     }
@@ -124,7 +124,7 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
                                              const SRTCStatsInfo& /*stats*/) {
     // The quality of its sound does not count any more.
     ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
-    if (reason != SRTC_LEAVE_BY_USER && ComesTooLate(roomId)) return;
+    if (reason != SRTC_LEAVE_BY_USER && IsFromLeftRoom(roomId)) return;
     if (IsMainRoom(roomId)) {
         if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
         return;
@@ -138,7 +138,7 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
 
 void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId, SRTCConnStateTypes state,
                                                       SRTCConnChangeReason reason, const std::string& extra) {
-    if (ComesTooLate(roomId)) return;
+    if (IsFromLeftRoom(roomId)) return;
     if (IsMainRoom(roomId)) {
         return ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyConnectStateChange, state, reason, extra);
     }
@@ -201,7 +201,7 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
     LeaveUnjoinedTaskRoom(roomId);
-    if (HasLeftLanguageRoom(roomId) && !IsUnheardInterpreter()) return;
+    if (HasLeftLanguageRoom(roomId) && !LacksInterpreterRoom()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }
 
@@ -211,7 +211,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
 
     // If the interpreter has chosen other rooms since the task was confirmed, only the rooms tell that the
     // user interprets.
-    if (Interpretation::Current().GetIsConfirmedByClient() || IsUnheardInterpreter()) {
+    if (Interpretation::Current().GetIsConfirmedByClient() || LacksInterpreterRoom()) {
         constexpr uint32_t kGivenBack = 2;
         // The other room has failed already.
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;

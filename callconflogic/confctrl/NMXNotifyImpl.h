@@ -121,7 +121,7 @@ public:
     static void HandleRtcNotifyRecvShareSound(const std::string& userId, bool isSharing);
 
 private:
-    static bool ComesTooLate(const std::string& roomId);
+    static bool IsFromLeftRoom(const std::string& roomId);
     static bool IsMainRoom(const std::string& roomId);
     static void HandleJoinSubRoomSuccess(const std::string& roomId, sorvik::nmx::SRTCRoleType role);
     static void HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error);

@@ -75,7 +75,7 @@ tagSDKERR NMXWatchPolicy::WatchShares() {
 /// the user has no wishes yet.
 void NMXWatchPolicy::WatchSharesAgain() {
     const bool isWanted = m_shares.empty() || !CurrentWishes().videos.empty();
-    if (CurrentConf() && isWanted && !IsAudienceInBreak()) WatchShares();
+    if (CurrentConf() && isWanted && !IsAudienceInPause()) WatchShares();
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {

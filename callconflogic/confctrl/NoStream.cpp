@@ -61,7 +61,7 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     constexpr uint32_t kFirstWarning = 5;  // seconds
     constexpr uint32_t kUdpIsBlocked = 15;
     constexpr uint32_t kMaxRejoins = 3;
-    WayBack& reconnector = CurrentWayBack();
+    RejoinState& reconnector = CurrentRejoin();
     const uint32_t count = reconnector.noStreamCount;
     const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
     const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
@@ -211,7 +211,7 @@ void NoStream::NoStreamNotify(uint32_t second) {
         tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
         if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
-            ++CurrentWayBack().noStreamCount;
+            ++CurrentRejoin().noStreamCount;
         }
         NotifyNoStream(info);
     }

@@ -76,7 +76,7 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         m_networks.TellOwn(sum / static_cast<uint32_t>(up.size()));
     }
 
-    constexpr char kWhoeverSpeaks[] = "0";  // the speaker has a separate window
+    constexpr char kActiveSpeaker[] = "0";  // the speaker has a separate window
     IConfPolicy* policy = m_conf.GetConfPolicy();
     const uint32_t speaker = policy ? policy->GetZeroUserId() : 0;
     std::vector<tagQvoWndNetQuality> windows;
@@ -90,7 +90,7 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         add(userId, stream);
         const bool isSpeaker =
             speaker != 0 && ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(userId) == speaker;
-        if (isSpeaker) add(kWhoeverSpeaks, stream);
+        if (isSpeaker) add(kActiveSpeaker, stream);
     }
     m_networks.TellWindows(windows);
 }

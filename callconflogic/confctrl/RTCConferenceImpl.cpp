@@ -63,7 +63,7 @@ const ConfEngine kRtcEngine = {
             CloseCamera();
         },
     .muteAllAudio = &RTCAdaptor::RtcSetMuteAllAudio,
-    .hideOthers = [] { return RTCAdaptor::RtcMuteAllRemoteVideo(true); },
+    .hideParticipants = [] { return RTCAdaptor::RtcMuteAllRemoteVideo(true); },
     .isCollaborating = [] { return false; },
     .dataBandwidth = &AssignBandWidthForData,
     .applySettings =
@@ -81,7 +81,7 @@ void KeepForAnswers(std::unique_ptr<IConference> lost) {
     static auto& kept = *new std::unique_ptr<IConference>;
     if (kept) kept->GetConfCtrlMgr()->Close();
     Retire(std::exchange(kept, std::move(lost)));
-    if (kept) kept->GetConfCtrlMgr()->HearAnswersAlone();
+    if (kept) kept->GetConfCtrlMgr()->HandleResultsOnly();
 }
 
 std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType) {

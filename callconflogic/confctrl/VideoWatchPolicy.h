@@ -43,7 +43,7 @@ private:
     void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
 
     const Engine& m_engine;
-    Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentWayBack().WatchVideosAgain(); }};
+    Again m_watchAgain{"VideoWatchPolicy::WatchVideos", [] { CurrentRejoin().RestoreVideos(); }};
     Again m_hideAgain{"VideoWatchPolicy::HideVideos", [this] { HideVideos(); }};
     uint32_t m_zeroUserId = 0;  // the participant in the picture of the speaker
     bool m_isSpeakerWatched = false;

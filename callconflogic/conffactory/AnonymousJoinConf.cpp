@@ -516,7 +516,7 @@ bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise, std::functio
     if (isFaster) {
         LOG(Info) << " mngProcessStatus: " << status;
         JoinOutcome::GetInstance().AwaitAnswer();
-        ConfFactory::GetInstance().GetJoin()->normalWay = std::move(goOn);
+        ConfFactory::GetInstance().GetJoin()->continueNormalJoin = std::move(goOn);
     }
     offlineJoin.SetConfMngProcessStatus(isFaster ? OfflineJoin::PROCESS_AUTH_YIELDS : statusOtherwise);
     return isFaster;

@@ -150,7 +150,7 @@ void ConfFactory::DestroyConfJoin() {
     DestroyLocalRecord();  // a recording of the conference that the user comes from
     if (m_timers && m_timers->crashRecord.IsRunning()) ClearPublicConfParamCache();
     EndStay();
-    DeviceManager::GetInstance().ResumePreview();
+    DeviceManager::GetInstance().RestorePreviewOutsideConf();
     if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 
@@ -167,12 +167,12 @@ void ConfFactory::EndStay() {
     NoteEndOfStay();
     // The user may only wait for the next conference, without media.
     DetectUtils::GetInstance().SetMediaIp("");
-    if (m_stay->reconnector.areMediaMissed) oko_confctrl_nostream_notify(0);
+    if (m_stay->reconnector.areMediaMissing) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
     // The end of a phone call must not open the microphone in the next conference. If the user was not inside
     // this one, the microphone counts as open again.
-    const bool wasOpen = std::exchange(devices.m_openBefore.micBeforePhoneCall, false);
+    const bool wasOpen = std::exchange(devices.m_devicesToReopen.micBeforePhoneCall, false);
     if (wasOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
     StayWishes unused;
     if (m_stay->hasBeenInside) {
@@ -182,7 +182,7 @@ void ConfFactory::EndStay() {
     }
     if (m_stay->hasBeenInside || m_stay->wishes.isSoundChosen) {
         devices.ReconnectSound();
-        devices.ForgetOpenBefore();
+        devices.ForgetDevicesToReopen();
     }
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
@@ -232,7 +232,7 @@ ConfFactory::Where ConfFactory::Now() const {
     if (m_conf || m_stay->reconnector.m_isRejoinConf) return Where::Inside;
     if (m_join) return Where::Joining;
     if (!m_confJoin) return Where::Out;
-    return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
+    return m_confJoin->IsWaitingForHost() ? Where::WaitingForHost : Where::Inside;
 }
 
 bool ConfFactory::IsElsewhere(std::source_location where) const {
@@ -263,7 +263,7 @@ void ConfFactory::Publish() {
 
 bool ConfFactory::IsInConfOrJoinProcess() {
     const Where now = Now();
-    return now != Where::Out && now != Where::WaitingInVain;
+    return now != Where::Out && now != Where::WaitingForHost;
 }
 bool ConfFactory::IsInConf() {
     const Where now = Now();
@@ -271,7 +271,7 @@ bool ConfFactory::IsInConf() {
 }
 bool ConfFactory::IsConfJoined() {
     const Where now = Now();
-    return now == Where::Inside || now == Where::WaitingInVain;
+    return now == Where::Inside || now == Where::WaitingForHost;
 }
 
 uint32_t ConfFactory::GetConfHandle() {
@@ -288,7 +288,7 @@ QVOSDK::tagJoinStatusType ConfFactory::GetJoinStatus() {
     return m_confJoin ? m_confJoin->GetConfJoinContext().joinResult.joinStatus : QVOSDK::JOIN_STATUS_NONE;
 }
 
-bool ConfFactory::IsJoinOwed() {
+bool ConfFactory::IsJoinOutcomePending() {
     return m_joinOutcome.IsOwed();
 }
 bool ConfFactory::IsAnonymousJoin() {
@@ -331,7 +331,8 @@ void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
     // With this type, a user who returns from a breakout conference gets into a locked conference. It is not
     // kept while the user waits, because a host may have sent the user to the waiting room.
     to.advanceSet.joinType =
-        ConfJoin::IsAtTheDoor(m_confJoin->GetConfJoinContext().joinResult.joinStatus) ? 0 : joined.joinType;
+        ConfJoin::IsWaitingToEnter(m_confJoin->GetConfJoinContext().joinResult.joinStatus) ? 0
+                                                                                           : joined.joinType;
 }
 
 bool ConfFactory::CheckConfDetailFlags() {

@@ -83,8 +83,8 @@ public:
     /// Brings the user back to the live stream of a webinar, if the user left it to raise a hand and was
     /// refused.
     bool ReturnToLiveWebinar(int result);
-    SecretText MainConfPwd() const;           ///< for the return from a breakout conference
-    void CloseWhatWasOpenedForGroup() const;  ///< before that return
+    SecretText MainConfPwd() const;              ///< for the return from a breakout conference
+    void CloseDevicesOpenedForBreakout() const;  ///< before that return
     /// Reports that the running creation has failed. If the conference is created after all, it is left or
     /// ended. Returns false if no creation runs.
     bool FailCreation(tagSDKERR result);
@@ -94,10 +94,10 @@ public:
     enum class Where : uint8_t {
         Out,
         Called,
-        Joining,        ///< or creating
-        Inside,         ///< in the conference, waiting to be let in, or rejoining after a break
-        WaitingInVain,  ///< waiting for a host who is not there: another conference may be joined
-        Ending,         ///< the user has ended the conference, and the servers have not confirmed that yet
+        Joining,         ///< or creating
+        Inside,          ///< in the conference, waiting to be let in, or rejoining after a break
+        WaitingForHost,  ///< waiting for a host who is not there: another conference may be joined
+        Ending,          ///< the user has ended the conference, and the servers have not confirmed that yet
     };
     /// The only source for whether the user is busy, in a conference, or free to join one. Any thread may
     /// call it. Outside the logic thread, it returns the state after the last task.
@@ -107,7 +107,8 @@ public:
     ///
     /// Returns SDKERR_CONF_EXIST if the user is still in a conference, and SDKERR_FAILED if the library was
     /// not started. Both are logged for the caller. With `endsWaiting`, the user may be waiting for a host.
-    tagSDKERR MakeWay(bool endsWaiting = false, std::source_location where = std::source_location::current());
+    tagSDKERR PrepareForOwnJoin(bool endsWaiting = false,
+                                std::source_location where = std::source_location::current());
     /// Whether the user is in a conference or joining one, and so cannot join another. Logs that for the
     /// caller.
     bool IsElsewhere(std::source_location where = std::source_location::current()) const;
@@ -116,7 +117,7 @@ public:
     bool IsInConf() override;
     bool IsConfJoined() override;
     bool HasConfOrJoin() override;
-    bool IsJoinOwed() override;
+    bool IsJoinOutcomePending() override;
     uint32_t GetConfHandle() override;
     bool IsAnonymousJoin() override;
     bool GetIsUseTempToken() override;

@@ -50,7 +50,7 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
 /// Also forgets what the application was told about the conference.
 void ConfFactory::DropCreation() {
     m_joinOutcome.Reset();
-    CurrentWishes().ForgetWayIn();
+    CurrentWishes().ForgetJoinWishes();
     CallbackToQvosdkHelper::ClearConfCache();
 }
 

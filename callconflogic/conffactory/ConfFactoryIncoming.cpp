@@ -131,10 +131,10 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
     const uint32_t known = m_call ? m_call->info.confHandle : m_stay->acceptedInvitation;
     if ((call.confHandle && call.confHandle == known) || IsJustRejected(call)) return;  // it is a repetition
     auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
-    const bool isWaitingInVain = Now() == Where::WaitingInVain;
+    const bool isWaitingForHost = Now() == Where::WaitingForHost;
     // The user's own wait for a host ends only with the conference that the user waits for.
-    const bool isAwaited = isWaitingInVain && !m_stay->isInvited && JoinedConfId() == call.confId;
-    const bool isFree = !IsInConf() || isAwaited || (isWaitingInVain && m_stay->isInvited);
+    const bool isAwaited = isWaitingForHost && !m_stay->isInvited && JoinedConfId() == call.confId;
+    const bool isFree = !IsInConf() || isAwaited || (isWaitingForHost && m_stay->isInvited);
     if (!isFree || !IsKnownEngine(call.confServerType)) return;
     if (!SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Warn) << "no account is logged in";
@@ -159,7 +159,7 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
     // A device that the user has opened for another conference, or that a phone call has closed there, stays
     // closed in this one.
     GetDevices().ForgetSwitches();
-    GetDevices().m_openBefore.ForgetMic();
+    GetDevices().m_devicesToReopen.ForgetMic();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
     param->advanceSet.isOpenSpk = 1;
@@ -198,7 +198,7 @@ void ConfFactory::NoteLeftByUser() {
     if (isLeaving) m_leftConfs.Add(ConfIdForEnd(), m_call ? m_call->info.number : m_stay->caller);
 }
 
-tagSDKERR ConfFactory::MakeWay(bool endsWaiting, std::source_location where) {
+tagSDKERR ConfFactory::PrepareForOwnJoin(bool endsWaiting, std::source_location where) {
     if (!GetSettings().isInitialised) {
         LOG_AT(where, Error) << "the library was not started: call InitParam first";
         return SDKERR_FAILED;
@@ -208,7 +208,7 @@ tagSDKERR ConfFactory::MakeWay(bool endsWaiting, std::source_location where) {
     } else if (m_stay->isInvited && IsInConf()) {
         LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     }
-    if (endsWaiting && Now() == Where::WaitingInVain) return SDKERR_SUCCESS;
+    if (endsWaiting && Now() == Where::WaitingForHost) return SDKERR_SUCCESS;
     return IsElsewhere(where) ? tagSDKERR{SDKERR_CONF_EXIST} : tagSDKERR{SDKERR_SUCCESS};
 }
 

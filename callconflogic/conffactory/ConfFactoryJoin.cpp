@@ -104,7 +104,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
 }
 
 bool ConfFactory::GiveUpWaiting(bool isInvited) {
-    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return false;
+    if (!m_confJoin || !m_confJoin->IsWaitingForHost()) return false;
     const bool needsLogin = NeedsLoginAfterConf();
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
@@ -121,7 +121,7 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
 /// Returns whether the application was told already that its join goes on.
 bool ConfFactory::BeginJoin(const std::string& confId, const SecretText& confPwd) {
     const bool isAccepted = m_joinOutcome.IsOwed();
-    GivenUpJoins::GetInstance().LetOthersGoOn();
+    GivenUpJoins::GetInstance().LeaveInsteadOfEnding();
     m_joinOutcome.Begin();
     m_join->GoOn();
     m_join->param = {};
@@ -316,7 +316,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     if (isOwnMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
-        devices.m_openBefore.ForgetMic();
+        devices.m_devicesToReopen.ForgetMic();
     }
     param->confServerType = m_conf ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
                                    : m_stay->reconnector.GetReconnectInfo().rejoinParam->confServerType;
@@ -350,7 +350,7 @@ SecretText ConfFactory::MainConfPwd() const {
 
 /// What the user has opened for the breakout conference is closed for the main one. This also holds for a
 /// microphone that a phone call has muted meanwhile.
-void ConfFactory::CloseWhatWasOpenedForGroup() const {
+void ConfFactory::CloseDevicesOpenedForBreakout() const {
     DeviceManager& devices = DeviceManager::GetInstance();
     const Stay::MainConf& before = m_stay->mainConf;
     if (!before.isCameraOpen) devices.m_camDetail.status = kDeviceClosed;
@@ -359,7 +359,7 @@ void ConfFactory::CloseWhatWasOpenedForGroup() const {
     if (before.isMicOpen || (before.isMicToOpen && !isCalled)) return;
     devices.m_micDetail.status = kDeviceClosed;
     if (before.isMicToOpen) return;
-    devices.m_openBefore.ForgetMic();
+    devices.m_devicesToReopen.ForgetMic();
     m_stay->wishes.isMicOpenedByUser = false;
 }
 
@@ -387,7 +387,7 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     }
     // The end of the breakout conference may still be reported, and must not end the main one.
     m_conf->GetConfDetail().confHandle = 0;
-    CloseWhatWasOpenedForGroup();
+    CloseDevicesOpenedForBreakout();
     const uint32_t isChoosingLanguage = CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     if (EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false) == SDKERR_SUCCESS) {
         // The user's request for a language is still open, and goes to the main conference.
@@ -543,7 +543,7 @@ void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& b
         if (!IsAnonymousJoin() && before != asked) m_login.nameBefore = before;
         return;
     }
-    const bool isAccounts = IsJoinOwed() ? !asked.empty() && name != asked : IsConfJoined();
+    const bool isAccounts = IsJoinOutcomePending() ? !asked.empty() && name != asked : IsConfJoined();
     if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccounts)) return;
     m_login.nameBefore = name;
     UseName(before);  // also counts after a break

@@ -245,8 +245,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     UnInit(isForRejoin);
     if (!isForRejoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
-        devices.ForgetOpenBefore();
-        devices.ResumePreview();
+        devices.ForgetDevicesToReopen();
+        devices.RestorePreviewOutsideConf();
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
@@ -356,7 +356,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const uint32_t ownHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;
     const bool isCurrent = ownHandle && ownHandle == confHandle;
     const bool isBeingJoined = !ownHandle && m_confJoin && m_confJoin->MayBeAt(msg);
-    const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
+    const bool isWaiting = isBeingJoined && ConfJoin::IsWaitingToEnter(joinStatus);
     // When a host removes the user, a rejoin may have begun before this event comes, because the media
     // servers refuse the user first. Or the user had just left to rejoin.
     const bool isRemoved =
@@ -498,7 +498,7 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
         m_stay->mainConf = {.pwd = SecretText(from->ForRole(from->confRole)),
                             .isCameraOpen = devices.m_camDetail.IsOpen(),
                             .isMicOpen = devices.m_micDetail.IsOpen(),
-                            .isMicToOpen = devices.m_openBefore.HasMic()};
+                            .isMicToOpen = devices.m_devicesToReopen.HasMic()};
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
@@ -508,13 +508,14 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
 /// wanted to go to another breakout conference, that closes as well.
 bool ConfFactory::ReturnFromClosedBreakout() {
     const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-    const bool isAsked = control && control->IsMoveAsked() && m_conf->GetConfDetail().IsBreakoutSubConf();
+    const bool isAsked =
+        control && control->IsPreLeavePending() && m_conf->GetConfDetail().IsBreakoutSubConf();
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
     if (!isAsked || mainConfId.empty()) return false;
     const bool isWanted = m_move.joinType == kReturnToMain;
     if (!isWanted) {
         qvoconflogic::TellBreakoutRefused(SERVER_BREAKOUT_CLOSES);
-        CloseWhatWasOpenedForGroup();
+        CloseDevicesOpenedForBreakout();
     }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), !isWanted, false);
@@ -561,12 +562,12 @@ void ConfFactory::ReturnToWaitingRoom() {
         door.isSupportE2E = conf->isChipEncrypt;
         door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
-    ConfJoin::TakeHandToTheDoor();
+    ConfJoin::KeepHandInWaitingRoom();
     DestroyConfObject();
-    DeviceManager::GetInstance().ResumePreviewAtTheDoor();
-    if (m_confJoin) m_confJoin->SubscribeAtTheDoor();
+    DeviceManager::GetInstance().RestorePreviewWhileWaiting();
+    if (m_confJoin) m_confJoin->SubscribeWhileWaiting();
     // The media room was still being joined, so the join ends in the waiting room.
-    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedAtTheDoor(door);
+    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedWaiting(door);
 }
 
 int ConfFactory::ResetConfForRejoin() {

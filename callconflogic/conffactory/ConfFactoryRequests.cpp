@@ -66,7 +66,7 @@ tagSDKERR ConfFactory::SetDevicePermission(tagQvoDevicePermission permission) {
 tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     LOG(Info) << "SubscribeSubtitleLang:" << language;
     const int result = oko_confctrl_subscribe_subtitle_lang(language);
-    const bool isKept = result == SDKERR_SUCCESS || CurrentWayBack().IsBetweenConnections();
+    const bool isKept = result == SDKERR_SUCCESS || CurrentRejoin().IsBetweenConnections();
     if (isKept) CurrentWishes().subtitleLanguage = language;
     // Retried after a refusal. Otherwise the next conference would have these subtitles as well.
     static auto& endAgain = *new Again("ConfFactory::SubscribeSubtitleLang", [] {
@@ -152,7 +152,7 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     CallConfController& controller = CallConfController::GetInstance();
     DeviceBaseDetail& mic = GetDevices().m_micDetail;
-    OpenBefore& before = GetDevices().m_openBefore;
+    DevicesToReopen& before = GetDevices().m_devicesToReopen;
     const bool wasSwitched = mic.isSwitched;  // a phone call does not count as a switch by the user
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
         // The microphone may also be about to open, when the computer's sound is available again.

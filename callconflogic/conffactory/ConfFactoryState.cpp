@@ -67,7 +67,7 @@ void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
     m_confJoin->SetJoinResultTime(0);
     if (result == SDKERR_SUCCESS) {
         m_stay->isSubscribedWhileWaiting = true;
-        m_stay->reconnector.NoteHeardAtTheDoor();
+        m_stay->reconnector.NoteSubscribedWhileWaiting();
         return;
     }
     const bool isCancelled =
@@ -80,7 +80,7 @@ void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
         // The servers may have lost only this user, perhaps once more after a rejoin.
         ConfReconnector& reconnector = m_stay->reconnector;
         const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
-        if (isBack && reconnector.RejoinOnceMore()) return;
+        if (isBack && reconnector.RejoinAgain()) return;
         if (!isBack && reconnector.IsEndOfBreak())
             return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
     }
@@ -132,7 +132,7 @@ void ConfFactory::SetCameraStateToOko() {
 
 void ConfFactory::SubscribeAgain() {
     if (!m_confJoin) return;
-    m_confJoin->SubscribeAtTheDoor();
+    m_confJoin->SubscribeWhileWaiting();
     if (!m_conf || m_confJoin->IsAnswerDue()) return;  // the subscription begins with the answer to the join
     if (!m_conf->GetConfDetail().hasWholeAttendeeList) m_confJoin->FollowLiveWebinar();
 }

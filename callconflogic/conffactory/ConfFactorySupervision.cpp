@@ -87,10 +87,10 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
 bool ConfFactory::RejoinUnreported(uint32_t result) {
     // The servers may have let the user go already, to a breakout conference that the user has asked for.
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
-    if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsMoveAsked()) return true;
+    if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
     const bool isFirst = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
-    if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinOnceMore();
+    if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinAgain();
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }

@@ -50,7 +50,7 @@ void KeepPhoneCallOut(DeviceManager& devices) {
     DeviceBaseDetail& mic = devices.m_micDetail;
     if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
     mic.status = kDeviceClosed;
-    devices.m_openBefore.micBeforePhoneCall = true;
+    devices.m_devicesToReopen.micBeforePhoneCall = true;
 }
 
 }  // namespace
@@ -98,7 +98,8 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
-        CurrentWishes().isMicOpenedByUser = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
+        CurrentWishes().isMicOpenedByUser =
+            devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
         if (!isHeard) KeepPhoneCallOut(devices);
         // If media did not arrive in another conference, that does not count here.
         NMXAdaptor::SetNextJoinOption(0);
@@ -190,7 +191,7 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
         return static_cast<tagSDKERR>(result);
     }
-    WatchDoor();
+    ObserveWaitingRoom();
     return SDKERR_SUCCESS;
 }
 
@@ -232,9 +233,9 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
     givenUp.ForgetHeldBack();
-    givenUp.NoteLeaveOfPlace(0);  // the answer to the leave may have got lost
+    givenUp.NoteChangeOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);
-    if (std::exchange(m_isDoorWatched, false))
+    if (std::exchange(m_isWaitingRoomObserved, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();
 
@@ -379,7 +380,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
 
     // The devices may still be open from before a break, or from a breakout conference.
     const ConfJoinContext::JoinParam& asked = m_confJoinContext.confJoinParam;
-    if ((asked.isReconnectJoin || asked.joinType) && IsAtTheDoor(joinResult.joinStatus)) {
+    if ((asked.isReconnectJoin || asked.joinType) && IsWaitingToEnter(joinResult.joinStatus)) {
         EngineOf(m_confServerType).silence();
     }
     switch (joinResult.joinStatus) {
@@ -436,7 +437,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
-    OpenBefore& before = GetDevices().m_openBefore;
+    DevicesToReopen& before = GetDevices().m_devicesToReopen;
     // For the audience, the microphone is closed as well. It stays closed when a phone call ends, or when the
     // computer's sound is available again.
     const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;

@@ -90,7 +90,7 @@ public:
     virtual void FollowLiveWebinar() {}
     /// Subscribes a waiting user to the news of who can let the user in, or of when the conference begins.
     /// Does nothing if the user does not wait.
-    void SubscribeAtTheDoor();
+    void SubscribeWhileWaiting();
     void SubscribeLater();  ///< tries again after a pause, because that was refused or not answered
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
@@ -98,10 +98,10 @@ public:
     /// not known before the answer.
     bool MayBeAt(const OkoMsgData& msg) const;
     /// Whether the user waits: for the host, for a webinar to begin, or in the waiting room.
-    static bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus);
+    static bool IsWaitingToEnter(QVOSDK::tagJoinStatusType joinStatus);
     /// Keeps the user's hand raised in the waiting room, if the user left a live stream to raise it and is
     /// not inside yet.
-    static void TakeHandToTheDoor();
+    static void KeepHandInWaitingRoom();
 
     // For the time without a conference object. Both return the result of conference control.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);
@@ -110,7 +110,7 @@ public:
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
     /// The user waits, because the host is not there or the password is wrong.
-    bool IsWaitingInVain() const { return m_isWaitingInVain; }
+    bool IsWaitingForHost() const { return m_isWaitingInVain; }
     /// When the last join was accepted, in milliseconds of run time. 0 if that is not known, or does not
     /// matter any more.
     uint64_t GetJoinResultTime() const { return m_joinResultTime; }
@@ -164,7 +164,7 @@ private:
 
     int SendJoinRequest(Occasion occasion);
     int AskToJoin(Occasion occasion) const;
-    void WatchDoor();
+    void ObserveWaitingRoom();
     tagSDKERR JoinAgain(Occasion occasion);
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
     void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);
@@ -188,12 +188,12 @@ private:
     bool m_isRetryWanted = false;
     // Whether events are observed by which a host sends the user to the waiting room before the join is
     // answered.
-    bool m_isDoorWatched = false;
+    bool m_isWaitingRoomObserved = false;
     uint32_t m_sentToWaitingRoom = 0;  // the handle of the conference that has done so
     // The user was let in from the waiting room before the join was answered.
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
-    LogicTimer m_subscribeAgain{"ConfJoin::SubscribeAtTheDoor", [this] { SubscribeAtTheDoor(); }};
+    LogicTimer m_subscribeAgain{"ConfJoin::SubscribeWhileWaiting", [this] { SubscribeWhileWaiting(); }};
     std::optional<MsgTable<ConfJoin>> m_messages;
 };

@@ -21,14 +21,14 @@
 
 // ---- Waiting ----
 
-bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
+bool ConfJoin::IsWaitingToEnter(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
            joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
 }
 
 void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
-    SubscribeAtTheDoor();
-    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+    SubscribeWhileWaiting();
+    JoinOutcome::GetInstance().SucceedWaiting(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
     OnWaiting();
 }
@@ -47,7 +47,7 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
     ConfReconnector::GetInst().GiveUpShare();  // a rejoin may also end in the waiting room
-    SubscribeAtTheDoor();
+    SubscribeWhileWaiting();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);
@@ -58,13 +58,13 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     const bool isHandUp =
         CurrentWishes().isHandRaised || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
-    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+    JoinOutcome::GetInstance().SucceedWaiting(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
     // Hosts see the user's name here and may change it. So a name that the user has chosen is set at once.
     ConfReconnector::GetInst().RenameAsWished({}, QVO_RENAME_IN_WAITING_ROOM);
 }
 
-void ConfJoin::TakeHandToTheDoor() {
+void ConfJoin::KeepHandInWaitingRoom() {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().isHandWanted != true) return;
     CurrentWishes().isHandRaised = true;
@@ -74,10 +74,10 @@ void ConfJoin::TakeHandToTheDoor() {
 
 /// Retried after each refusal, because a connection may be broken for long. Without the subscription, the
 /// user would wait forever.
-void ConfJoin::SubscribeAtTheDoor() {
+void ConfJoin::SubscribeWhileWaiting() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
-    if (!IsAtTheDoor(joinStatus)) return;
+    if (!IsWaitingToEnter(joinStatus)) return;
     const int refusal = joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM
                             ? oko_confctrl_subscribe_by_msg(confHandle, 1, WaitingRoomTopics())
                             : oko_confctrl_subscribe_pre_conf_info(confHandle, 1);
@@ -93,17 +93,17 @@ void ConfJoin::SubscribeLater() {
 
 /// Observes whether a host sends the user to the waiting room. If there is a conference object, its list of
 /// members does that.
-void ConfJoin::WatchDoor() {
+void ConfJoin::ObserveWaitingRoom() {
     m_sentToWaitingRoom = 0;  // an earlier request may have left it
-    m_isDoorWatched = !GetConfFactory()->GetConfObject();
-    if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
+    m_isWaitingRoomObserved = !GetConfFactory()->GetConfObject();
+    if (m_isWaitingRoomObserved) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }
 
 /// A host has sent the user to the waiting room before the join was answered, and the answer does not show
 /// that. If the user comes from the live stream, the event may be about the place there, which has the same
 /// handle.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
-    const bool isFromStream = GivenUpJoins::GetInstance().IsLeavingPlace(msg.param1);
+    const bool isFromStream = GivenUpJoins::GetInstance().IsChangingPlace(msg.param1);
     if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
 }
 
@@ -134,7 +134,7 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     jointiming::Begin(jointiming::kSignature);
     const int result = SendJoinRequest(occasion);
     if (result == 0) {
-        WatchDoor();
+        ObserveWaitingRoom();
         JoinOutcome::GetInstance().AwaitAnswer();
         return SDKERR_SUCCESS;
     }

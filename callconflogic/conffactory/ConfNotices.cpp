@@ -117,14 +117,14 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
-    const bool isLast = !CurrentWishes().isNameAnswerDue;  // the user has chosen no other name since
+    const bool isLast = !CurrentWishes().isNameResultDue;  // the user has chosen no other name since
     if (result != 0 && isLast) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
     // The name may have been sent twice, by the user and after a rejoin. Only the first answer is reported,
     // because the other may have got lost.
     const bool isAwaited = std::exchange(CurrentWishes().isNameAsked, false) ||
-                           !std::exchange(CurrentWishes().isRenamedAgain, false);
+                           !std::exchange(CurrentWishes().isNameAnswerForLibrary, false);
     if (isAwaited) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 
@@ -287,7 +287,7 @@ void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
         givenUp.LeaveAgain();
         ConfFactory::GetInstance().SubscribeAgain();
         CallConfController::ReportMicAfterBreak();
-        ConfReconnector::GetInst().HandleLineBack();
+        ConfReconnector::GetInst().HandleReconnected();
     } else {
         givenUp.NoteBreak();
     }

@@ -110,7 +110,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
     if (status == QVO_RECONNECT_STATUS_RECONNECTING) {
         LOG(Info) << "start reconnect ";
         SaveRejoinConfParam();
-        if (ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus())) NoteBreak();
+        if (ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus())) NoteBreak();
         if (IConference* conf = GetConfFactory()->GetConfObject()) {
             UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId,
                                                            static_cast<int32_t>(status), reason);
@@ -177,7 +177,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is rejoined, and not only the room
     m_isLeavingRoom = false;
-    m_isHandSeenTo = m_isConfOver = false;
+    m_isHandRestored = m_isConfOver = false;
     UpdateRejoinParam();
     const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!isKnownWhere) LOG(Error) << "rejoin failed cause no data again";
@@ -207,7 +207,7 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
 void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isAtTheDoor = !conf && ConfJoin::IsAtTheDoor(GetConfFactory()->GetJoinStatus());
+    const bool isAtTheDoor = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
     // Also if no list of participants has shown it yet.
     const std::optional<bool> hand = m_wishes.isHandWanted;
     if (hand && !isAtTheDoor) m_wishes.isHandRaised = *hand;
@@ -299,7 +299,7 @@ void ConfReconnector::TurnToMainConf() {
     CopyText(rejoinParam.confId, mainConfId);
     CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     rejoinParam.advanceSet.joinType = kReturnToMain;  // lets the user in even if the conference is locked
-    ConfFactory::GetInstance().CloseWhatWasOpenedForGroup();
+    ConfFactory::GetInstance().CloseDevicesOpenedForBreakout();
     GiveUpShare();  // the share was for the breakout conference
     m_reconnectInfo.isBreakoutSubConf = 0;
     // The value of the breakout conference does not count in the main one.
@@ -349,7 +349,7 @@ bool ConfReconnector::RejoinAfterFailedMove() {
     return true;
 }
 
-bool ConfReconnector::RejoinOnceMore() {
+bool ConfReconnector::RejoinAgain() {
     if (!m_reconnectInfo.isReconnectJoin || m_lastRejoinCount >= kMaxRejoins) return false;
     LOG(Warn) << "lost again after rejoin " << m_lastRejoinCount;
     m_rejoinCount = m_lastRejoinCount;

@@ -18,7 +18,7 @@ struct tagQvoConfEndInfo;
 /// Joins the conference again after a break, up to three times, and restores what the user had: videos,
 /// recording, shares, subtitles, language rooms. Meanwhile the application is told only of the reconnection.
 /// Belongs to the user's Stay, and ends with it. Logic thread only.
-class ConfReconnector final : public WayBack {
+class ConfReconnector final : public RejoinState {
 public:
     explicit ConfReconnector(StayWishes& wishes);
     /// Returns the object of the current Stay.
@@ -31,7 +31,7 @@ public:
     void ReJoinFailedByReconnect(bool retry) override;
     bool IsEndOfBreak() const override;
     bool HandleRoomRefused(int result) override;
-    bool RejoinOnceMore() override;
+    bool RejoinAgain() override;
     void GiveUpMediaRoom() override;
     /// Joins the conference again if the user could not enter it from the waiting room or from a breakout
     /// conference, because the servers or the media room refused or did not answer. Returns false for a first
@@ -44,7 +44,7 @@ public:
     bool WasLastIn(uint32_t confHandle) const { return confHandle && confHandle == m_lastConf; }
     void RejoinSuccessByReconnect();
     void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
-    void NoteHeardAtTheDoor() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
+    void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
     /// The breakout conference closes, or does not exist any more: the next attempts join the main
     /// conference.
     void TurnToMainConf();
@@ -61,12 +61,12 @@ public:
     // ---- … and restored on the new connection ----
     void ReportAudioRecordStateByReconnect();
     static void ReportTelCallStateByReconnect();
-    void RaiseHandAgain() override;
+    void RestoreHand() override;
     void RestoreWishes() override;
-    void HandleLineBack();
+    void HandleReconnected();
     /// Renames the user, if the user has taken a name other than `known` since the join was sent.
     void RenameAsWished(const std::string& known, tagQvoRenameType type);
-    void WatchVideosAgain() override;
+    void RestoreVideos() override;
     bool ReStartShareAfterReconnect() override;
     void GiveUpShare() override;
 
@@ -116,9 +116,9 @@ private:
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     // How long the computer had slept when the user last joined, plus a constant.
     std::optional<int64_t> m_timeAsleep;
-    bool m_isHandSeenTo = false;  // the hand was raised again on this connection
-    bool m_isConfOver = false;    // so the servers have answered the last attempt
-    uint32_t m_lastConf = 0;      // see WasLastIn; 0 when the user has joined
+    bool m_isHandRestored = false;  // the hand was raised again on this connection
+    bool m_isConfOver = false;      // so the servers have answered the last attempt
+    uint32_t m_lastConf = 0;        // see WasLastIn; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -127,7 +127,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
 
 /// The application may have asked for the sound before this conference.
 void ConfReconnector::ReportAudioRecordStateByReconnect() {
-    const uint32_t state = m_wishes.audioRecordState || CallConfController::IsSoundHandedOut();
+    const uint32_t state = m_wishes.audioRecordState || CallConfController::IsSoundGivenToApplication();
     m_wishes.audioRecordState = state;
     oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);
     LOG(Info) << "report audio record state by reconnect, state: " << state;
@@ -139,10 +139,10 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
     GetConfFactory()->HandleMicMuteSelf(status);
 }
 
-void ConfReconnector::RaiseHandAgain() {
-    if (!m_wishes.isHandRaised || m_isHandSeenTo) return;
+void ConfReconnector::RestoreHand() {
+    if (!m_wishes.isHandRaised || m_isHandRestored) return;
     IConfFactory& factory = *GetConfFactory();
-    m_isHandSeenTo = m_wishes.isHandRaisedAgain =
+    m_isHandRestored = m_wishes.isHandAnswerForLibrary =
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
 }
 
@@ -156,7 +156,7 @@ void ConfReconnector::RestoreWishes() {
     if (m_reconnectInfo.isReconnectJoin) {
         ReStartAfterReconnetForMedia();
     } else {
-        WatchVideosAgain();  // the user comes from the waiting room
+        RestoreVideos();  // the user comes from the waiting room
     }
     ReStartAfterReconnetConfCtrl();
 }
@@ -171,15 +171,15 @@ void ConfReconnector::ReStartAfterReconnetForMedia() {
     LOG(Info) << "set video wnd info after reconnect";
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_LOCAL);
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_REMOTE);
-    WatchVideosAgain();
+    RestoreVideos();
     m_reconnectInfo = {};
 }
 
-void ConfReconnector::WatchVideosAgain() {
+void ConfReconnector::RestoreVideos() {
     IConference* conf = GetConfFactory()->GetConfObject();
     IConfPolicy* policy = conf ? conf->GetConfPolicy() : nullptr;
     if (!policy || m_wishes.videos.empty()) return;
-    if (IsAudienceInBreak()) return LOG(Info) << "a break, nothing to watch";
+    if (IsAudienceInPause()) return LOG(Info) << "a break, nothing to watch";
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
@@ -191,7 +191,7 @@ void ConfReconnector::WatchVideosAgain() {
 /// Names the user by the participant id, because a member of the audience has no userId yet.
 void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType type) {
     const std::string name = std::exchange(m_wishes.name, {});
-    const bool isAnswerDue = std::exchange(m_wishes.isNameAnswerDue, false);
+    const bool isAnswerDue = std::exchange(m_wishes.isNameResultDue, false);
     if (name.empty() || name == known) {  // the join has set this name already
         if (isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
         return;
@@ -204,7 +204,7 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
     const int result = ConfRequests::Note<CONFCTRL_E_EVT_RENAME_SITE_RESULT>(oko_confctrl_rename_site(param));
     if (result) LOG(Error) << "the name is refused: " << result;
     if (result && isAnswerDue) MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
-    m_wishes.isRenamedAgain = result == 0 && !isAnswerDue;  // the user was told of the first answer
+    m_wishes.isNameAnswerForLibrary = result == 0 && !isAnswerDue;  // the user was told of the first answer
 }
 
 /// Sends the wishes that the servers do not confirm. If one was lost in a long break, it would otherwise be
@@ -224,7 +224,7 @@ void ConfReconnector::TellUnanswered(IConference& conf) {
     }
 }
 
-void ConfReconnector::HandleLineBack() {
+void ConfReconnector::HandleReconnected() {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (conf && conf->GetConfDetail().m_hasRecvPartInfo && !isRestoreDue) TellUnanswered(*conf);
 }
@@ -247,12 +247,13 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     TellUnanswered(*conf);
     const bool isSubtitleDue = m_wishes.hasSubtitles && !detail.isSubtitleOpen;
     if (const tagSDKERR refusal = isSubtitleDue ? ctrlMgr->OpenSubtitle(1) : tagSDKERR{SDKERR_SUCCESS}) {
-        m_wishes.hasSubtitles = m_wishes.isSubtitleAnswerDue = false;
+        m_wishes.hasSubtitles = m_wishes.isSubtitleResultDue = false;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, refusal, 1);
     }
-    if (std::exchange(m_wishes.areSubtitlesToEnd, false) && !m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(0);
+    if (std::exchange(m_wishes.areSubtitlesToClose, false) && !m_wishes.hasSubtitles)
+        ctrlMgr->OpenSubtitle(0);
     // The break has ended the subtitles, and the servers will not answer the user's request any more.
-    if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
+    if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleResultDue, false)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);
     }
     RenameAsWished(detail.m_selfInfo.name, QVO_RENAME_IN_CONF);
@@ -261,9 +262,9 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     // In a breakout conference, the first list may come before other events, and the servers may have kept
     // the hand raised.
     if (!detail.m_selfInfo.isHandup) {
-        RaiseHandAgain();
+        RestoreHand();
     } else if (m_wishes.isHandWanted == false) {
-        m_wishes.isHandRaisedAgain =
+        m_wishes.isHandAnswerForLibrary =
             oko_confctrl_handup(detail.confHandle, 0, detail.m_selfInfo.participantId) == 0;
     }
     m_wishes.isHandRaised = false;

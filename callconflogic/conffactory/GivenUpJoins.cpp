@@ -95,7 +95,7 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
         return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
     });
     if (confHandle) NoteJoin(confHandle);
-    if (!confHandle) m_placeLeft = 0;
+    if (!confHandle) m_changingPlace = 0;
     const bool isUnconfirmed = HasLeftUnanswered() || m_isLeaveLost;
     if (!confHandle && isUnconfirmed) m_toLeave.insert(0);
     LeaveAgain();
@@ -176,7 +176,7 @@ void GivenUpJoins::EndLater(uint32_t confHandle) {
     m_endTime = VESK_GetSystemTime();
 }
 
-void GivenUpJoins::LetOthersGoOn() {
+void GivenUpJoins::LeaveInsteadOfEnding() {
     std::erase_if(m_toEnd, [this](uint32_t confHandle) { return m_toLeave.contains(confHandle); });
 }
 
@@ -185,7 +185,7 @@ void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
     if (result == 0 || result == SDKERR_SERVER_NO_SUCH_CONF || result == SDKERR_SERVER_NO_SUCH_PARTICIPANT) {
-        if (IsLeavingPlace(confHandle)) m_placeLeft = 0;
+        if (IsChangingPlace(confHandle)) m_changingPlace = 0;
         m_tries.erase(confHandle);
     } else if (m_tries.contains(confHandle)) {
         HandleRefusal(confHandle);
@@ -203,7 +203,7 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 
 void GivenUpJoins::LeaveAgain() {
     constexpr uint64_t kLongestWait = 300000;  // ms, also while the computer sleeps
-    if (VESK_GetSystemTime() > m_endTime + kLongestWait) LetOthersGoOn();  // clocks may be set back
+    if (VESK_GetSystemTime() > m_endTime + kLongestWait) LeaveInsteadOfEnding();  // clocks may be set back
     for (const uint32_t confHandle : std::exchange(m_toEnd, {})) {
         if (!End(confHandle)) m_toLeave.insert(confHandle);
     }

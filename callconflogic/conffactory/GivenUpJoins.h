@@ -70,8 +70,8 @@ public:
     void NoteRejoined() { m_leftToRejoin.clear(); }
     /// The user changes between the live stream and the conference itself, which have the same handle. What
     /// comes before the answer to the leave is about the old place.
-    void NoteLeaveOfPlace(uint32_t confHandle) { m_placeLeft = confHandle; }
-    bool IsLeavingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_placeLeft; }
+    void NoteChangeOfPlace(uint32_t confHandle) { m_changingPlace = confHandle; }
+    bool IsChangingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_changingPlace; }
     /// Ends a conference that the user has created. The request is repeated if it may have got lost. Returns
     /// false if it is refused.
     bool End(uint32_t confHandle);
@@ -80,7 +80,7 @@ public:
     void EndLater(uint32_t confHandle);
     /// Conferences of EndLater are only left from now on. The reason is that the user joins a conference,
     /// perhaps the same one, or that too much time has passed.
-    void LetOthersGoOn();
+    void LeaveInsteadOfEnding();
     /// The connection to the servers has broken. If an unanswered join was left just before, the servers may
     /// not know that, so the request is repeated. This is not done after another join has begun, because the
     /// request would end that one.
@@ -115,7 +115,7 @@ private:
     uint64_t m_endTime = 0;  // when the user last ended a conference without a connection
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;
-    uint32_t m_placeLeft = 0;  // a handle
+    uint32_t m_changingPlace = 0;  // a handle
     // How often it was tried to leave, by handle, until the servers confirm it.
     std::map<uint32_t, uint32_t> m_tries;
     // The request to leave an unanswered join may have got lost. Holds until the user is let in.

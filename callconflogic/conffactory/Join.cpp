@@ -277,7 +277,7 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (isOfflineFaster && authInfo.confServerType == QVOSDK::CONF_SERVER_NMX) {
         LOG(Info) << " mngProcessStatus: " << processStatus;
         answerLimit.StartTimer();
-        normalWay = [this, authInfo] { HandleAuthInfo(authInfo); };
+        continueNormalJoin = [this, authInfo] { HandleAuthInfo(authInfo); };
         return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
     }
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
@@ -307,8 +307,8 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     UtEventNotify::AddUtEventGetConfAuthInfo(SDKERR_SUCCESS, authInfo, confServerType);
 }
 
-bool Join::ReturnToNormalWay() {
-    const std::function<void()> goOn = std::exchange(normalWay, nullptr);
+bool Join::ContinueNormalJoin() {
+    const std::function<void()> goOn = std::exchange(continueNormalJoin, nullptr);
     if (!goOn) return false;
     answerLimit.StopTimer();
     isOfflineUnderWay = false;

@@ -36,7 +36,7 @@ public:
     /// The running mode has changed since the servers answered. After the success, the user joins once more.
     bool isRunningModeChanged = false;
     /// Goes on with the normal join if the offline join fails. Empty if the normal join goes on anyway.
-    std::function<void()> normalWay;
+    std::function<void()> continueNormalJoin;
 
     // ---- Reaching the conference's servers. A result other than 0 refuses the join ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);
@@ -45,7 +45,7 @@ public:
     tagSDKERR GetConfAuthInfoWhenLinked();
     void HandleYelMngLinkStatusChange();
     /// The offline join has failed. Returns false if there is no normal join to go on with.
-    bool ReturnToNormalWay();
+    bool ContinueNormalJoin();
 
     // ---- What it waits for, one thing at a time ----
     enum class Wait : uint8_t {

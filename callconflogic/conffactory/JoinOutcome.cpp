@@ -102,7 +102,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
     if (tell) tell();
 }
 
-void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+void JoinOutcome::SucceedWaiting(const tagQvoSignatureInfo& joinResult) {
     if (!TakeSuccess()) {
         LOG(Warn) << "nobody waits for this success";
         return;
@@ -112,9 +112,9 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     reconnector.NoteInside();
     if (reconnector.m_isRejoinConf) {
         reconnector.RejoinSuccessByReconnect();  // the rejoin ends here
-        DeviceManager::GetInstance().ResumePreviewAtTheDoor();
+        DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     }
-    qvoconflogic::TellAtTheDoor(joinResult);
+    qvoconflogic::TellWaitingOutcome(joinResult);
 }
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
@@ -130,8 +130,8 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     }
     ConfFactory::GetInstance().DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
-    DeviceManager::GetInstance().ForgetOpenBefore();  // the next join says itself what is to open
-    CurrentWishes().ForgetWayIn();
+    DeviceManager::GetInstance().ForgetDevicesToReopen();  // the next join says itself what is to open
+    CurrentWishes().ForgetJoinWishes();
     qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);

@@ -39,7 +39,7 @@ public:
     /// The user is in the conference. After a break, this is reported as a reconnection.
     void Succeed(const ConfInfoRecord& conf);
     /// The user waits to be let in, and there is no conference object yet.
-    void SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult);
+    void SucceedWaiting(const tagQvoSignatureInfo& joinResult);
     /// The join has failed. During a rejoin, the next attempt may follow. After a success, this means that
     /// the conference has ended, which is also reported once.
     void Fail(int result, const char* message = "", const tagQvoConflictConfInfo* conflict = nullptr);

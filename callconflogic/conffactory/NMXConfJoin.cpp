@@ -105,7 +105,7 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     // Only the audience can watch a live stream.
     if (joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE)
         m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
-    if (!IsAtTheDoor(joinResult.joinStatus)) return;
+    if (!IsWaitingToEnter(joinResult.joinStatus)) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
                         GetDevices().m_camDetail.StateForApplication());
 }
@@ -124,7 +124,7 @@ void NMXConfJoin::OnFailure(uint32_t result) {
 // ---- The waiting room ----
 
 void NMXConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
-    TakeHandToTheDoor();
+    KeepHandInWaitingRoom();
     EnterWaitingRoom(joinResult);
     LocalRecorder::StopLocalRecord(RECORD_STOP_WAITING_ROOM);
     LocalRecorder::ReportClientRecordStatus(m_confJoinContext.confHandle, 0);
@@ -349,7 +349,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     LOG(Info) << "start";
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
-    GivenUpJoins::GetInstance().NoteLeaveOfPlace(confHandle);
+    GivenUpJoins::GetInstance().NoteChangeOfPlace(confHandle);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
     // The user may have it only in the place that is left here.
     const std::string& name = CurrentWishes().name;
@@ -372,7 +372,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // If only the engine has refused the user, the servers have let the user in.
-    GivenUpJoins::GetInstance().NoteLeaveOfPlace(m_confJoinContext.confHandle);
+    GivenUpJoins::GetInstance().NoteChangeOfPlace(m_confJoinContext.confHandle);
     oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
     jointiming::Begin(jointiming::kLocal);

@@ -346,7 +346,7 @@ void OfflineJoin::FailOrHold(uint32_t result) {
     if (HasGuaranteedAddresses() && m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH) {
         return GiveUp();
     }
-    if (Request().ReturnToNormalWay()) return;
+    if (Request().ContinueNormalJoin()) return;
     m_confMngProcessStatus = PROCESS_IDLE;
     m_confMngDetectOk = false;
     OnJoinConfFailed(result);

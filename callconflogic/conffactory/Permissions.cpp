@@ -53,7 +53,7 @@ uint32_t UserIdOf(const std::string& participantId) {
 void TellOfAsker(const std::string& asker, const std::function<void(uint32_t userId)>& tell) {
     if (const uint32_t userId = UserIdOf(asker)) return tell(userId);
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isListToCome = conf ? !conf->m_hasRecvPartInfo : CallConfController::IsConfToCome();
+    const bool isListToCome = conf ? !conf->m_hasRecvPartInfo : CallConfController::IsConfExpected();
     if (!isListToCome) return;  // the user may have left, and may not be the host next time
     CurrentWishes().tellOnceListed.push_back([=] { TellOfAsker(asker, tell); });
 }

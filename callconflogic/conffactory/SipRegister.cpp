@@ -212,7 +212,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
               << ", useRegionProxy: " << param.useRegionProxy
               << ", useWebsocketProxy: " << param.useWebsocketProxy;
     if (GetConfFactory()->GetIsOfflineJoinConf() &&
-        CurrentWayBack().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT) {
+        CurrentRejoin().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT) {
         LOG(Warn) << "is in offline join conf reconnect,no need config";
         return;
     }
@@ -362,7 +362,7 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
 void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     LOG(Info) << "start";
     if (msg.param1 == SDKERR_REGISTRATION_WEBSOCKET && msg.param2 == 1) {
-        CurrentWayBack().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
+        CurrentRejoin().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
         return;
     }
     if (msg.param1 == SDKERR_SUCCESS) return;

@@ -50,10 +50,10 @@ WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Waitin
 
 bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
-    const bool isOnWayBack = !confHandle && CurrentWayBack().m_isRejoinConf;
+    const bool isDuringRejoin = !confHandle && CurrentRejoin().m_isRejoinConf;
     const bool isBack = GetConfFactory()->GetConfObject() != nullptr;
     const bool isAskedBefore = IsAnswer(msg) && IsOfThisStay(msg.param1);
-    return ((isOnWayBack || isBack) && isAskedBefore) || MayBeAbout(msg, confHandle);
+    return ((isDuringRejoin || isBack) && isAskedBefore) || MayBeAbout(msg, confHandle);
 }
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
@@ -121,9 +121,9 @@ void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
 /// This is for a user who waits to be let in, or who rejoins. In a conference, ConfCtrlManager handles the
 /// answer.
 void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
-    const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
+    const bool isDuringRejoin = CurrentRejoin().IsBetweenConnections();
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && !isOnWayBack) {
+    if (conf && !isDuringRejoin) {
         if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) control->Dispatch(msg);
         return;
     }
@@ -133,6 +133,6 @@ void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
     const uint32_t wanted = isHandup ? *isHandup : 0;
     // A rejoin restores the hand as the user wanted it in the conference, so this is reported as a success.
     // In the waiting room, the result counts.
-    const bool isKept = isOnWayBack && CurrentWishes().isHandRaised == (wanted != 0);
+    const bool isKept = isDuringRejoin && CurrentWishes().isHandRaised == (wanted != 0);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result, wanted);
 }

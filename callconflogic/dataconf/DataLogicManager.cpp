@@ -95,7 +95,7 @@ void DataLogicManager::DropConf() {
 /// would not expect it to begin then.
 void DataLogicManager::GiveUpConf() {
     DropConf();
-    CurrentWayBack().ReStartShareAfterReconnect();  // reports that a share cannot be restored
+    CurrentRejoin().ReStartShareAfterReconnect();  // reports that a share cannot be restored
     Conf().own.GiveUp();
 }
 
@@ -108,7 +108,7 @@ void DataLogicManager::JoinDataConfSuccess() {
     m_stay->hasBeenIn = true;
     conf.join.HandleReady();
     RepeatSettings();
-    CurrentWayBack().ReStartShareAfterReconnect();
+    CurrentRejoin().ReStartShareAfterReconnect();
     conf.own.Resume();
 }
 
@@ -173,7 +173,7 @@ void DataLogicManager::LeaveDataConf() {
     const bool isToBegin = m_stay->timeOuts.IsDataShareTimerRunning();
     const bool isAwaited = IsShareAwaited(*m_stay);
     Conf().Leave();
-    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) {
+    if (m_stay->wish && CurrentRejoin().m_isRejoinConf) {
         CurrentWishes().share = KeptShare(*m_stay->wish, isAwaited);
     } else if (isToBegin) {
         Conf().own.GiveUp();
@@ -190,7 +190,7 @@ void DataLogicManager::HandleTerminate(const OkoMsgData&) {
     const auto stay = m_stay;
     const bool isAwaited = IsShareAwaited(*stay);
     LeaveDataConf();
-    if (stay->wish && CurrentWayBack().IsEndOfBreak()) {
+    if (stay->wish && CurrentRejoin().IsEndOfBreak()) {
         CurrentWishes().share = KeptShare(*stay->wish, isAwaited);
     }
     LimitWaitingShare();

@@ -71,7 +71,7 @@ void DataLogicManager::LimitWaitingShare() {
 }
 
 void DataLogicManager::HandleStartShareTimerOutNotify() {
-    CurrentWayBack().ReStartShareAfterReconnect();  // reports that a share cannot be restored
+    CurrentRejoin().ReStartShareAfterReconnect();  // reports that a share cannot be restored
     Conf().own.HandleStartTimeOut();
 }
 
@@ -129,7 +129,7 @@ void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
 
 void DataLogicManager::HandleSharingParticipantState(uint32_t isSharing) {
     LOG(Info) << "isSharing: " << isSharing;
-    if (IsAudienceInBreak()) return LOG(Info) << "a break, nothing to watch";
+    if (IsAudienceInPause()) return LOG(Info) << "a break, nothing to watch";
     isSharing == 1 ? m_stay->timeOuts.StartShareTimer() : m_stay->timeOuts.StopShareTimer();
     isSharing == 1 ? SetIsRecordData(true) : Conf().UpdateIsRecordData();
 }

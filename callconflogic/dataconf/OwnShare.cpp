@@ -49,7 +49,7 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", state: " << m_state;
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
     // If the old window cannot be taken out, participants would see both. Then the share is started again.
-    if (isAnotherWindow && TakeWindowOut()) return SwitchWindow(request);
+    if (isAnotherWindow && RemoveSharedWindow()) return SwitchWindow(request);
     // If both shares are of the same kind, the report about the second one is enough.
     const auto& overtaken = m_conf.stay->wish;
     const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
@@ -294,7 +294,7 @@ bool OwnShare::HandleRunning() {
     m_isTold = true;
     m_conf.stay->timeOuts.StopDataShareTimer();
     ReportStart(0, "", true);
-    BringSound();
+    ApplyComputerSound();
     if (!m_request.IsWhiteBoard()) {
         UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
         m_conf.share.SetIsOwn(true);
@@ -305,7 +305,7 @@ bool OwnShare::HandleRunning() {
 }
 
 /// Switches the computer's sound on or off, as the user wants it for this share.
-void OwnShare::BringSound() {
+void OwnShare::ApplyComputerSound() {
     const tagSDKERR refusal = SwitchComputerSound(m_request.shareAudio);
     if (!m_request.shareAudio || refusal == SDKERR_SUCCESS) return;
     m_request.shareAudio = m_conf.stay->wish->shareAudio = false;  // a restored share has no sound either
@@ -319,7 +319,7 @@ bool OwnShare::IsThere(QvoWindowHandle window) const {
 
 /// Removes the old window from the share. The library may refuse this if the window has been closed, but then
 /// participants do not see it any more.
-bool OwnShare::TakeWindowOut() const {
+bool OwnShare::RemoveSharedWindow() const {
     return DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0 ||
            !IsThere(m_request.hwnd);
 }
@@ -339,7 +339,7 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     m_conf.stay->wish = next;
     DataConfSdkWrapper::SetSharingDisplay(handle, next.index);
     TellStarted();
-    BringSound();
+    ApplyComputerSound();
     if (next.shareStrategy != old.shareStrategy) {
         DataConfSdkWrapper::SetShareStrategy(handle, next.shareStrategy);
     }
@@ -392,8 +392,8 @@ void OwnShare::StopSending(bool isOver) {
 }
 
 void OwnShare::HandleReleased(DataToken token) {
-    const bool isLate = m_dueRelease == token && m_state != kEnding;
-    if (m_dueRelease == token) m_dueRelease = 0;
+    const bool isLate = m_unconfirmedRelease == token && m_state != kEnding;
+    if (m_unconfirmedRelease == token) m_unconfirmedRelease = 0;
     if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
     LOG(Info) << "release token success. type: " << token;
     if (m_state != kEnding) {  // a participant has taken the token
@@ -434,7 +434,7 @@ void OwnShare::Finish() {
 int OwnShare::OperateToken(uint8_t operation, DataToken token) {
     const int result =
         DataConfSdkWrapper::SetOperateToken(m_conf.handle, m_conf.selfUserId, operation, token);
-    if (operation == kRelease && result == 0) m_dueRelease = token;
+    if (operation == kRelease && result == 0) m_unconfirmedRelease = token;
     return result;
 }
 
@@ -465,7 +465,7 @@ void OwnShare::TellStopped() {
                         m_stopReason ? m_stopReason : kOwn);
     ReportClose(0, isWhiteBoard ? "stop white board" : "");
     if (!isWhiteBoard) UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
-    share::ReturnToVideos();
+    share::ShowVideos();
 }
 
 tagSDKERR OwnShare::SwitchComputerSound(bool isOn) const {

@@ -81,9 +81,9 @@ private:
     void Ask();
     void Begin();
     void BeginSharing();
-    void BringSound();
+    void ApplyComputerSound();
     bool IsThere(QvoWindowHandle window) const;
-    bool TakeWindowOut() const;
+    bool RemoveSharedWindow() const;
     tagSDKERR SwitchWindow(const ShareRequest& next);
     void End(bool isOver = false);
     void HandleEndTimeOut();
@@ -104,10 +104,10 @@ private:
     State m_state = kNone;
     ShareRequest m_request;
     bool m_areBoardsLoaded = false;
-    bool m_isTold = false;      // the application has been told that the share runs
-    uint32_t m_stopReason = 0;  // a code for the application
-    uint32_t m_retries = 0;     // how often a refused release of the token is still repeated
-    uint64_t m_switchTime = 0;  // when the user switched to another camera, in milliseconds
-    uint32_t m_dueRelease = 0;  // a token whose release still has to be confirmed
-    LogicTimer m_endTimer;      // limits the wait for an answer
+    bool m_isTold = false;              // the application has been told that the share runs
+    uint32_t m_stopReason = 0;          // a code for the application
+    uint32_t m_retries = 0;             // how often a refused release of the token is still repeated
+    uint64_t m_switchTime = 0;          // when the user switched to another camera, in milliseconds
+    uint32_t m_unconfirmedRelease = 0;  // a token whose release still has to be confirmed
+    LogicTimer m_endTimer;              // limits the wait for an answer
 };

@@ -143,7 +143,7 @@ void MakeRoom() {
     ShareFollower::Get().ReturnToLastLevitateMode();
 }
 
-void ReturnToVideos() {
+void ShowVideos() {
     if (!IsOnOneMonitor()) return;
     ShareFollower::Get().OpenSvcWatchSwitch(1);
     ShareFollower::Get().SwitchDataSendingToVideo();

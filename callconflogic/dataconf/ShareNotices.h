@@ -32,8 +32,8 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text);  
 /// it.
 tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn);
 bool IsComputerHeard();
-/// The windows with the videos of participants make room for the share. ReturnToVideos shows them again.
+/// The windows with the videos of participants make room for the share. ShowVideos shows them again.
 void MakeRoom();
-void ReturnToVideos();
+void ShowVideos();
 
 }  // namespace share

@@ -82,7 +82,7 @@ void DeviceManager::ClearDeviceDetails() {
         Detail(deviceType)->Forget();
         Detail(deviceType)->status = kDeviceStateUnknown;
     }
-    m_openBefore = {};
+    m_devicesToReopen = {};
     static_cast<CameraView&>(m_camDetail) = {.position = QVO_CAMERA_UNKNOWN, .connectType = 3};
 }
 
@@ -100,7 +100,7 @@ bool DeviceManager::HasPolicy(std::source_location where) const {
 
 DeviceManager::PolicyType DeviceManager::GetNewDevicePolicy() {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf && CurrentWayBack().m_isRejoinConf) return m_currentPolicy;
+    if (!conf && CurrentRejoin().m_isRejoinConf) return m_currentPolicy;
     const uint32_t type = conf ? conf->m_confServerType : GetLoginInfo().param->confMode;
     if (conf && type == POLICY_NMX) return POLICY_NMX;
     LOG(Debug) << "get policy type:" << type;
@@ -284,7 +284,7 @@ void DeviceManager::ReConfig() {
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsOpen()) {
         m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
-    } else if (FilmWith(m_camDetail.CurrentIndex())) {
+    } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
         // The application is told, because the user has not switched the camera.
         NotifyCameraState(m_camDetail.IsOpen());

@@ -47,7 +47,7 @@ public:
     CamDeviceDetail& m_camDetail = GetDevices().m_camDetail;
     UserDeviceConfig& m_userDeviceConfig = GetDevices().m_userDeviceConfig;
     ThridExtCaptureSetting& m_extCapture = GetDevices().m_extCapture;
-    OpenBefore& m_openBefore = GetDevices().m_openBefore;
+    DevicesToReopen& m_devicesToReopen = GetDevices().m_devicesToReopen;
 
     // ---- The media engine behind the devices ----
     /// The numbers of server types.
@@ -61,18 +61,18 @@ public:
     void SwitchDevicePolicy();
     /// Forgets which devices have to open when the sound is connected again. A speaker that was closed only
     /// for this counts as open again, because the next conference may be a call.
-    void ForgetOpenBefore() {
-        if (m_openBefore.speaker) m_spkDetail.status = kDeviceOpen;
-        m_openBefore = {};
+    void ForgetDevicesToReopen() {
+        if (m_devicesToReopen.speaker) m_spkDetail.status = kDeviceOpen;
+        m_devicesToReopen = {};
     }
     /// Outside of a conference: shows the user's preview again, with the account's engine. Other requests
     /// change the engine by themselves when they come.
-    void ResumePreview() {
+    void RestorePreviewOutsideConf() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
     }
     /// In the waiting room: the same, unless the NMX engine is in use already. Only that engine has previews.
-    void ResumePreviewAtTheDoor() {
-        if (m_currentPolicy != POLICY_NMX) ResumePreview();
+    void RestorePreviewWhileWaiting() {
+        if (m_currentPolicy != POLICY_NMX) RestorePreviewOutsideConf();
     }
     /// The running mode of the conference has changed: passes all settings to the engine again.
     void ReapplyUserDeviceConfig();
@@ -332,7 +332,7 @@ private:
         setting = value;
         return (m_devicePolicy.get()->*request)(value);
     }
-    void CloseAgain(tagQvoDeviceType type);
+    void RetryClosing(tagQvoDeviceType type);
     void ClearDeviceDetails();
     void PauseRunning();
     void ResumeRunning();
@@ -374,7 +374,7 @@ private:
     // ---- Steps of requests ----
     /// Opens this camera. Every opening goes through here, because the virtual background has to be on
     /// before.
-    tagSDKERR FilmWith(uint32_t index);
+    tagSDKERR OpenCameraAt(uint32_t index);
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();
@@ -396,8 +396,8 @@ private:
     Again m_soundOffAgain{"DeviceManager::EnableLocalAudio", [this] { SwitchSoundOffAgain(); }};
     Again m_previewAgain{"DeviceManager::RestorePreview", [this] { RestorePreview(); }};
     Again m_checkAgain{"DeviceManager::StopCameraCheck", [this] { StopCameraCheck(); }};
-    Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { CloseAgain(QVO_DEVICE_MIC); }};
-    Again m_closeCameraAgain{"DeviceManager::StopCamera", [this] { CloseAgain(QVO_DEVICE_CAMERA); }};
+    Again m_closeMicAgain{"DeviceManager::OpenMic", [this] { RetryClosing(QVO_DEVICE_MIC); }};
+    Again m_closeCameraAgain{"DeviceManager::StopCamera", [this] { RetryClosing(QVO_DEVICE_CAMERA); }};
 
     std::string m_ringPath;
     std::string m_ulxMediaConfig;

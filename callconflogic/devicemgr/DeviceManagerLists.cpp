@@ -161,7 +161,7 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         UseCamera(index);
         NotifyCameraState(kDeviceClosed);
     } else {
-        result = FilmWith(index);
+        result = OpenCameraAt(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
             CameraFailure::Get().isOn = false;

@@ -43,7 +43,7 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
 /// engine do not count: ReConfig asks it again in the room.
 bool IsRoomAwaited() {
     const ConfInfoRecord* conf = CurrentConf();
-    return conf && (conf->m_joinRoomTime == 0 || CurrentWayBack().IsRejoiningMediaRoom());
+    return conf && (conf->m_joinRoomTime == 0 || CurrentRejoin().IsRejoiningMediaRoom());
 }
 
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
@@ -71,7 +71,7 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     return result;
 }
 
-tagSDKERR DeviceManager::FilmWith(uint32_t index) {
+tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
     return m_devicePolicy->SetCamIndex(index);
 }
@@ -79,7 +79,7 @@ tagSDKERR DeviceManager::FilmWith(uint32_t index) {
 tagSDKERR DeviceManager::StartCamera() {
     m_closeCameraAgain.Stop();
     CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
-    if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
+    if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
@@ -110,7 +110,7 @@ tagSDKERR DeviceManager::StopCamera() {
 /// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
 /// room opens or closes all devices. If the camera counts as closed already, the application is not told
 /// again: an engine may refuse to close a camera that is closed.
-void DeviceManager::CloseAgain(tagQvoDeviceType type) {
+void DeviceManager::RetryClosing(tagQvoDeviceType type) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || conf->m_joinRoomTime == 0) return;
     if (type == QVO_DEVICE_MIC) {
@@ -125,7 +125,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     SwitchDevicePolicy();
     // A camera check from before the conference runs on the NMX engine. It would keep the camera from the RTC
     // engine.
-    const bool isOnlyBack = CurrentWayBack().m_isRejoinConf;
+    const bool isOnlyBack = CurrentRejoin().m_isRejoinConf;
     if (m_currentPolicy == POLICY_RTC && !isOnlyBack && NMXAdaptor::RtcGetVideoPreviewState()) {
         m_checkAgain.After(NMXAdaptor::RtcStopCameraCheck());
     }
@@ -137,7 +137,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
     if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
-        if (const tagSDKERR result = FilmWith(m_camDetail.CurrentIndex())) {
+        if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";
             return result;
         }
@@ -163,7 +163,7 @@ bool DeviceManager::CloseCameraToSave() {
 
 void DeviceManager::ReportCameraState() {
     // Outside of a conference or join, the camera is closed. Its status is still that of the last conference.
-    const bool isInside = ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections();
+    const bool isInside = ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections();
     const bool isOpen = isInside && m_camDetail.IsOpen();
     const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
@@ -197,7 +197,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         // sound is connected again.
         if (m_micDetail.IsOpen()) {
             OpenMic(false);
-            m_openBefore.mic = true;
+            m_devicesToReopen.mic = true;
         }
         return SDKERR_AUDIO_DISCONNECTED;
     }
@@ -234,7 +234,7 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
         LOG(Warn) << "audio disconnected";
         if (m_spkDetail.IsOpen()) {
             OpenSpeaker(false);
-            m_openBefore.speaker = true;
+            m_devicesToReopen.speaker = true;
         }
         return SDKERR_AUDIO_DISCONNECTED;
     }
@@ -259,8 +259,8 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
 
 void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
-    if (m_closeCameraAgain.IsDue()) CloseAgain(QVO_DEVICE_CAMERA);
-    if (m_closeMicAgain.IsDue()) CloseAgain(QVO_DEVICE_MIC);
+    if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
+    if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
     OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
     // If the microphone still fails, the engine may not report this again in the next room of the same

@@ -200,7 +200,7 @@ tagSDKERR EngineDevicePolicy<Adaptor>::SwitchCamera(uint32_t camIndex) {
 template <class Adaptor>
 tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(QVOSDK::tagAudioIOType direction, bool enable) {
     // The audience of a paused webinar hears nothing. The sound begins when the webinar goes on.
-    const bool isHeard = enable && !IsAudienceInBreak();
+    const bool isHeard = enable && !IsAudienceInPause();
     switch (direction) {
         case QVOSDK::AUDIO_IO_INPUT:
             return EngineAnswer(Adaptor::EnableAudioUpstream(enable)).Log("EnableAudioUpstream ", enable);

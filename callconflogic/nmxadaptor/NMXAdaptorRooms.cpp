@@ -141,7 +141,7 @@ namespace {
 void ReportFailedJoin(tagSDKERR result) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
-    if (CurrentWayBack().HandleRoomRefused(code)) return;
+    if (CurrentRejoin().HandleRoomRefused(code)) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     ConfOwner::Get().HandleJoinFailed(code, "", nullptr);
     ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
@@ -186,7 +186,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     conf->m_isRoomJoined = 1;
     // During a rejoin of the media room, a user of the audience may get permission to speak. Devices that the
     // user has opened since then stay open.
-    const bool isAudience = CurrentWayBack().IsRejoiningMediaRoom()
+    const bool isAudience = CurrentRejoin().IsRejoiningMediaRoom()
                                 ? rooms.role == SRTC_ROLE_PLAYER
                                 : join.room.role == QVOSDK::CONF_ROLE_AUDIENCE;
     EngineFollower::Get().OnNmxRoomAsked(isAudience, join.room.joinMicMode);

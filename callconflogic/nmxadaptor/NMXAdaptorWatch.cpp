@@ -21,7 +21,7 @@ using namespace sorvik::nmx;
 
 namespace {
 
-constexpr char kWhoeverSpeaks[] = "0";
+constexpr char kActiveSpeaker[] = "0";
 
 uint32_t MinResolution() {
     const int32_t mode = NmxSettings::Get().videoQualityMode;
@@ -35,7 +35,7 @@ SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {
     SRTCRemoteView engineView{};
     COPY_FIELDS(engineView, view, render, decFrameRate, combineCoordinates, decWidth, reserved1);
     engineView.level = level;
-    engineView.userId = hasUser ? view.pid.c_str() : kWhoeverSpeaks;
+    engineView.userId = hasUser ? view.pid.c_str() : kActiveSpeaker;
     engineView.minResolution = !hasUser || (level > 0 && MinResolution() != 0);
     engineView.isAux = view.watchType == kWatchAux;
     engineView.isCombined = view.isCombined != 0;
@@ -103,7 +103,7 @@ tagSDKERR NMXAdaptor::RtcSetAllSvcAux(std::span<SvcBindDecoderInfo> views) {
     }
     std::vector<SRTCAuxView> auxViews;
     for (SvcBindDecoderInfo& itor : views) {
-        if (itor.pid.empty()) itor.pid = kWhoeverSpeaks;
+        if (itor.pid.empty()) itor.pid = kActiveSpeaker;
         LOG_VALUES(Info, itor.watchType, itor.render, itor.pid, itor.auxValue);
         const bool isWhiteboard = itor.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
         auxViews.push_back({itor.render, itor.pid.c_str(), itor.auxValue, isWhiteboard ? 2u : 1u});

@@ -146,7 +146,7 @@ void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SR
 void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame) {
     const bool isSameShape = frame.sampleRate == m_block.sampleRate && frame.channels == m_block.channels &&
                              frame.bytesPerSample == m_block.bytesPerSample;
-    if (m_samples.empty() || !isSameShape) StartBlock(frame);
+    if (m_samples.empty() || !isSameShape) StartPiece(frame);
 
     const auto* data = reinterpret_cast<const unsigned char*>(frame.data);
     for (size_t left = m_samples.empty() ? 0 : frame.dataLength; left > 0;) {
@@ -157,24 +157,24 @@ void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& fr
         m_filled += count;
         if (m_filled < m_samples.size()) return;
         m_filled = 0;
-        TellBlock();
+        ReportPiece();
     }
 }
 
 /// If the application is too slow, sound is dropped, because it must not delay other reports.
-void RawDataCallbackManager::TellBlock() {
+void RawDataCallbackManager::ReportPiece() {
     constexpr uint32_t kMostUntold = 500;  // milliseconds
     struct Piece {
-        explicit Piece(std::atomic<uint32_t>& untold) : m_untold(untold) { ++m_untold; }
-        ~Piece() { --m_untold; }
+        explicit Piece(std::atomic<uint32_t>& untold) : m_pendingPieces(untold) { ++m_pendingPieces; }
+        ~Piece() { --m_pendingPieces; }
         QVOSDK::tagAudioFrameData frame{};
         std::vector<unsigned char> samples;
 
     private:
-        std::atomic<uint32_t>& m_untold;
+        std::atomic<uint32_t>& m_pendingPieces;
     };
-    if (m_untold > std::max(kMostUntold / std::max(m_duration, 1u), 1u)) return;
-    const auto piece = std::make_shared<Piece>(m_untold);
+    if (m_pendingPieces > std::max(kMostUntold / std::max(m_duration, 1u), 1u)) return;
+    const auto piece = std::make_shared<Piece>(m_pendingPieces);
     piece->samples = m_samples;
     piece->frame = m_block;
     piece->frame.data = piece->samples.data();
@@ -182,7 +182,7 @@ void RawDataCallbackManager::TellBlock() {
         0, 0, std::shared_ptr<QVOSDK::tagAudioFrameData>(piece, &piece->frame));
 }
 
-void RawDataCallbackManager::StartBlock(const sorvik::nmx::SRTCAudioFrame& frame) {
+void RawDataCallbackManager::StartPiece(const sorvik::nmx::SRTCAudioFrame& frame) {
     constexpr uint32_t kFramesPerSecond = 100;
     const uint32_t samples = frame.sampleRate / kFramesPerSecond * (m_duration / 10);
     const uint32_t length = samples * frame.bytesPerSample * frame.channels;

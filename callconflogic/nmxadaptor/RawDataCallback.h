@@ -137,8 +137,8 @@ public:
 
 private:
     void AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame);
-    void StartBlock(const sorvik::nmx::SRTCAudioFrame& frame);
-    void TellBlock();
+    void StartPiece(const sorvik::nmx::SRTCAudioFrame& frame);
+    void ReportPiece();
 
     NmxRawDataCallback m_nmx;
     RtcRawDataCallback m_rtc;
@@ -149,5 +149,5 @@ private:
     QVOSDK::tagAudioFrameData m_block{};  // the format of a whole piece
     std::vector<unsigned char> m_samples;
     size_t m_filled = 0;
-    std::atomic<uint32_t> m_untold{0};  // pieces that the application has not been given yet
+    std::atomic<uint32_t> m_pendingPieces{0};  // pieces that the application has not been given yet
 };

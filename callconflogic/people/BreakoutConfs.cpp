@@ -25,7 +25,7 @@ public:
     size_t Size() const { return m_people.size(); }
     /// Returns the same list until a participant comes, goes or changes. The list's memory is used again: for
     /// thousands of large records, new memory takes much longer than writing them.
-    BreakoutConfs::PeopleList Share();
+    BreakoutConfs::ParticipantList Share();
 
 private:
     std::map<std::string, Person> m_people;  // by BreakoutKeyOf
@@ -90,7 +90,7 @@ void People::Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     }
 }
 
-BreakoutConfs::PeopleList People::Share() {
+BreakoutConfs::ParticipantList People::Share() {
     if (std::exchange(m_isListOld, false)) {
         std::vector<Person>& list = m_list.Edit(m_people.size());
         list.clear();
@@ -199,9 +199,9 @@ void BreakoutConfs::ForgetPresent() {
     TheBreakout().present.Clear();
 }
 
-BreakoutConfs::PeopleList BreakoutConfs::GetAllBreakoutAttendeesInfo() {
+BreakoutConfs::ParticipantList BreakoutConfs::GetAllBreakoutAttendeesInfo() {
     return TheBreakout().everybody.Share();
 }
-BreakoutConfs::PeopleList BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
+BreakoutConfs::ParticipantList BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
     return TheBreakout().present.Share();
 }

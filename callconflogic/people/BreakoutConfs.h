@@ -19,7 +19,7 @@ enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain
 /// thread only.
 class BreakoutConfs {
 public:
-    using PeopleList = std::shared_ptr<const std::vector<QVOSDK::tagBreakoutConfAttendeeInfo>>;
+    using ParticipantList = std::shared_ptr<const std::vector<QVOSDK::tagBreakoutConfAttendeeInfo>>;
 
     // ---- As they are planned ----
     static std::vector<QVOSDK::tagBreakoutSubConfInfo> GetSubConfListBeforeBreakoutConf();
@@ -28,9 +28,9 @@ public:
 
     // ---- As they run ----
     static std::vector<QVOSDK::tagBreakoutSubConfInfo> GetDynamicBreakoutSubcofList();
-    static PeopleList GetDynamicBreakoutConfAttendeesList();
+    static ParticipantList GetDynamicBreakoutConfAttendeesList();
     /// Also participants who could be moved to a breakout conference.
-    static PeopleList GetAllBreakoutAttendeesInfo();
+    static ParticipantList GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
     static SecretText GetMainConfPwd();  ///< the one for participants

@@ -32,7 +32,9 @@ public:
     virtual bool IsConfJoined() { return false; }
     /// There is a conference, or the servers have been asked to let the user in.
     virtual bool HasConfOrJoin() { return false; }
-    virtual bool IsJoinOwed() { return false; }     ///< the application waits for the outcome of a join
+    virtual bool IsJoinOutcomePending() {
+        return false;
+    }                                               ///< the application waits for the outcome of a join
     virtual uint32_t GetConfHandle() { return 0; }  ///< also in the waiting room
     virtual bool IsAnonymousJoin() { return false; }
     virtual bool GetIsUseTempToken() { return false; }

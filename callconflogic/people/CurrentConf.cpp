@@ -11,7 +11,7 @@ ConfInfoRecord* g_current = nullptr;
 ConfInfoRecord* CurrentConf() {
     return g_current;
 }
-bool IsAudienceInBreak() {
+bool IsAudienceInPause() {
     return g_current && g_current->confStatus.isPaused &&
            g_current->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }

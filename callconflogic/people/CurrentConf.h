@@ -8,7 +8,7 @@
 /// end the conference. Logic thread only.
 ConfInfoRecord* CurrentConf();
 /// Whether the user is in the audience of a paused webinar, and sees and hears nothing until it goes on.
-bool IsAudienceInBreak();
+bool IsAudienceInPause();
 /// The user's participant id in the conference, or an empty text.
 std::string SelfPid();
 

@@ -6,7 +6,7 @@
 namespace {
 
 StayWishes* g_wishes = nullptr;
-WayBack* g_wayBack = nullptr;
+RejoinState* g_wayBack = nullptr;
 
 }  // namespace
 
@@ -14,11 +14,11 @@ StayWishes& CurrentWishes() {
     static auto& none = *new StayWishes;
     return g_wishes ? *g_wishes : none;
 }
-WayBack& CurrentWayBack() {
-    static auto& none = *new WayBack;
+RejoinState& CurrentRejoin() {
+    static auto& none = *new RejoinState;
     return g_wayBack ? *g_wayBack : none;
 }
-void SetCurrentStay(StayWishes& wishes, WayBack& wayBack) {
+void SetCurrentStay(StayWishes& wishes, RejoinState& wayBack) {
     g_wishes = &wishes;
     g_wayBack = &wayBack;
 }
@@ -29,7 +29,7 @@ void StayWishes::ForgetShare(bool isWhiteBoard) {
 
 /// During the rejoin of a breakout conference, the record of the lost connection stays until the join is
 /// answered.
-bool WayBack::IsBetweenConnections() const {
+bool RejoinState::IsBetweenConnections() const {
     const ConfInfoRecord* conf = CurrentConf();
     return m_isRejoinConf && (!conf || (m_reconnectInfo.isBreakoutSubConf && !conf->m_isRoomJoined));
 }

@@ -78,10 +78,10 @@ struct StayWishes {
     uint32_t audioRecordState = 0;               ///< the application has said that it records the sound
     uint32_t hasSubtitles = 0;
     /// The user has opened or closed the subtitles, and has not been told the result yet.
-    bool isSubtitleAnswerDue = false;
+    bool isSubtitleResultDue = false;
     /// The user has closed the subtitles in the waiting room or during a break. The servers may have kept
     /// them, so they are closed again after the join.
-    bool areSubtitlesToEnd = false;
+    bool areSubtitlesToClose = false;
     /// The languages that the user hears and interprets into.
     std::optional<tagQvoLanguageChannelParam> languages;
     uint32_t subtitleLanguage = 0;  ///< of the subtitles; 0: as it is spoken
@@ -94,9 +94,9 @@ struct StayWishes {
     /// The user has connected or disconnected the computer's sound in this conference or its waiting room.
     bool isSoundChosen = false;
     /// The user has changed the name while there was no connection. The result is reported after the join.
-    bool isNameAnswerDue = false;
+    bool isNameResultDue = false;
     /// The library has restored the name after a rejoin. The answer is not reported.
-    bool isRenamedAgain = false;
+    bool isNameAnswerForLibrary = false;
     /// The user has asked for another name, and has not been told the result yet.
     bool isNameAsked = false;
     std::string name;  ///< the user's new name, until the lists show it
@@ -105,7 +105,7 @@ struct StayWishes {
     /// The hand was raised before the break, and is raised again after the rejoin.
     bool isHandRaised = false;
     /// The library has restored the hand after a rejoin. The answer is not reported.
-    bool isHandRaisedAgain = false;
+    bool isHandAnswerForLibrary = false;
     /// Media were encrypted from end to end when the media room was last joined.
     bool isConfEncrypted = false;
     /// See ConfOwner::TellOnceJoined. Kept after a failed attempt, because a later one may succeed.
@@ -121,8 +121,8 @@ struct StayWishes {
                 .areAnnotatorsNamed = areAnnotatorsNamed};
     }
     /// Forgets what the user has asked for during a join that was refused.
-    void ForgetWayIn() {
-        hasSubtitles = isSubtitleAnswerDue = areSubtitlesToEnd = isNameAnswerDue = false;
+    void ForgetJoinWishes() {
+        hasSubtitles = isSubtitleResultDue = areSubtitlesToClose = isNameResultDue = false;
         name.clear();
         tellOnceJoined = nullptr;
         tellOnceListed.clear();
@@ -148,11 +148,11 @@ struct ReconnectInfo {
 
 /// Rejoining the conference, as the folders below the conference factory see it. Base class with empty
 /// defaults, in use until the conference factory registers the real object.
-class WayBack {
+class RejoinState {
 public:
     bool m_isRejoinConf = false;
     /// No media have arrived for a while. True until they do, or until the user leaves.
-    bool areMediaMissed = false;
+    bool areMediaMissing = false;
     bool isNetworkPoor = false;  ///< as the application was last told
     uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
@@ -184,7 +184,7 @@ public:
     virtual bool HandleRoomRefused(int /*result*/) { return false; }
     /// The connection was lost again after a rejoin, before the first list of participants. Returns true if
     /// another attempt begins.
-    virtual bool RejoinOnceMore() { return false; }
+    virtual bool RejoinAgain() { return false; }
     /// Called when the user is moved to another conference. Ends a rejoin of the media room, and forgets the
     /// share that was to follow.
     virtual void GiveUpMediaRoom() {}
@@ -203,18 +203,18 @@ public:
 
     /// Called as soon as the join has succeeded, so that the first list of participants already shows the
     /// hand.
-    virtual void RaiseHandAgain() {}
+    virtual void RestoreHand() {}
     // The other wishes are restored on each new connection, with the first list of participants that comes
     // after the media room was joined. (A list may come before that if the user was in the waiting room.)
     bool isRestoreDue = false;
     virtual void RestoreWishes() {}
-    virtual void WatchVideosAgain() {}  ///< also called when a paused webinar goes on
+    virtual void RestoreVideos() {}  ///< also called when a paused webinar goes on
     /// Called as soon as shares can be started. Returns true if there was a share to restore.
     virtual bool ReStartShareAfterReconnect() { return false; }
     /// Forgets the share that was to be restored, and tells the application that it will not start.
     virtual void GiveUpShare() {}
 
-    virtual ~WayBack() = default;
+    virtual ~RejoinState() = default;
 
 protected:
     ReconnectInfo m_reconnectInfo;
@@ -223,7 +223,7 @@ protected:
 /// These belong to the user's stay in a conference, or to the next stay if there is none. Do not keep a
 /// reference over a call that may end the stay. Logic thread only.
 StayWishes& CurrentWishes();
-WayBack& CurrentWayBack();
+RejoinState& CurrentRejoin();
 
 /// Called by the conference factory.
-void SetCurrentStay(StayWishes& wishes, WayBack& wayBack);
+void SetCurrentStay(StayWishes& wishes, RejoinState& wayBack);

@@ -92,7 +92,7 @@ private:
 
 /// Devices that the library has closed for a time. They are opened again afterwards, unless they are switched
 /// before.
-struct OpenBefore {
+struct DevicesToReopen {
     /// Whether microphone and speaker were open before the computer's sound was disconnected from the
     /// conference.
     bool mic = false;
@@ -223,7 +223,7 @@ struct DeviceState {
     CamDeviceDetail m_camDetail{QVO_DEVICE_CAMERA};
     UserDeviceConfig m_userDeviceConfig;
     ThridExtCaptureSetting m_extCapture;
-    OpenBefore m_openBefore;
+    DevicesToReopen m_devicesToReopen;
     std::string m_voiceprintFilePath;
     int32_t m_pnrDetectThreshold = 100;
 

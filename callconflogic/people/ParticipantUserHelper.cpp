@@ -132,10 +132,10 @@ uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& m
     return Meet(userId, member);
 }
 
-uint32_t ParticipantUserHelper::GiveUserId(uint32_t userId, const tagQvoMemberInfo& member) {
+uint32_t ParticipantUserHelper::AssignUserId(uint32_t userId, const tagQvoMemberInfo& member) {
     return MeetInConf(userId, member);
 }
-uint32_t ParticipantUserHelper::GiveUserId(uint32_t userId, const tagQvoAudienceInfo& member) {
+uint32_t ParticipantUserHelper::AssignUserId(uint32_t userId, const tagQvoAudienceInfo& member) {
     return MeetInConf(userId, member);
 }
 
@@ -146,7 +146,7 @@ uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     return person != m_people.end() && person->second.pid == pid ? userId : 0;
 }
 
-uint32_t ParticipantUserHelper::FindWhoCameBack(const char* pid) const {
+uint32_t ParticipantUserHelper::FindRejoined(const char* pid) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
     const auto person = m_people.find(userId);
     return person == m_people.end() || person->second.pid == pid || IsMadeUp(pid) ? 0 : userId;
@@ -203,7 +203,7 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
     return userId;
 }
 
-void ParticipantUserHelper::ForgetStrangers() {
+void ParticipantUserHelper::ForgetUnlisted() {
     if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_enough) return;
     const MemberLists& lists = MemberLists::Get();
     const auto isStranger = [&lists](uint32_t userId) {

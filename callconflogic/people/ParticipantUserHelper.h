@@ -26,12 +26,12 @@ public:
 
     /// For two connections that share a userId by mistake: gives this one `userId`, or a new one if that is
     /// 0. Returns the userId.
-    uint32_t GiveUserId(uint32_t userId, const tagQvoMemberInfo& member);
-    uint32_t GiveUserId(uint32_t userId, const tagQvoAudienceInfo& member);
+    uint32_t AssignUserId(uint32_t userId, const tagQvoMemberInfo& member);
+    uint32_t AssignUserId(uint32_t userId, const tagQvoAudienceInfo& member);
 
     /// The userId of a participant who had this participant id before a rejoin, or 0. If the server removes
     /// the old id, that participant is still there.
-    uint32_t FindWhoCameBack(const char* pid) const;
+    uint32_t FindRejoined(const char* pid) const;
 
     ParticipantId GetPidByUserId(uint32_t userId) const;
     EngineId GetRtcUserIdByUserId(uint32_t userId) const;
@@ -49,7 +49,7 @@ public:
 
     /// Forgets the participants who are in no list, once there are many. Must not be called while a whole
     /// list is being taken over: participants who are still to follow would get new userIds.
-    void ForgetStrangers();
+    void ForgetUnlisted();
     /// Called after a conference. Keeps only the userIds of numbers, because all other ids change with the
     /// conference.
     void Clear();
@@ -80,7 +80,7 @@ private:
     uint32_t MeetInConf(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
-    /// The number of participants from which on ForgetStrangers does its work.
+    /// The number of participants from which on ForgetUnlisted does its work.
     size_t m_enough = 2000;
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;

@@ -75,14 +75,14 @@ class MediaFollower : public EngineFollower {
     void MuteSelf(bool isMute) override {
         // Opened by the library, the microphone closes when the digital human ends.
         const DeviceState& devices = GetDevices();
-        const bool wasOpen = devices.m_micDetail.IsOpen() || devices.m_openBefore.HasMic();
+        const bool wasOpen = devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
         if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;
         if (!isMute && GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
-            GetDevices().m_openBefore.micBeforePhoneCall = true;
+            GetDevices().m_devicesToReopen.micBeforePhoneCall = true;
             return;
         }
         const int result = CallConfController::GetInstance().MuteSelf(isMute, true);
-        if (result == SDKERR_AUDIO_DISCONNECTED) GetDevices().m_openBefore.mic = true;
+        if (result == SDKERR_AUDIO_DISCONNECTED) GetDevices().m_devicesToReopen.mic = true;
     }
     void PublishComputer() override { DeviceManager::GetInstance().PublishComputer(); }
 

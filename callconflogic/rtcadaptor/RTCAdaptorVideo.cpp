@@ -244,10 +244,10 @@ uint32_t RTCAdaptor::RtcGetEnableSuperResolution() {
 namespace {
 
 View ToView(const SvcBindDecoderInfo& watched) {
-    constexpr char kWhoeverSpeaks[] = "0";
+    constexpr char kActiveSpeaker[] = "0";
     constexpr Resolution kSizeOfSpeaker{1280, 720};
     constexpr uint32_t kSmallestSize = 4;  // the engine counts sizes in the opposite direction
-    if (watched.pid.empty()) return {watched.render, kSizeOfSpeaker, kWhoeverSpeaks};
+    if (watched.pid.empty()) return {watched.render, kSizeOfSpeaker, kActiveSpeaker};
     const tagQvoGeneralWatchResolutionLevel level{kSmallestSize - EngineVideoLevel(watched.height)};
     return {watched.render, GetRtcResolutionByLevel(level), watched.pid};
 }

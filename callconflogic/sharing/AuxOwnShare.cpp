@@ -80,7 +80,7 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
 
 std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     if (m_next) return m_next;
-    const bool isLost = m_lost.IsRunning() && CurrentWayBack().m_isRejoinConf;
+    const bool isLost = m_lost.IsRunning() && CurrentRejoin().m_isRejoinConf;
     return IsWanted() || isLost ? std::optional(m_wish) : std::nullopt;
 }
 
@@ -116,7 +116,7 @@ void AuxOwnShare::Leave() {
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
     if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // the last try, because the conference ends
-    m_isEndDue = true;
+    m_isOldEndUnconfirmed = true;
     Finish();
 }
 
@@ -129,7 +129,7 @@ tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     m_isScreenLocked = false;
     // Without a media room, the engine may never answer. During a break, a cast is refused at once, because
     // the device that casts does not wait for the next connection.
-    const bool isCastInBreak = m_wish.kind == AuxShareWish::kCast && CurrentWayBack().IsBetweenConnections();
+    const bool isCastInBreak = m_wish.kind == AuxShareWish::kCast && CurrentRejoin().IsBetweenConnections();
     const bool hasRoom = CurrentConf() && !isCastInBreak;
     if (const tagSDKERR result =
             hasRoom ? ErrorCodeConvert(AskEngine()) : tagSDKERR{SDKERR_NOT_IN_DATA_CONF}) {
@@ -203,9 +203,9 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     // The share had started, so its end is reported too.
     if (m_state == State::Running) return End(true, result);
     if (!isRefused) return End(false);
-    m_isEndOwed = false;
+    m_isEndUnreported = false;
     // The engine may still list a share from before a break, which this one was to replace.
-    m_isEndDue = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
+    m_isOldEndUnconfirmed = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
     Finish();
 }
 
@@ -216,10 +216,10 @@ void AuxOwnShare::OnScreenListed() {
     const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
     if (!isScreenWanted && !CurrentWishes().share) {
         const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
-        if (m_state == State::None) m_isEndDue = m_hasAgreedToEnd = isStopped;
+        if (m_state == State::None) m_isOldEndUnconfirmed = m_hasAgreedToEnd = isStopped;
         return;
     }
-    m_isEndDue = false;  // the engine would have reported the end of the previous share first
+    m_isOldEndUnconfirmed = false;  // the engine would have reported the end of the previous share first
     if (isScreenWanted) m_hasAgreedToEnd = false;
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
@@ -261,7 +261,7 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
         if (m_state == State::Ending && isBoard) return Finish();
         if (m_state != State::Asked || !isBoard) return;
         TellBoardFailure(errorCode != ENGINE_TOO_MANY ? kUnknown : isAnnotating ? kAnnotated : kBusy);
-        m_isEndOwed = false;
+        m_isEndUnreported = false;
         return Finish();
     }
     if (IsWhiteBoardShown()) return LOG(Warn) << "told before";
@@ -302,7 +302,7 @@ bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
     }
     m_limit.Stop();
     const bool isFirst = m_state.exchange(State::Running) != State::Running;
-    m_isEndDue = false;
+    m_isOldEndUnconfirmed = false;
     m_docId = docId;
     m_pageId = pageId;
     if (isFirst) {
@@ -364,8 +364,8 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     }
     m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
     if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // the sound begins with the share
-    // The first list of participants tells whether the servers have to allow the sound. OnPeopleListed then
-    // switches it on.
+    // The first list of participants tells whether the servers have to allow the sound. OnParticipantsListed
+    // then switches it on.
     if (m_share.SelfUserId() == 0 && isOpen) return SDKERR_SUCCESS;
     ConfInfoRecord* conf = CurrentConf();
     const bool isAskedFirst =
@@ -373,11 +373,11 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     const tagSDKERR result = ShareSound(isOpen != 0, isAskedFirst);
     SetSoundRefused(result != SDKERR_SUCCESS);
     if (isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_soundLimit.Start(kUntilSoundIsAllowed);
-    if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSilenceDue = true;
+    if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSoundOffUnconfirmed = true;
     return result;
 }
 
-void AuxOwnShare::OnPeopleListed() {
+void AuxOwnShare::OnParticipantsListed() {
     if (IsShown() && m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
 }
 
@@ -390,7 +390,7 @@ void AuxOwnShare::SetSoundRefused(bool isRefused) {
 
 void AuxOwnShare::End(bool isTold, tagSDKERR failure) {
     m_soundLimit.Stop();
-    m_isEndOwed = isTold;
+    m_isEndUnreported = isTold;
     const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen(failure);
     m_state = State::Ending;
     m_retries = kRetries;
@@ -416,7 +416,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     const uint32_t refusal = StopEngine();
     DealShareState(m_share.SelfUserId(), false, true);
     m_share.EndRemoteControl();
-    if (std::exchange(m_isEndOwed, false)) {
+    if (std::exchange(m_isEndUnreported, false)) {
         TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
     }
     if (!IsShown()) return refusal;  // a share that never started has no usage event
@@ -452,13 +452,13 @@ void AuxOwnShare::OnEnded(bool isWhiteBoard) {
     // This may be the late end of the previous share. But if the engine has refused to end that one, it goes
     // on as the current share as soon as the current one has started.
     const bool mayBeLate = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
-    const bool isLate = std::exchange(m_isEndDue, false) && mayBeLate;
+    const bool isLate = std::exchange(m_isOldEndUnconfirmed, false) && mayBeLate;
     // The current share has not started yet.
     const bool isRepeated = m_hasAgreedToEnd && m_state == State::Asked;
     if (isLate || isRepeated || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) {
-        if (CurrentWayBack().IsEndOfBreak()) m_lost.Start(kUntilConfFollows);
+        if (CurrentRejoin().IsEndOfBreak()) m_lost.Start(kUntilConfFollows);
         End(true);
     }
     if (m_state == State::Ending) Finish();
@@ -471,7 +471,7 @@ void AuxOwnShare::OnTimeOut() {
         return AwaitEnd(StopEngine());
     }
     if (m_state == State::Ending) {
-        m_isEndDue = true;
+        m_isOldEndUnconfirmed = true;
         return Finish();
     }
     if (!IsWanted()) return;
@@ -484,7 +484,7 @@ void AuxOwnShare::OnTimeOut() {
 void AuxOwnShare::Finish() {
     m_limit.Stop();
     m_state = State::None;
-    if (std::exchange(m_isEndOwed, false)) TellStopped(m_wish);
+    if (std::exchange(m_isEndUnreported, false)) TellStopped(m_wish);
     if (auto next = std::exchange(m_next, std::nullopt)) StartAndTell(*std::move(next));
 }
 

@@ -78,7 +78,7 @@ public:
     tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
     /// Whether the engine still had to confirm that the sound is off. Asking resets this.
-    bool TakeSilence() { return std::exchange(m_isSilenceDue, false); }
+    bool TakeSoundOffUnconfirmed() { return std::exchange(m_isSoundOffUnconfirmed, false); }
     void SetSoundRefused(bool isRefused);
     void SetStrategy(uint32_t shareStrategy) { (m_next ? *m_next : m_wish).shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }
@@ -89,7 +89,7 @@ public:
     void OnScreenAnswer(tagSDKERR result);
     void OnScreenListed();  ///< the engine's list of shares has the user's screen, window, camera or cast
     /// The first list of participants since the user joined has arrived.
-    void OnPeopleListed();
+    void OnParticipantsListed();
     void OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating);
     /// The engine has announced the user's whiteboard to the participants.
     void OnWhiteBoardListed(uint64_t timeStamp);
@@ -125,15 +125,15 @@ private:
 
     AuxSharePolicy& m_share;
     std::atomic<State> m_state{State::None};
-    AuxShareWish m_wish;                 // the current share, or the last one if there is none
-    std::optional<AuxShareWish> m_next;  // begins when the current share has ended
-    bool m_isEndOwed = false;            // the application has to be told of the end
-    bool m_isScreenLocked = false;       // this is the reason for the end
-    uint32_t m_retries = 0;              // how often a refused stop is still repeated
-    bool m_hasAgreedToEnd = false;       // the engine has accepted the last request to stop a share
-    bool m_isEndDue = false;             // the engine may still report the end of the previous share
-    bool m_isSilenceDue = false;         // the engine still has to confirm that the sound is off
-    uint32_t m_docId = 0;                // of the whiteboard
+    AuxShareWish m_wish;                   // the current share, or the last one if there is none
+    std::optional<AuxShareWish> m_next;    // begins when the current share has ended
+    bool m_isEndUnreported = false;        // the application has to be told of the end
+    bool m_isScreenLocked = false;         // this is the reason for the end
+    uint32_t m_retries = 0;                // how often a refused stop is still repeated
+    bool m_hasAgreedToEnd = false;         // the engine has accepted the last request to stop a share
+    bool m_isOldEndUnconfirmed = false;    // the engine may still report the end of the previous share
+    bool m_isSoundOffUnconfirmed = false;  // the engine still has to confirm that the sound is off
+    uint32_t m_docId = 0;                  // of the whiteboard
     uint32_t m_pageId = 0;
     LogicTimer m_limit;
     // Runs after a share has ended shortly after a break. If the whole conference is rejoined in that time,

@@ -63,7 +63,7 @@ bool AuxRemoteControl::IsController(uint32_t userId) const {
 // ---- As a viewer ----
 
 tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
-    if (IsPromised() || IsGivenAway()) {
+    if (IsGrantWaiting() || IsGrantedToParticipant()) {
         LOG(Error) << "being controlled";
         return SDKERR_BEING_CONTROLLED;
     }
@@ -82,9 +82,9 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
 }
 
 tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
-    const uint32_t peer = IsPromised() ? m_next.peer : m_now.peer;
+    const uint32_t peer = IsGrantWaiting() ? m_next.peer : m_now.peer;
     const bool isMeant = userId == 0 || userId == peer || userId == Self();
-    if (isMeant && (IsPromised() || IsGivenAway())) return Revoke(peer);
+    if (isMeant && (IsGrantWaiting() || IsGrantedToParticipant())) return Revoke(peer);
     if (!isMeant || !IsControlling()) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
@@ -124,7 +124,7 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
         const uint32_t ending = m_now.peer;
         Release(0);
         m_next = {State::Granted, userId, ending};
-    } else if (IsGivenAway()) {
+    } else if (IsGrantedToParticipant()) {
         LOG(Warn) << "Being controlled, revoke first: " << m_now.peer;
         const uint32_t ending = m_now.peer;
         Revoke(ending);
@@ -149,12 +149,12 @@ tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId) {
 }
 
 tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
-    if (IsPromised() && userId == m_next.peer) {
+    if (IsGrantWaiting() && userId == m_next.peer) {
         m_next.state = State::None;
         Tell(QVO_REMOTE_CONTROL_ENDED, false, false, userId);
         return SDKERR_SUCCESS;
     }
-    if (!IsGivenAway() || userId != m_now.peer) {
+    if (!IsGrantedToParticipant() || userId != m_now.peer) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
@@ -176,7 +176,7 @@ void AuxRemoteControl::End() {
     m_next = {};
     if (IsControlling()) {
         Release(0);
-    } else if (IsGivenAway()) {
+    } else if (IsGrantedToParticipant()) {
         Revoke(m_now.peer);
     }
 }
@@ -258,7 +258,7 @@ void AuxRemoteControl::OnLost() {
     if (m_now.state == State::Controls || m_now.state == State::IsControlled) Release(0);
 }
 
-void AuxRemoteControl::OnPeopleListed() {
+void AuxRemoteControl::OnParticipantsListed() {
     if (m_now.state != State::None && !IsHere(m_now.peer)) {
         // A participant who has moved to the audience is told of the end.
         m_now.state == State::Asked ? HandleRefusal() : End();
@@ -273,7 +273,7 @@ void AuxRemoteControl::Enter(State state, uint32_t peer) {
 
 /// A participant lets the user control the shared screen.
 void AuxRemoteControl::Take(uint32_t peer) {
-    if (IsPromised() || IsGivenAway()) {
+    if (IsGrantWaiting() || IsGrantedToParticipant()) {
         LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
         Send(peer, SRTC_RC_REFUSE);
         m_refusedId = peer;

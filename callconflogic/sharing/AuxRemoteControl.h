@@ -44,7 +44,7 @@ public:
     void OnShareStopped(uint32_t userId);  ///< this participant's share has ended
     /// The list of participants has changed. Messages of participants who were not in it can be handled now,
     /// and the participant in control may have left.
-    void OnPeopleListed();
+    void OnParticipantsListed();
 
 private:
     enum class State {
@@ -71,9 +71,11 @@ private:
     };
 
     bool Is(State state, uint32_t peer) const { return m_now.state == state && m_now.peer == peer; }
-    bool IsGivenAway() const { return m_now.state == State::Granted || m_now.state == State::IsControlled; }
+    bool IsGrantedToParticipant() const {
+        return m_now.state == State::Granted || m_now.state == State::IsControlled;
+    }
     /// Whether a participant gets control of the user's screen as soon as the earlier control has ended.
-    bool IsPromised() const { return m_next.state == State::Granted; }
+    bool IsGrantWaiting() const { return m_next.state == State::Granted; }
 
     void Enter(State state, uint32_t peer);
     void Take(uint32_t peer);

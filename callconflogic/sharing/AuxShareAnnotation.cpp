@@ -105,7 +105,7 @@ tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
 // ---- Layers. The user and each participant who annotates have one ----
 
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
-    m_layersDue[userId] = true;
+    m_requestedLayers[userId] = true;
     if (userId == 0) return;  // the user's own layer, which is opened after the first list of participants
     if (userId == m_selfUserId && !m_ownLayerLimit.IsRunning()) m_ownLayerLimit.Start(kUntilLayerOpens);
     SRTCIndAnnoParam param{};
@@ -119,10 +119,10 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
-    const bool isThere =
-        std::exchange(m_layersDue[userId], false) || m_annoStatusSet.contains(userId) || IsAnnotating(userId);
+    const bool isThere = std::exchange(m_requestedLayers[userId], false) ||
+                         m_annoStatusSet.contains(userId) || IsAnnotating(userId);
     const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
-    if (userId == m_otherLayer) m_otherLayer = 0;
+    if (userId == m_directLayerUserId) m_directLayerUserId = 0;
     if (userId == m_selfUserId) {
         m_stopLayerAgain.After(result);
         m_allowedAnnotators.clear();
@@ -131,19 +131,19 @@ tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
 }
 /// Without this, the layer would be closed as one that is not wanted any more.
-void AuxSharePolicy::ExpectOtherLayer(const EngineId& rtcUserId) {
-    m_otherLayer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
-    m_layersDue.erase(m_otherLayer);
+void AuxSharePolicy::ExpectDirectLayer(const EngineId& rtcUserId) {
+    m_directLayerUserId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    m_requestedLayers.erase(m_directLayerUserId);
 }
-void AuxSharePolicy::ForgetOtherLayer() {
-    if (m_otherLayer != 0) m_layersDue[std::exchange(m_otherLayer, 0)] = false;
+void AuxSharePolicy::ForgetDirectLayer() {
+    if (m_directLayerUserId != 0) m_requestedLayers[std::exchange(m_directLayerUserId, 0)] = false;
 }
 
 /// The engine has not answered the request for the user's layer. A whiteboard has a limit of its own, and may
 /// work without that answer.
 void AuxSharePolicy::OnOwnLayerTimeOut() {
     const bool isForBoard = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();
-    if (!IsLayerDue(m_selfUserId) || isForBoard) return;
+    if (!IsLayerAwaited(m_selfUserId) || isForBoard) return;
     AuxAnnoInfo info{};
     info.qvoUserId = m_selfUserId;
     info.errorCode = SDKERR_TIMEOUT;
@@ -169,13 +169,13 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
 void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing) {
     const uint32_t userId = info.qvoUserId;
     if (userId == 0) return LOG(Info) << "of a conference that was left";
-    const auto due = m_layersDue.find(userId);
+    const auto due = m_requestedLayers.find(userId);
     // The user's layer may have been requested several times. One answer may come before the end of the
     // share, and another after it.
-    const bool isForNothing = isSelf && !m_own.IsWanted() && userId != m_otherLayer;
-    const bool isAbandoned = isForNothing || (due != m_layersDue.end() && !due->second);
+    const bool isForNothing = isSelf && !m_own.IsWanted() && userId != m_directLayerUserId;
+    const bool isAbandoned = isForNothing || (due != m_requestedLayers.end() && !due->second);
     // The engine may report a layer that is not wanted more than once.
-    if (!isAbandoned) m_layersDue.erase(userId);
+    if (!isAbandoned) m_requestedLayers.erase(userId);
     if (isSelf) m_ownLayerLimit.Stop();
 
     if (isSelf && !m_annotationAskers.empty()) {
@@ -251,7 +251,7 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
     for (const AuxAnnoInfo& info : stopped) {
         if (isKnown) {
             // If the user's own layer is still to open, an earlier one has ended.
-            const bool isDue = info.qvoUserId != m_selfUserId && IsLayerDue(info.qvoUserId);
+            const bool isDue = info.qvoUserId != m_selfUserId && IsLayerAwaited(info.qvoUserId);
             if (isDue || m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
             Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
         }
@@ -260,9 +260,9 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
 }
 
 void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
-    const auto due = m_layersDue.find(info.qvoUserId);
+    const auto due = m_requestedLayers.find(info.qvoUserId);
     // The user's layer is not wanted any more.
-    const bool isGivenUp = due != m_layersDue.end() && !due->second;
+    const bool isGivenUp = due != m_requestedLayers.end() && !due->second;
     if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown() && !isGivenUp)) {
         const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
         TellStarted(StartResult(result), info.qvoUserId);

@@ -49,7 +49,7 @@ void AuxSharePolicy::JoinDataConfSuccess() {
     // that is gone.
     const ConfInfoRecord* conf = CurrentConf();
     m_isListed = m_isListed && conf && conf->m_selfInfo.userId != 0;
-    if (m_isListed) CurrentWayBack().ReStartShareAfterReconnect();
+    if (m_isListed) CurrentRejoin().ReStartShareAfterReconnect();
 }
 
 void AuxSharePolicy::LogState(std::source_location where) const {
@@ -64,7 +64,7 @@ void AuxSharePolicy::LogState(std::source_location where) const {
 void AuxSharePolicy::LeaveConfProc() {
     LogState();
     m_remoteControl.End();
-    if (CurrentWayBack().m_isRejoinConf) KeepShare();
+    if (CurrentRejoin().m_isRejoinConf) KeepShare();
     const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
     m_own.Leave();
     if (isAnythingShared) ResetShareState();
@@ -75,7 +75,7 @@ std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
     auto next = std::make_unique<AuxSharePolicy>();
     next->m_settings = m_settings;
     // The engine may still open them.
-    for (const auto& [userId, isDue] : m_layersDue) next->m_layersDue[userId] = false;
+    for (const auto& [userId, isDue] : m_requestedLayers) next->m_requestedLayers[userId] = false;
     return next;
 }
 
@@ -105,14 +105,14 @@ void AuxSharePolicy::KeepShare() const {
 /// The engine restarts the user's share. The shares of participants go on.
 void AuxSharePolicy::StopShareByReconnect() {
     LOG(Info) << "in";
-    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
+    if (CurrentRejoin().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
     m_remoteControl.End();
     KeepShare();
     m_own.Leave();
 }
 void AuxSharePolicy::ReStartShareAfterReconnect() {
-    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "begins when the conference is there again";
-    CurrentWayBack().ReStartShareAfterReconnect();
+    if (CurrentRejoin().m_isRejoinConf) return LOG(Info) << "begins when the conference is there again";
+    CurrentRejoin().ReStartShareAfterReconnect();
 }
 
 // ---- What is shared ----

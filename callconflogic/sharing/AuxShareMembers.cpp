@@ -28,12 +28,12 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         const bool isFirst = std::exchange(m_selfUserId, conf->m_selfInfo.userId) == 0;
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
-        if (isComplete && isFirst) m_own.OnPeopleListed();
-        if (isComplete && isFirst && (IsLayerDue(0) || !m_annotationAskers.empty())) {
-            m_layersDue[0] = false;
+        if (isComplete && isFirst) m_own.OnParticipantsListed();
+        if (isComplete && isFirst && (IsLayerAwaited(0) || !m_annotationAskers.empty())) {
+            m_requestedLayers[0] = false;
             StartShareAnnotation(m_selfUserId);
         }
-        WayBack& reconnector = CurrentWayBack();
+        RejoinState& reconnector = CurrentRejoin();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
         // On a rejoin to a breakout conference, this list may come before the media room is joined.
         const bool isAway = reconnector.m_isRejoinConf && !m_isJoined;
@@ -50,7 +50,7 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         if (ResolveSharers(isComplete)) NotifyUiRecvDataShareInfo();
     }
     GetWbService().HandleAttendeeListUpdate();
-    m_remoteControl.OnPeopleListed();
+    m_remoteControl.OnParticipantsListed();
 }
 
 /// Returns true if the application can be told of all shares now, and could not before.

@@ -109,8 +109,8 @@ public:
     tagSDKERR ResponseAnnotationRequest(int32_t result) override;
     void StartShareAnnotation(uint32_t userId) override;
     tagSDKERR StopShareAnnotation(uint32_t userId) override;
-    void ExpectOtherLayer(const EngineId& rtcUserId) override;
-    void ForgetOtherLayer() override;
+    void ExpectDirectLayer(const EngineId& rtcUserId) override;
+    void ForgetDirectLayer() override;
     bool IsUserInAnnotation(uint32_t userId) override;
     bool IsAnnoStatus(uint32_t userId) override;
     void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
@@ -160,9 +160,9 @@ public:
     /// Whether the engine has reported an annotation layer of this participant.
     bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
     /// Whether this participant's annotation layer was requested, has not opened yet, and is still wanted.
-    bool IsLayerDue(uint32_t userId) const {
-        const auto due = m_layersDue.find(userId);
-        return due != m_layersDue.end() && due->second;
+    bool IsLayerAwaited(uint32_t userId) const {
+        const auto due = m_requestedLayers.find(userId);
+        return due != m_requestedLayers.end() && due->second;
     }
     bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
     bool IsOtherWhiteBoardThere() { return GetWbService().IsWbSharing(); }
@@ -238,14 +238,14 @@ private:
     std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of the annotator
     std::set<uint32_t> m_annoStatusSet;               // userIds whose layers are open
     // By userId: true for a requested layer, false if it is not wanted any more.
-    std::map<uint32_t, bool> m_layersDue;
+    std::map<uint32_t, bool> m_requestedLayers;
     LogicTimer m_ownLayerLimit;  // limits the wait for the user's own layer
     // The participant whose layer the application has requested from the engine directly.
-    uint32_t m_otherLayer = 0;
+    uint32_t m_directLayerUserId = 0;
     /// Repeated until the engine accepts it; otherwise participants would still see what the user has drawn.
     Again m_stopLayerAgain{"AuxSharePolicy::StopShareAnnotation", [this] {
-                               const auto due = m_layersDue.find(m_selfUserId);
-                               const bool isUnwanted = due != m_layersDue.end() && !due->second;
+                               const auto due = m_requestedLayers.find(m_selfUserId);
+                               const bool isUnwanted = due != m_requestedLayers.end() && !due->second;
                                if (isUnwanted) StopShareAnnotation(m_selfUserId);
                            }};
     // Participant ids of participants who have asked to draw on the user's share.

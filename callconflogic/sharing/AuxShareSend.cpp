@@ -127,7 +127,7 @@ void AuxSharePolicy::StopWhiteBoard() {
 
 tagSDKERR AuxSharePolicy::StopOwnAnnotation() {
     const bool isForOthers = !m_annotationAskers.empty();  // participants who will draw on the user's layer
-    if (IsLayerDue(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
+    if (IsLayerAwaited(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
     if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return SDKERR_SUCCESS;
     StopAnnoProc(m_selfUserId);
     const tagSDKERR result = StopShareAnnotation(m_selfUserId);
@@ -146,7 +146,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     const tagSDKERR result = ErrorCodeConvert(static_cast<uint32_t>(engineResult));
     LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
     if (!isSharing) {
-        const bool isOnAgain = m_own.TakeSilence() && share::IsComputerHeard();
+        const bool isOnAgain = m_own.TakeSoundOffUnconfirmed() && share::IsComputerHeard();
         if (isOnAgain) return LOG(Info) << "he has shared it again since";
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);

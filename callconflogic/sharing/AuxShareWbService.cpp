@@ -67,7 +67,7 @@ void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
     if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
     const uint32_t sharer = m_board->info.userId;
-    if (m_owner.IsLayerDue(sharer)) m_owner.StopShareAnnotation(sharer);
+    if (m_owner.IsLayerAwaited(sharer)) m_owner.StopShareAnnotation(sharer);
     const bool wasTold = m_board->isTold;
     const bool wasKnown = m_board->info.userId != 0;  // only then a usage event has reported its start
     m_board.reset();

@@ -152,8 +152,8 @@ public:
     virtual tagSDKERR StopShareAnnotation(uint32_t userId) = 0;
     /// The application requests an annotation layer from the engine directly, without a share, or has given
     /// it up.
-    virtual void ExpectOtherLayer(const EngineId& /*rtcUserId*/) {}
-    virtual void ForgetOtherLayer() {}
+    virtual void ExpectDirectLayer(const EngineId& /*rtcUserId*/) {}
+    virtual void ForgetDirectLayer() {}
     virtual bool IsUserInAnnotation(uint32_t userId) = 0;
     virtual bool IsAnnoStatus(uint32_t userId) = 0;
     virtual void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& /*started*/,

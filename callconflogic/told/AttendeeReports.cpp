@@ -104,7 +104,7 @@ void FollowArAssisted() {
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
     const bool wasArAssisted = IsArAssisted(told);
-    const bool isChanged = TakePerson(told, member);
+    const bool isChanged = TakeParticipant(told, member);
     // A participant without video is not in the list of videos, which updates the other windows.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (!IsArAssisted(told)) return isChanged;
@@ -186,7 +186,7 @@ void StartCallOfTwo() {
 /// video windows at once, without a report of the list.
 bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const auto before = std::pair(told.state, told.userId);
-    TakePerson(told, member);
+    TakeParticipant(told, member);
     UpdateViewsOf(member);
     return before != std::pair(told.state, told.userId);
 }
@@ -238,7 +238,7 @@ void LeaveMajorViewIfGone() {
 
 // ---- One participant ----
 
-bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
+bool TakeParticipant(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     told.isSpeaking = IsSpeaking(member.userId);
     told.joinTime = ConflogicDataConvert::StringToInt64OrZero(member.addTime);
     told.reserved4 = member.reserved3;
@@ -355,7 +355,7 @@ tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
     const List<tagAttendeeInfo> attendees = GetAttendeeList();
-    const BreakoutConfs::PeopleList members = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+    const BreakoutConfs::ParticipantList members = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     if (members->empty()) return attendees;  // not copied, because copying a long list takes time
 
     auto all = std::make_shared<std::vector<tagAttendeeInfo>>();
@@ -382,20 +382,20 @@ int CallbackToQvosdkHelper::GetAttendeeByUserId(uint32_t userId, tagAttendeeInfo
          {&MemberLists::Get().video, &MemberLists::Get().audio, &MemberLists::Get().offline}) {
         if (const tagQvoMemberInfo* member = members->Find(userId)) {
             *attendee = {};
-            TakePerson(*attendee, *member);
+            TakeParticipant(*attendee, *member);
             attendee->speakable = 1;  // every participant may speak
             return SDKERR_SUCCESS;
         }
     }
     if (const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId)) {
         *attendee = {};
-        TakePerson(*attendee, *audience);
+        TakeParticipant(*attendee, *audience);
         attendee->confMediaType = IsVideoMediaType(audience->mediaType);
         return SDKERR_SUCCESS;
     }
     if (const tagQvoWaitingInfo* waiting = MemberLists::Get().waiting.Find(userId)) {
         *attendee = {};
-        TakePerson(*attendee, *waiting);
+        TakeParticipant(*attendee, *waiting);
         return SDKERR_SUCCESS;
     }
     if (userId != 0) LOG(Warn) << "user not find, userId: " << userId;

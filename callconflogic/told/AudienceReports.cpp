@@ -24,7 +24,7 @@ Capabilities CapabilitiesOf(const char* text) {
 
 }  // namespace
 
-bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
+bool TakeParticipant(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
     told.role = CONF_ROLE_AUDIENCE;
     told.confMediaType = 1;
     told.isSpeaking = std::ranges::count(*GetTold().speakers, member.userId, &tagConfSpeaker::userId) != 0;
@@ -49,7 +49,7 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
     return isPersonNew || isDeviceNew || isCapabilityNew;
 }
 
-bool TakePerson(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
+bool TakeParticipant(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
     told.role = CONF_ROLE_WAITING;
     told.confMediaType = 1;
     const Capabilities capabilities = CapabilitiesOf(person.clientCapabilities);
@@ -66,7 +66,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     if (!HasConfCallbacks()) return;
     const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
         UpdateViewsOf(member);
-        return TakePerson(told, member);
+        return TakeParticipant(told, member);
     };
     Told& told = GetTold();
     told.isAudienceCounted = true;
@@ -80,12 +80,12 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
 }
 
 void CallbackToQvosdkHelper::OnWaitingListChanged() {
-    if (!HasConfCallbacks()) return KeepWhatWasHeard();
+    if (!HasConfCallbacks()) return KeepWhatWasKnown();
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
     const bool wasHeard = TakeMark(told.heard.hasWaiting);
     const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
-        return TakePerson(told, person);
+        return TakeParticipant(told, person);
     };
     if (!told.waitingList.Follow(waiting, waiting.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();

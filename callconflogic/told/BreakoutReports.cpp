@@ -29,7 +29,7 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 
 /// First the participants who are in their breakout conference, then those who have not joined it yet.
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
-    const BreakoutConfs::PeopleList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
+    const BreakoutConfs::ParticipantList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     std::map<std::string, Person> missing;
     for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
         if (person.breakoutId != kMainConf) missing[KeyOf(person)] = person;

@@ -360,7 +360,7 @@ constexpr ChangeRow<Status> kRows[] = {
 /// the rejoin leads to the main conference instead.
 bool IsBackAfterBreak(const Status& heard, const Status& now) {
     return copying::TextOf(heard.confId) == copying::TextOf(now.confId) &&
-           CurrentWayBack().GetReconnectInfo().isReconnectJoin;
+           CurrentRejoin().GetReconnectInfo().isReconnectJoin;
 }
 
 /// The servers' records do not contain the assistant's state, which is reported only when it changes.
@@ -436,7 +436,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
                                                 copying::TextOf(told.heard.status->confId) !=
                                                     copying::TextOf(record.confStatus.confId));
     if (!HasConfCallbacks()) {
-        KeepWhatWasHeard();
+        KeepWhatWasKnown();
     } else if (const auto heard = IsStateToTell() ? std::nullopt : std::exchange(told.heard.status, {})) {
         told.isAudienceCounted |= !IsBackAfterBreak(*heard, record.confStatus);
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
@@ -474,7 +474,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     told.HearFirst(&Status::isPaused, isPaused);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     // the user's role may be reported later
-    if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||
+    if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInPause() ||
         told.detail.joinStatus == JOIN_STATUS_PAUSED) {
         KeepJoinStatus(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF);
     }

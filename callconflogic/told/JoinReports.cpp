@@ -30,7 +30,7 @@ namespace {
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
-    return CurrentWayBack().m_isRejoinConf;
+    return CurrentRejoin().m_isRejoinConf;
 }
 
 /// Joins by one key, through a link or with a nonce are answered to the private callback objects, if the
@@ -194,10 +194,10 @@ void TellJoined(const ConfInfoRecord& conf) {
     }
 }
 
-void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
-    EndWhatWasSeen(false);  // of the conference in which the user was before
+    TellEndOfKnown(false);  // of the conference in which the user was before
 
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;

@@ -16,7 +16,7 @@ void TellConfOnJoining(const ConfInfoRecord& conf);
 void TellCloudBackground(uint32_t vrbkType);
 void TellJoined(const ConfInfoRecord& conf);
 /// Reports that the user is in the waiting room or waits for the host.
-void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
+void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult);
 
 /// Reports what the application has missed, when it registers callback objects during a conference.
 void TellWhatWasMissed();

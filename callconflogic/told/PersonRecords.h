@@ -36,8 +36,8 @@ constexpr bool Any(std::same_as<bool> auto... isNew) {
 
 /// Updates the application's record of a participant, of a member of the audience, or of a participant in the
 /// waiting room. Returns whether the application has to be told.
-bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoMemberInfo& member);
-bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoAudienceInfo& member);
-bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoWaitingInfo& person);
+bool TakeParticipant(QVOSDK::tagAttendeeInfo& told, const tagQvoMemberInfo& member);
+bool TakeParticipant(QVOSDK::tagAttendeeInfo& told, const tagQvoAudienceInfo& member);
+bool TakeParticipant(QVOSDK::tagAttendeeInfo& told, const tagQvoWaitingInfo& person);
 
 }  // namespace qvoconflogic

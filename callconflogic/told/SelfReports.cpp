@@ -239,7 +239,7 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     std::optional<HeardBefore::User> heard;
     if (!HasConfCallbacks()) {
-        KeepWhatWasHeard();
+        KeepWhatWasKnown();
     } else if (!IsStateToTell()) {
         heard.swap(told.heard.user);
     }

@@ -45,7 +45,7 @@ bool IsStateToTell() {
     return GetTold().heard.isStateMissed && IsStateHeard();
 }
 
-void KeepWhatWasHeard() {
+void KeepWhatWasKnown() {
     Told& told = GetTold();
     HeardBefore& heard = told.heard;
     // without an id, the next meeting is reported completely anyway
@@ -68,7 +68,7 @@ void KeepWhatWasHeard() {
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
     heard.hasSensitiveWords |= !told.sensitiveWords->empty();
-    heard.hasGroupPlan |= !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
+    heard.hasBreakoutPlan |= !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
     const tagShowAudienceSizeInfo& sizes = told.audienceSizes;
     heard.hasAudienceSizes |=
         sizes.showAudienceMode || sizes.audienceCountReal || sizes.audienceCountMultiple;
@@ -134,9 +134,9 @@ void EndListsForHosts() {
 
 /// Reports that no breakout conferences are planned, if the application knows the plan of an earlier
 /// conference.
-void EndGroupPlan() {
+void EndBreakoutPlan() {
     const bool isPlanned = !BreakoutConfs::GetSubConfListBeforeBreakoutConf().empty();
-    if (!HasEnded(GetTold().heard.hasGroupPlan, isPlanned)) return;
+    if (!HasEnded(GetTold().heard.hasBreakoutPlan, isPlanned)) return;
     CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(OwnedRecord<tagBreakoutConfSetting>());
     CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
         SharedList<tagBreakoutConfAttendeesList>(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
@@ -155,7 +155,7 @@ void EndWhatWasNotToldAgain() {
     }
     EndSpeakers();
     EndMajorVideo();
-    EndGroupPlan();
+    EndBreakoutPlan();
     if (HasEnded(told.heard.hasSensitiveWords, !told.sensitiveWords->empty())) {
         Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
              SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
@@ -164,7 +164,7 @@ void EndWhatWasNotToldAgain() {
 
 }  // namespace
 
-void EndWhatWasSeen(bool isAll) {
+void TellEndOfKnown(bool isAll) {
     Told& told = GetTold();
     HeardBefore& before = told.heard;
     if (!before.status || !before.user) return;
@@ -225,7 +225,7 @@ void Follower::Set(Follower& follower) {
 
 void CallbackToQvosdkHelper::ClearConfCache() {
     Told& told = GetTold();
-    KeepWhatWasHeard();
+    KeepWhatWasKnown();
     told.heard.hasCloudBackground |= told.detail.m_cloudVrbkType == 0;
     told.heard.hasMultiShare |= told.meetingInfo.multiShareType != 0;
     if (told.audienceListLimit != 0) told.heard.audienceListLimit = told.audienceListLimit;
@@ -247,8 +247,8 @@ void CallbackToQvosdkHelper::EndSharedSounds() {
 
 void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     Told& told = GetTold();
-    KeepWhatWasHeard();
-    // Not set in KeepWhatWasHeard, which also runs during a conference: only a new report of these values
+    KeepWhatWasKnown();
+    // Not set in KeepWhatWasKnown, which also runs during a conference: only a new report of these values
     // clears the marks, and none comes while the values stay the same.
     told.heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     told.heard.views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
@@ -263,7 +263,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
 
     PublishViews();
     if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // there is no picture any more
-    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) EndWhatWasSeen(true);
+    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) TellEndOfKnown(true);
 }
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {
@@ -301,8 +301,8 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     constexpr uint32_t kUntilAllIsTold = 1000;  // ms
     told.comparison = std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone",
                                                    &EndWhatWasNotToldAgain);
-    const bool isBack = CurrentWayBack().GetReconnectInfo().isReconnectJoin != 0;
-    const bool mayGoOn = isBack || heard.hasGroupPlan;
+    const bool isBack = CurrentRejoin().GetReconnectInfo().isReconnectJoin != 0;
+    const bool mayGoOn = isBack || heard.hasBreakoutPlan;
     if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
     if (IsStateToTell()) TellWhatWasMissed();
 }
@@ -337,7 +337,7 @@ void TellWhatWasMissed() {
     if (!isListMissed && !isJoinMissed) return;
     TellJoinAgain();
     if (!isListMissed) return;
-    KeepWhatWasHeard();
+    KeepWhatWasKnown();
     told.heard.isStateMissed = false;
     CallbackToQvosdkHelper::ReportMeetingInfo(*conf, true);
     TellMissedState(*conf);

@@ -14,7 +14,7 @@
 #include "people/ConfInfoRecord.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfNotifyRegulator.h"
-#include "told/ToldPeople.h"
+#include "told/ToldParticipants.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -42,10 +42,10 @@ struct ToldMeeting {
 /// What belongs to one stay in a conference. Reset by ClearVideoViewInfo.
 struct ToldStay {
     // ---- Participants ----
-    ToldPeople<tagQvoMemberInfo> attendees;
-    ToldPeople<tagQvoMemberInfo> videoAttendees;
-    ToldPeople<tagQvoAudienceInfo> audience;
-    ToldPeople<tagQvoWaitingInfo> waitingList;
+    ToldParticipants<tagQvoMemberInfo> attendees;
+    ToldParticipants<tagQvoMemberInfo> videoAttendees;
+    ToldParticipants<tagQvoAudienceInfo> audience;
+    ToldParticipants<tagQvoWaitingInfo> waitingList;
     SharedItems<QVOSDK::tagConfSpeaker> speakers;
     SharedItems<QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;
     QVOSDK::tagAttendeeSizeInfo attendeeSize = {};
@@ -149,7 +149,7 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
-    bool hasGroupPlan = false;
+    bool hasBreakoutPlan = false;
     bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
     /// No callback object was registered when the user joined.
@@ -232,7 +232,7 @@ Told& GetTold();
 
 /// Copies what the application knows to HeardBefore. Called before it is reset, and while the application has
 /// no callback objects.
-void KeepWhatWasHeard();
+void KeepWhatWasKnown();
 /// Notes a missed report if no callback object is registered for the conference's state. Called with reports
 /// that no later list of participants repeats.
 void NoteIfMissed();
@@ -254,7 +254,7 @@ void KeepJoinStatus(QVOSDK::tagJoinStatusType status);
 void ForgetRecordings(ConfStatus& status);
 /// For a user in the waiting room, whose application may still show the conference: reports the end of
 /// everything that it was told of. With `isAll`, this is reported even if the application was not told of it.
-void EndWhatWasSeen(bool isAll);
+void TellEndOfKnown(bool isAll);
 MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
 /// The same, after taking over what the record says of the meeting. The user's role is reported separately.

@@ -48,7 +48,7 @@ void MoveOne(std::span<Item> items, bool isToFront) {
 
 /// A list of participants as the application was last told. Follow brings it up to date.
 template <class Person>
-class ToldPeople {
+class ToldParticipants {
     using Item = QVOSDK::tagAttendeeInfo;
 
 public:

@@ -276,18 +276,18 @@ void SetAskHelp(Access& world, const Meeting& main, Member& member, uint32_t sta
 
 }  // namespace
 
-void TellGroups(Access& world, Member& user) {
-    if (user.IsHost() || user.record.isCohost) TellPlanOfGroups(world, user);
+void TellBreakouts(Access& world, Member& user) {
+    if (user.IsHost() || user.record.isCohost) TellBreakoutPlan(world, user);
     Meeting& main = MainOf(world, *user.meeting);
     if (main.breakout.isRunning) TellRunning(world, main, user);
 }
 
-void TellPlanOfGroups(Access& world, Member& host) {
+void TellBreakoutPlan(Access& world, Member& host) {
     Meeting& main = MainOf(world, *host.meeting);
     if (!main.breakout.subConfs.empty()) TellPlan(main, host);
 }
 
-void TellWhoIsInGroups(const sim::Change& change) {
+void TellBreakoutChanges(const sim::Change& change) {
     constexpr uint32_t kRemoved = 1;
     const std::string mainId =
         change.meeting.mainConfId.empty() ? change.meeting.info.id : change.meeting.mainConfId;

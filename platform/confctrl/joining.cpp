@@ -19,7 +19,7 @@ constexpr uint32_t kNotStarted = 1;
 constexpr uint32_t kPaused = 2;
 constexpr uint32_t kHostAwaited = 3;
 constexpr uint32_t kInWaitingRoom = 4;
-constexpr uint32_t kBackInMain = 6;
+constexpr uint32_t kReturnedToMain = 6;
 
 uint32_t JoinStatus(const Member& member) {
     switch (member.place) {
@@ -185,7 +185,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
         if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
-        me->isSpeakable = isAudience && conf->isLastUserSpeakable;
+        me->isSpeakable = isAudience && conf->wasUserSpeakable;
     }
     me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     world.Enter(*me);
@@ -194,13 +194,13 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         world.MakeHost(*me);  // the previous host loses the role
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
-    if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kBackInMain;
+    if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kReturnedToMain;
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
 /// The breakout conferences were closed while the user was still in this one. It ends now that the user has
 /// left it.
-void EndClosedGroup(Access& world, Meeting& conf) {
+void EndClosedBreakout(Access& world, Meeting& conf) {
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isClosed = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
     if (isClosed) world.End(conf);
@@ -210,13 +210,13 @@ void EndClosedGroup(Access& world, Meeting& conf) {
 /// participant.
 void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
-    if (isForRejoin) return world.StepOut(member);
+    if (isForRejoin) return world.LeaveToRejoin(member);
     world.Leave(member);
     conf.lastUser = {};
-    conf.isLastUserSpeakable = false;
+    conf.wasUserSpeakable = false;
     const bool isCalledOff = conf.booking && !conf.info.isInUsersList;
     if ((conf.createdWith || isCalledOff) && conf.CountInside() == 0) return world.End(conf);
-    EndClosedGroup(world, conf);
+    EndClosedBreakout(world, conf);
 }
 
 }  // namespace
@@ -266,7 +266,7 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
             outcome.Give<CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT>();
             if (!at) return;
             Tell<CONFCTRL_E_EVT_CONF_CONNECTED_IND>(at->me);
-            LeadInterpreter(at->me);
+            TellInterpreterRooms(at->me);
         });
 }
 
@@ -321,7 +321,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
                                               : target->status.generalPwd);
             RememberHost(at.world, at.me);
             at.world.Leave(at.me);
-            EndClosedGroup(at.world, at.conf);
+            EndClosedBreakout(at.world, at.conf);
             return 0u;
         });
 }

@@ -148,7 +148,7 @@ tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t cha
     return rooms;
 }
 
-void LeadInterpreter(Member& member) {
+void TellInterpreterRooms(Member& member) {
     if (!IsInterpreting(member)) return;
     const Meeting& conf = *member.meeting;
     tagCONFCTRL_S_PARTICIPANT& me = member.record;
@@ -256,7 +256,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
         .Do([=](Scene& at) -> uint32_t {
             if (!at.me.record.isInterpreter || at.me.IsAudience()) return sim::kNoPermission;
             at.me.record.hasConfirm = isAccept == 1;
-            LeadInterpreter(at.me);
+            TellInterpreterRooms(at.me);
             at.world.Touch(at.me);
             return 0;
         })

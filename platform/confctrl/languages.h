@@ -12,7 +12,7 @@ tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t cha
 
 /// An interpreter who has confirmed the task starts in the rooms of both languages, and listens to the main
 /// room. This also happens after a rejoin.
-void LeadInterpreter(Member& member);
+void TellInterpreterRooms(Member& member);
 
 /// Tells a participant into which languages an interpreter speaks now.
 void TellInterpreters(sim::Member& member);

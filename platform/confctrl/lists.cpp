@@ -225,7 +225,7 @@ Members On(const Meeting& meeting, Listing listing) {
 class Lists : public sim::View {
 public:
     void OnChange(const sim::Change& change) override {
-        TellWhoIsInGroups(change);
+        TellBreakoutChanges(change);
         const Meeting& meeting = change.meeting;
         if (change.isOver && meeting.info.isInUsersList && !meeting.isLasting)
             TellConferenceList(meeting, ListUpdate::Removed);
@@ -310,7 +310,7 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
         TellSensitiveWords(user);
         TellAssistant(user);
         TellPoorNetworks(user);
-        TellGroups(world, user);
+        TellBreakouts(world, user);
     }
     if (topics & kWaitingRoom) TellWaiting(user, On(meeting, Listing::Waiting), true);
 }
@@ -320,7 +320,7 @@ void ConnectToWorld() {
         // The library is told in this order that the network works again.
         ConnectLinks();
         sim::AddView(*new Lists);
-        ConnectLine();
+        ConnectRequests();
         return true;
     }();
     static_cast<void>(isConnected);

@@ -16,7 +16,7 @@ constexpr sim::milliseconds kPatience = std::chrono::seconds(20);
 
 /// Events that the user could not be sent while signalling was broken. Guarded by the world's lock.
 struct Missed {
-    bool isLineUp = true;
+    bool isRequestLinkUp = true;
     std::vector<Event> events;
 };
 Missed& GetMissed() {
@@ -45,7 +45,7 @@ public:
 
     void OnChange(const sim::Change&) override {}
     void OnNetwork(const sim::Network& network) override {
-        m_isUp = GetMissed().isLineUp = network.isSignallingUp;
+        m_isUp = GetMissed().isRequestLinkUp = network.isSignallingUp;
         if (m_isUp) Post([this] { CarryAll(); });
     }
 
@@ -179,13 +179,13 @@ void Raise(const sim::Fate& fate, Event event) {
     });
 }
 
-void ConnectLine() {
+void ConnectRequests() {
     sim::AddView(Line::Get());
 }
 
 void TellUser(Event event) {
     Missed& missed = GetMissed();
-    const bool isMissed = !missed.isLineUp || !missed.events.empty();
+    const bool isMissed = !missed.isRequestLinkUp || !missed.events.empty();
     isMissed ? missed.events.push_back(std::move(event)) : HeldBack::Raise(std::move(event));
 }
 
@@ -197,7 +197,7 @@ void Tell(Member& to, Event event) {
 
 void TellMissed() {
     Access world;
-    if (!GetMissed().isLineUp) return;
+    if (!GetMissed().isRequestLinkUp) return;
     for (Event& event : std::exchange(GetMissed().events, {})) Raise(std::move(event));
 }
 void ForgetMissed() {

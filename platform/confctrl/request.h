@@ -256,6 +256,6 @@ void Put(char (&field)[size], std::string_view text) {
 
 /// From now on, this library is told of changes in the world. Only the first call has an effect.
 void ConnectToWorld();
-void ConnectLine();
+void ConnectRequests();
 
 }  // namespace confctrl

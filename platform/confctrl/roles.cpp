@@ -50,7 +50,7 @@ void PassHost(Scene& at, Member& next) {
     const tagCONFCTRL_S_TRANSFER_CHAIRMAN transfer{AsChairman(at.conf.Host()), AsChairman(&next)};
     at.world.MakeHost(next);
     ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY>(member, transfer); });
-    TellPlanOfGroups(at.world, next);
+    TellBreakoutPlan(at.world, next);
 }
 
 /// Tells all other hosts which participant asks.
@@ -176,7 +176,7 @@ int oko_confctrl_set_cohost(uint32_t confHandle, const char* participantId, uint
         .About(participantId)
         .Do([=](Scene& at) {
             Mark(at, *at.other, &Record::isCohost, isSet);
-            if (isSet) TellPlanOfGroups(at.world, *at.other);
+            if (isSet) TellBreakoutPlan(at.world, *at.other);
         })
         .AnswerRecord<CONFCTRL_E_EVT_SET_COHOST_RESULT>(result);
 }

@@ -18,7 +18,7 @@ constexpr uint32_t kNoSuchRoom = 90000012;
 constexpr uint32_t kBadSignature = 90000013;
 constexpr uint32_t kAlreadyInside = 90000051;
 
-constexpr char kWhoeverSpeaks[] = "0";
+constexpr char kActiveSpeaker[] = "0";
 constexpr uint32_t kShareLines = 1080;
 constexpr uint32_t kShareFrameRate = 5;
 
@@ -35,7 +35,7 @@ bool IsSeen(const Member& member) {
 }
 
 const Member* Find(Meeting& meeting, const EngineId& userId) {
-    if (userId != kWhoeverSpeaks) return meeting.FindById(userId);
+    if (userId != kActiveSpeaker) return meeting.FindById(userId);
     for (const uint32_t handle : meeting.speaking) {
         if (IsSeen(*meeting.members.at(handle))) return meeting.members.at(handle).get();
     }
@@ -209,7 +209,7 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
     std::vector<Stream> pictures;
     for (const Wish& wish : m_wishes[isShare]) {
         const Member* member =
-            isShare && wish.userId == kWhoeverSpeaks ? meeting.Sharer() : Find(meeting, wish.userId);
+            isShare && wish.userId == kActiveSpeaker ? meeting.Sharer() : Find(meeting, wish.userId);
         if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
         const uint32_t lines = isShare ? kShareLines : wish.lines;
         pictures.push_back({.person = PersonOf(*member),
@@ -291,12 +291,12 @@ void Room::OnChange(const sim::Change& change) {
     const Member* user = change.meeting.User();
     if (user && user->roomLossReason && !user->isInRoom) {
         const uint32_t reason = user->roomLossReason;
-        return Tell(&RoomListener::OnPutOut, Clear(), reason);
+        return Tell(&RoomListener::OnRemovedByServers, Clear(), reason);
     }
     if (user && user->isConnectionFailed && !std::exchange(m_hasFailed, true)) {
         Tell(&RoomListener::OnConnectionFailed, m_id);
     }
-    TellPeople(change);
+    ReportParticipants(change);
     if (change.isSpeakerChanged) {
         TellFloor(change.meeting);
         TellOwnVoice(change.meeting.User());
@@ -316,7 +316,7 @@ void Room::OnNetwork(const sim::Network& network) {
     });
 }
 
-void Room::TellPeople(const sim::Change& change) {
+void Room::ReportParticipants(const sim::Change& change) {
     for (const Member* member : change.members) {
         if (member->shownIn == sim::Listing::None && IsOther(*member)) {
             Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));

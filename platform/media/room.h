@@ -109,7 +109,7 @@ public:
     /// The connection has failed, and will not come back by itself.
     virtual void OnConnectionFailed(const std::string& roomId) = 0;
     /// The servers have removed the user from the room.
-    virtual void OnPutOut(const std::string& roomId, uint32_t reason) = 0;
+    virtual void OnRemovedByServers(const std::string& roomId, uint32_t reason) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
     virtual void OnAllShares(const std::vector<Person>&) {}
@@ -169,7 +169,7 @@ private:
 
     void OnChange(const sim::Change& change) override;
     void OnNetwork(const sim::Network& network) override;
-    void TellPeople(const sim::Change& change);
+    void ReportParticipants(const sim::Change& change);
     void TellFloor(sim::Meeting& meeting);
     void TellOwnVoice(const sim::Member* user);
     void TellShares(const sim::Meeting& meeting);

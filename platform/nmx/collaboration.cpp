@@ -96,7 +96,7 @@ void Engine::TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate) 
 
 /// Reports that the page can be seen. A smart board draws without documents, so there is no page to report.
 void Engine::TellPage(const sim::WhiteBoard& board) {
-    if (m_drawsByItself || board.pageId == 0) return;
+    if (m_isSmartBoard || board.pageId == 0) return;
     WbBoardInfo page{};
     page.docId = board.docId;
     page.pageId = board.pageId;
@@ -106,7 +106,7 @@ void Engine::TellPage(const sim::WhiteBoard& board) {
 // ---- Whiteboards. A participant who starts one takes it over from the previous owner ----
 
 uint32_t Engine::setAuxInitParam(const SRTCAuxInitParam* param) {
-    m_drawsByItself = Optional(param).quorbaAnnotationMethod == 1;
+    m_isSmartBoard = Optional(param).quorbaAnnotationMethod == 1;
     return Note("setAuxInitParam", Optional(param));
 }
 

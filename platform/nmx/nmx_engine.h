@@ -158,7 +158,7 @@ private:
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnConnectionFailed(const std::string& roomId) override;
-    void OnPutOut(const std::string& roomId, uint32_t reason) override;
+    void OnRemovedByServers(const std::string& roomId, uint32_t reason) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
     void OnAllShares(const std::vector<media::Person>& sharers) override;
@@ -235,7 +235,7 @@ private:
     std::shared_ptr<RecordEncoder> m_recordEncoder;
     Drawing m_drawing;
     std::atomic<bool> m_isCollaborating{false};
-    std::atomic<bool> m_drawsByItself{false};  // true for a smart board
+    std::atomic<bool> m_isSmartBoard{false};  // true for a smart board
     // The world's lock guards these.
     tagOkoShareCamera m_sharedCamera{};
     std::set<uint64_t> m_watchedShares;  // numbers of the participants who share them

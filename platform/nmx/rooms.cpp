@@ -126,7 +126,7 @@ void Engine::OnConnectionFailed(const std::string& roomId) {
     Tell(&ISRTCEngineEventHandler::onConnectStateChange, roomId.c_str(), SRTC_CONN_FAILED,
          SRTC_CONN_REASON_LOST, "");
 }
-void Engine::OnPutOut(const std::string& roomId, uint32_t reason) {
+void Engine::OnRemovedByServers(const std::string& roomId, uint32_t reason) {
     {
         const sim::Access world;
         m_drawing = {};

@@ -443,11 +443,11 @@ void Access::Open(Meeting& meeting) {
 }
 
 void Access::Leave(Member& member, bool isRemoved) {
-    StepOut(member, isRemoved);
+    LeaveToRejoin(member, isRemoved);
     if (member.meeting->isCall) End(*member.meeting, 0, "hung up");
 }
 
-void Access::StepOut(Member& member, bool isRemoved) {
+void Access::LeaveToRejoin(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
     member.sharesSound = false;
     StopWhiteBoard(member);
@@ -459,7 +459,7 @@ void Access::StepOut(Member& member, bool isRemoved) {
     member.place = Place::Gone;
     if (member.isUser) {
         member.meeting->lastUser = member.record;
-        member.meeting->isLastUserSpeakable = member.isSpeakable;
+        member.meeting->wasUserSpeakable = member.isSpeakable;
     }
     member.isInRoom = false;
     member.record.isRinging = 0;

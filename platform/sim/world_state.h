@@ -127,10 +127,10 @@ struct Meeting {
     tagCONFCTRL_S_CONF_STATUS status{};  ///< without its arrays
     std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they arrived
     tagCONFCTRL_S_PARTICIPANT lastUser{};                 ///< the user's record, kept for a rejoin
-    bool isLastUserSpeakable = false;  ///< whether that user was in the audience and allowed to speak
-    std::vector<uint32_t> speaking;    ///< handles, the latest speaker first
-    bool isOpen = false;               ///< participants do not have to wait for the host any more
-    uint64_t startTime = 0;            ///< start and end are in milliseconds since 1970
+    bool wasUserSpeakable = false;   ///< whether that user was in the audience and allowed to speak
+    std::vector<uint32_t> speaking;  ///< handles, the latest speaker first
+    bool isOpen = false;             ///< participants do not have to wait for the host any more
+    uint64_t startTime = 0;          ///< start and end are in milliseconds since 1970
     uint64_t endTime = 0;
     /// How much this meeting was extended. The next one of a series has the planned length again.
     uint64_t prolongedBy = 0;
@@ -255,7 +255,7 @@ public:
     /// guests.
     void Leave(Member& member, bool isRemoved = false);
     /// The same for a participant who rejoins at once. A call between two does not end by this.
-    void StepOut(Member& member, bool isRemoved = false);
+    void LeaveToRejoin(Member& member, bool isRemoved = false);
     void MakeHost(Member& member);
     /// Participants who wait for the host can come in.
     void Open(Meeting& meeting);

@@ -88,7 +88,7 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     GoOnTo("456");
     OutcomesAfter(3s);
     world.ClearCalls();
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }

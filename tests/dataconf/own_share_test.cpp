@@ -88,7 +88,7 @@ protected:
     }
     static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
     static void JoinAgain() {
-        OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
 
     static int StartScreen() { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }

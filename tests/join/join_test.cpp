@@ -275,9 +275,9 @@ TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
     EXPECT_FALSE(first.User().IsPresent() || first.User().IsWaiting());
 }
 
-class WaitingInVain : public Joining {
+class WaitingForHost : public Joining {
 protected:
-    WaitingInVain() {
+    WaitingForHost() {
         constexpr uint32_t kHostNotThere = 111081006;
         login.LogIn();
         Outcomes();
@@ -293,7 +293,7 @@ protected:
     sim::Conference second = world.AddConference({.id = "456"});
 };
 
-TEST_F(WaitingInVain, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
+TEST_F(WaitingForHost, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
     world.RefuseNext("get_conf_authinfo", 7);
     EXPECT_EQ(Join("456"), 7);
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(7)));
@@ -302,7 +302,7 @@ TEST_F(WaitingInVain, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
-TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
+TEST_F(WaitingForHost, AJoinThatWaitsForTheLoginEndsThat) {
     const uint32_t door = ConfHandle();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
@@ -314,7 +314,7 @@ TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
-TEST_F(WaitingInVain, HeComesInWithTheNameThatHeTakesMeanwhile) {
+TEST_F(WaitingForHost, HeComesInWithTheNameThatHeTakesMeanwhile) {
     EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, ConfHandle(), 0,
                             tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
@@ -323,7 +323,7 @@ TEST_F(WaitingInVain, HeComesInWithTheNameThatHeTakesMeanwhile) {
 }
 
 /// The user waits for one conference, and no other participant leads the user away from there.
-TEST_F(WaitingInVain, OnlyAnInvitationIntoThatConferenceEndsThat) {
+TEST_F(WaitingForHost, OnlyAnInvitationIntoThatConferenceEndsThat) {
     sim::InviteUser(second, "Olivia");
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_FALSE(second.User().IsPresent());
@@ -332,7 +332,7 @@ TEST_F(WaitingInVain, OnlyAnInvitationIntoThatConferenceEndsThat) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
-TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
+TEST_F(WaitingForHost, ACascadedConferenceEndsThat) {
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "77", "", &devices), SDKERR_SUCCESS);
     tagQvoJoinCascadingConfResult found{};

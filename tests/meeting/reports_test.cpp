@@ -644,7 +644,7 @@ TEST_P(InABreak, EachRequestIsAnswered) {
         for (const Request& request : requests) EXPECT_EQ(answers(request.report), 1) << request.report;
     };
     const auto breakShortly = [] {
-        RunOnLogic("test", [] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        RunOnLogic("test", [] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         User::Wait();
     };
     sim::World::Get().BreakSignalling();

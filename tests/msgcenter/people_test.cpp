@@ -37,7 +37,7 @@ AT(hasModifyCustomInfoInConfCapability, 4632);
 AT(audioRecordState, 4648);
 #undef AT
 
-class PeopleList : public testing::Test {
+class ParticipantList : public testing::Test {
 protected:
     /// The userIds whose items were brought up to date.
     std::vector<uint32_t> Follow() {
@@ -49,7 +49,7 @@ protected:
         std::vector<uint32_t> taken;
         const auto take = [&](QVOSDK::tagAttendeeInfo& item, const tagQvoMemberInfo& member) {
             taken.push_back(member.userId);
-            return TakePerson(item, member);
+            return TakeParticipant(item, member);
         };
         isChanged = told.Follow(members, order, take);
         return taken;
@@ -68,11 +68,11 @@ protected:
 
     SortMemberMap members;
     std::vector<uint32_t> userIds;
-    ToldPeople<tagQvoMemberInfo> told;
+    ToldParticipants<tagQvoMemberInfo> told;
     bool isChanged = false;
 };
 
-TEST_F(PeopleList, LooksOnlyAtWhoHasChanged) {
+TEST_F(ParticipantList, LooksOnlyAtWhoHasChanged) {
     userIds = {1, 2, 3, 4};
     EXPECT_THAT(Follow(), ElementsAre(1, 2, 3, 4));
     Change(3, "new");
@@ -91,7 +91,7 @@ TEST_F(PeopleList, LooksOnlyAtWhoHasChanged) {
 }
 
 /// That of a large meeting takes long to copy.
-TEST_F(PeopleList, HasRoomForWhoComesLater) {
+TEST_F(ParticipantList, HasRoomForWhoComesLater) {
     userIds.resize(100);
     std::iota(userIds.begin(), userIds.end(), 1);
     Follow();
@@ -104,7 +104,7 @@ TEST_F(PeopleList, HasRoomForWhoComesLater) {
     }
 }
 
-TEST_F(PeopleList, ComesOutRightWhoeverComesGoesOrMoves) {
+TEST_F(ParticipantList, ComesOutRightWhoeverComesGoesOrMoves) {
     std::mt19937 random(7);
     for (int round = 0; round < 3000; ++round) {
         std::vector<uint32_t> before = userIds;

@@ -109,7 +109,7 @@ TEST(RecordCopies, OfPeople) {
                 ElementsAre("allowSpeakTime", "mode", "orderKey", "speakable"));
     const auto take = [](const auto& person) {
         tagAttendeeInfo told{};
-        qvoconflogic::TakePerson(told, person);
+        qvoconflogic::TakeParticipant(told, person);
         return told;
     };
     EXPECT_THAT(Added<tagQvoMemberInfo>(take),

@@ -99,7 +99,7 @@ TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
     world.DelayNext("startWbShareAux", 1s);
     Start();
     world.DelayNext("joinRoom", 2s);
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(1s);
     EXPECT_THAT(Heard(), Contains("OnStartWhiteBoardNotify 0  {}"));
     qvo_conf_data_stop_whiteboard();

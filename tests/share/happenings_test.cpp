@@ -128,7 +128,7 @@ TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
         EXPECT_EQ(qvo_conf_data_set_share_strategy(1), 0);
     };
     const std::function<void()> cases[] = {
-        [&] { OnLogic([&] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT), change(); }); },
+        [&] { OnLogic([&] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT), change(); }); },
         [&] { OnLogic([&] { qvo_conf_start_multi_screen_share(0x1001, 0, 1, kQualityFirst), change(); }); },
         [&] {
             world.DelayNext(isOverEngine ? "joinRoom" : "oko_conf_join", std::chrono::seconds(1));
@@ -165,7 +165,7 @@ TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
     Share();
     // The conference is there again, but nothing can be shared yet.
     world.DelayNext(isOverEngine ? "joinRoom" : "oko_conf_join", std::chrono::seconds(1));
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(kWindow, 0, 0, 0), 0);
     EXPECT_TRUE(isWindowShared());

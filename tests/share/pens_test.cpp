@@ -31,7 +31,7 @@ TEST_F(Pens, KeepTheirColourAndWidth) {
         for (const bool isJoinedAgain : {false, true}) {
             if (isJoinedAgain) {
                 world.ClearCalls();
-                OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+                OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
                 for (int second = 0; second < 5; ++second) OutcomesAfter(std::chrono::seconds(1));
             }
             if (sharesOverEngine) {

@@ -326,7 +326,7 @@ TEST_F(SendingShare, GoesOnAfterABreakWhateverTheEngineDoesMeanwhile) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
         [&] { conf->RejoinMedia(kMediaRoom); },
-        [] { OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
+        [] { OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
     };
     for (const auto& begin : breaks) {
         ShareScreen();
@@ -377,7 +377,7 @@ TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
 TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
     ShareScreen();
     world.DelayNext("report_joinconf", 1s);
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     StartScreen();
     std::vector<std::string> states;
@@ -395,7 +395,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     constexpr QvoWindowHandle kWindow = 5;
     ShareScreen();
     world.DelayNext("report_joinconf", 1s);
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     StartScreen(kWindow);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
@@ -720,7 +720,7 @@ TEST_F(SendingShare, BringsNoSoundAfterABreakThatWasRefusedBefore) {
         refuse();
         qvo_conf_data_share_audio(1);
         Heard();
-        OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         for (int i = 0; i < 3; ++i) sim::Settle(), sim::Clock::Advance(1s);
         EXPECT_TRUE(IsSeenSharing());
         EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnShareAudioNotify"))));
@@ -794,7 +794,7 @@ TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
     const std::function<void()> breaks[] = {
         [&] {
             world.DelayNext("report_joinconf", 1s);  // the first list of people is on its way
-            OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
             sim::Settle();
         },
         [] { sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY); },
@@ -819,7 +819,7 @@ TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
 TEST_F(SendingShare, OfACastIsRefusedWhileTheConferenceIsJoinedAgain) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     world.DelayNext("join_conf", 1s);
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     qvo_conf_data_start_cast_share(&cast);
     EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 4294967295")));
@@ -895,7 +895,7 @@ TEST_F(SendingShare, GoesOnWithTheSameCameraAfterABreak) {
     sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
     ASSERT_TRUE(IsSeenSharing());
     Asked();
-    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Asked(), Contains(StartsWith("startCameraShareAux")));
     EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 2");
 }

@@ -112,7 +112,7 @@ void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
         m_told = now;
         ReportToUI();
     }
-    if (upStepCnt) BroadcastToOthers(now, upStepCnt == kRepeated);
+    if (upStepCnt) ReportToParticipants(now, upStepCnt == kRepeated);
     TrimCounts(isSelfProving);
 }
 
@@ -198,7 +198,7 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
     if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
     if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
     // The latter from before the user was in the waiting room.
-    const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentWayBack().isNetworkPoor;
+    const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentRejoin().isNetworkPoor;
     if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
     if (noStreamSeconds >= kNoStreamSeconds) {
         m_isNoStreamTold = true;
@@ -329,7 +329,7 @@ void OwnQuality::ReportToUI() {
     const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
     TellPoorNetwork(SelfUserId(), true, report);
-    CurrentWayBack().isNetworkPoor = WorstStatus(report) >= kBadQuality;
+    CurrentRejoin().isNetworkPoor = WorstStatus(report) >= kBadQuality;
     ReportSignalLevel(signalLevel, m_told);
 }
 
@@ -339,7 +339,7 @@ uint32_t OwnQuality::SelfUserId() const {
 
 // ---- Telling the other participants ----
 
-void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
+void OwnQuality::ReportToParticipants(const Network& now, bool isRepeated) {
     if (IsSelfProvingEnabled() || !IsBroadcastOn()) {
         LOG(Info) << "enableSelfProving = " << IsSelfProvingEnabled()
                   << ", m_broadToCMSSwitchForZimtel = " << m_mediaStatusSwitch

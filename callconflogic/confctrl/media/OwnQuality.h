@@ -96,7 +96,7 @@ private:
 
     // ---- Reports ----
     void ReportToUI();
-    void BroadcastToOthers(const Network& now, bool isRepeated);
+    void ReportToParticipants(const Network& now, bool isRepeated);
     void BroadQualityToCMS(const CmsQualityReport& report) const;
     bool IsBroadcastOn() const;
     void ReportSignalLevel(uint32_t signalLevel, const Network& network);

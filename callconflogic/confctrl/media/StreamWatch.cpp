@@ -40,12 +40,12 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
 static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
-    WayBack& wayBack = CurrentWayBack();
+    RejoinState& wayBack = CurrentRejoin();
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
         wayBack.noStreamCount = 0;
         // Media may have been missing since before a rejoin.
-        if (std::exchange(wayBack.areMediaMissed, false)) {
+        if (std::exchange(wayBack.areMediaMissing, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -54,7 +54,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         return 0;
     }
     ++m_noStreamTimes;
-    wayBack.areMediaMissed = true;
+    wayBack.areMediaMissing = true;
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;
@@ -66,7 +66,7 @@ bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
     LOG_VALUES(Info, state, reason);
     if (state == sorvik::nmx::SRTC_CONN_CONNECTED) return true;
     if (state == sorvik::nmx::SRTC_CONN_FAILED && reason == sorvik::nmx::SRTC_CONN_REASON_LOST) {
-        WayBack& reconnector = CurrentWayBack();
+        RejoinState& reconnector = CurrentRejoin();
         reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
         reconnector.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
     }

@@ -53,7 +53,7 @@ void RecordContext::Replace(RecordContext* context) {
 }
 
 bool RecordContext::IsInConf() {
-    return CurrentConf() || CurrentWayBack().IsBetweenConnections();
+    return CurrentConf() || CurrentRejoin().IsBetweenConnections();
 }
 
 bool RecordContext::IsSvcConf() {
@@ -77,11 +77,11 @@ std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path)
 }
 
 bool RecordContext::IsRejoining() {
-    return CurrentWayBack().m_isRejoinConf;
+    return CurrentRejoin().m_isRejoinConf;
 }
 
 bool RecordContext::IsJoining() {
-    return ConfOwner::Get().IsJoinOwed() || IsRejoining();
+    return ConfOwner::Get().IsJoinOutcomePending() || IsRejoining();
 }
 
 // ---- Who is shown ----
@@ -95,7 +95,7 @@ RecordViews RecordContext::GetViews() {
                       {},
                       shown->majorUserId};
     // The video of the speaker does not come with the speaker's own id.
-    if (shown->major.watchType == QVOSDK::WATCH_SPEAKER) views.major.pid = RtcRecorderPolicy::kWhoeverSpeaks;
+    if (shown->major.watchType == QVOSDK::WATCH_SPEAKER) views.major.pid = RtcRecorderPolicy::kActiveSpeaker;
     for (const auto& [userId, view] : shown->normal) views.normal[userId] = ConvertRemote(view);
     return views;
 }

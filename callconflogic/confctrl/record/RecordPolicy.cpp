@@ -22,7 +22,7 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
     // The user may be in the large window as the speaker, but the user's own pictures do not come from the
     // conference.
     if (views.major.isShown && views.major.userId == selfUserId) return {views.local, true};
-    const bool isSpeakersWindow = views.major.pid == kWhoeverSpeaks;
+    const bool isSpeakersWindow = views.major.pid == kActiveSpeaker;
     if (views.major.isShown && (isSpeakersWindow || isInConf(views.major.userId)))
         return {views.major, false};
     if (!views.serverMultiPicture.pid.empty()) return {views.serverMultiPicture, false};
@@ -45,7 +45,7 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
 bool RtcRecorderPolicy::NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,
                                               uint32_t streamWidth, uint32_t streamHeight) {
     if (recorded.isLocal) return false;
-    if (rtcUserId == kWhoeverSpeaks) return true;
+    if (rtcUserId == kActiveSpeaker) return true;
     const RecordView& view = recorded.view;
     if (view.pid != rtcUserId) return false;
     if (view.width == streamWidth && view.height == streamHeight) return true;

@@ -35,7 +35,7 @@ struct RecordedView {
 class RtcRecorderPolicy {
 public:
     /// The engine's user id of a video that follows the speaker.
-    static constexpr char kWhoeverSpeaks[] = "0";
+    static constexpr char kActiveSpeaker[] = "0";
 
     /// `isInConf` tells whether a participant is in the conference.
     static RecordedView GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,

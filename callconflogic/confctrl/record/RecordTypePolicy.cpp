@@ -13,7 +13,7 @@ class WindowAssignment {
 public:
     WindowAssignment(const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views)
         : m_views(views),
-          m_isMajorTaken(views.major.pid == RtcRecorderPolicy::kWhoeverSpeaks ||
+          m_isMajorTaken(views.major.pid == RtcRecorderPolicy::kActiveSpeaker ||
                          std::ranges::any_of(windows, IsZeroUser)) {}
 
     RecordCellContent Next(const QVOSDK::tagRecordWndInfo& window) {
@@ -28,7 +28,7 @@ public:
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
         } else if (IsZeroUser(window)) {
-            content.pId = RtcRecorderPolicy::kWhoeverSpeaks;
+            content.pId = RtcRecorderPolicy::kActiveSpeaker;
         } else if (window.userId == m_views.local.userId) {
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
@@ -120,7 +120,7 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     const RecordCellContent& content = m_cell->content;
     const bool isWanted = scene.isSharing          ? content.isShare
                           : scene.recorded.isLocal ? content.isLocalUser
-                                                   : content.pId == RtcRecorderPolicy::kWhoeverSpeaks ||
+                                                   : content.pId == RtcRecorderPolicy::kActiveSpeaker ||
                                                          (!content.pId.empty() && content.pId == view.pid);
     return isWanted && m_cell->DrawTo(canvas);
 }
@@ -185,7 +185,7 @@ RecordCells RecordMultiPolicy::FindUserCells(const RecordScene&, const std::stri
                                              uint32_t streamWidth, uint32_t streamHeight) {
     return Select(GetCells(), [&](const auto& content) {
         return !content.isLocalUser && content.pId == rtcUserId &&
-               (rtcUserId == RtcRecorderPolicy::kWhoeverSpeaks ||
+               (rtcUserId == RtcRecorderPolicy::kActiveSpeaker ||
                 (content.originWidth == streamWidth && content.originHeight == streamHeight));
     });
 }
@@ -216,7 +216,7 @@ void RecordMultiPolicy::FillCell(RecordCell& cell, const I420View& canvas, const
     if (content.isShare && !scene.isSharing) return;
     uint32_t userId = content.userId;
     bool isVideoOnly = content.isShare;
-    if (content.pId == RtcRecorderPolicy::kWhoeverSpeaks) {
+    if (content.pId == RtcRecorderPolicy::kActiveSpeaker) {
         userId = scene.views.majorUserId;
         isVideoOnly = userId == 0;
     } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {

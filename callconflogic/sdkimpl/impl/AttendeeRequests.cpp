@@ -202,8 +202,9 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     // The microphone is also muted during a rejoin, and on the way to a breakout conference. Otherwise the
     // participants would hear the phone call. In a first join, ConfJoin mutes it, unless the user has
     // switched it since the request.
-    const bool isOpenedForJoin = CallConfController::AreDevicesKept() && GetDevices().m_micDetail.isSwitched;
-    if (CurrentConf() || confHandle || CallConfController::IsConfToCome() || isOpenedForJoin)
+    const bool isOpenedForJoin =
+        CallConfController::AreDeviceChangesDeferred() && GetDevices().m_micDetail.isSwitched;
+    if (CurrentConf() || confHandle || CallConfController::IsConfExpected() || isOpenedForJoin)
         factory.HandleMicMuteSelf(status);
     GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
@@ -214,21 +215,21 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
-    CurrentWishes().isRenamedAgain = false;
+    CurrentWishes().isNameAnswerForLibrary = false;
     CurrentWishes().isNameAsked = true;
     const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
-    const bool isOnWayBack = CurrentWayBack().IsBetweenConnections();
-    if (isOnWayBack || (renameType == QVO_RENAME_IN_CONF && !CurrentConf())) {
+    const bool isDuringRejoin = CurrentRejoin().IsBetweenConnections();
+    if (isDuringRejoin || (renameType == QVO_RENAME_IN_CONF && !CurrentConf())) {
         LOG(Info) << "conf not exist.";  // the name is for the next conference
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);
         ModuleInitializer::GetInstance().SetSelfConfName(&name);
-        if (isOnWayBack || GetConfFactory()->IsInConf()) {
+        if (isDuringRejoin || GetConfFactory()->IsInConf()) {
             CurrentWishes().name = newName;
             // This name replaces an earlier one whose answer is still due. The earlier request is answered
             // here.
-            if (std::exchange(CurrentWishes().isNameAnswerDue, true))
+            if (std::exchange(CurrentWishes().isNameResultDue, true))
                 MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT);
         }
         return SDKERR_SUCCESS;
@@ -281,10 +282,10 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 static int RaiseOwnHand(uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInside = factory.GetConfObject() != nullptr;  // false while the user waits to be let in
-    const WayBack& wayBack = CurrentWayBack();
-    const bool isOnWayBack = wayBack.IsBetweenConnections();
+    const RejoinState& wayBack = CurrentRejoin();
+    const bool isDuringRejoin = wayBack.IsBetweenConnections();
     const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
-    if (isOnWayBack && !isToWatch) {
+    if (isDuringRejoin && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // restored after the rejoin
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
@@ -298,13 +299,13 @@ static int RaiseOwnHand(uint32_t isHanding) {
         if (result != SDKERR_SUCCESS) return result;
     }
     CurrentWishes().isHandWanted.reset();  // in the waiting room, the hand counts only there
-    if (isInside || isOnWayBack) CurrentWishes().isHandWanted = isHanding != 0;
+    if (isInside || isDuringRejoin) CurrentWishes().isHandWanted = isHanding != 0;
     if (!isHanding) CurrentWishes().isHandRaised = false;  // otherwise the rejoin would raise it again
     return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
-    CurrentWishes().isHandRaisedAgain = false;  // the next answer belongs to this request
+    CurrentWishes().isHandAnswerForLibrary = false;  // the next answer belongs to this request
     // After a break, the servers have given the user another id, which perhaps no list has named yet.
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     IConfFactory& factory = *GetConfFactory();

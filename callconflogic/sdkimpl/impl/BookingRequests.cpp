@@ -34,7 +34,7 @@ std::string CommonSettings(const auto& info) {
 // ---- Conferences that start now ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
     jointiming::Start(UT_JOIN_CREATE);
     LOG(Info) << "CreateConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -42,7 +42,7 @@ int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
     jointiming::Start(UT_JOIN_CREATE_P2P);
     LOG(Info) << "CreateP2PConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -180,8 +180,8 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
     if (mode == previous) return SDKERR_SUCCESS;
     // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
-    const bool isOnTheWay = CurrentWayBack().IsBetweenConnections() ||
-                            (isInConf && ConfFactory::GetInstance().IsJoinUnanswered());
+    const bool isOnTheWay =
+        CurrentRejoin().IsBetweenConnections() || (isInConf && ConfFactory::GetInstance().IsJoinUnanswered());
     if (isOnTheWay && mode == QVOSDK::CONF_RUNNING_SAVING) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.isSwitched = true;

@@ -170,8 +170,8 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     // Then it does not open either when the computer's sound is available again.
-    if (!isOpen) Devices().m_openBefore.speaker = false;
-    if (CallConfController::AreDevicesKept()) {
+    if (!isOpen) Devices().m_devicesToReopen.speaker = false;
+    if (CallConfController::AreDeviceChangesDeferred()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
     if (const int refusal = RefusalOutsideCall()) return refusal;
@@ -181,7 +181,7 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     int result = SDKERR_SUCCESS;
-    if (CallConfController::AreDevicesKept()) {
+    if (CallConfController::AreDeviceChangesDeferred()) {
         result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideCall();

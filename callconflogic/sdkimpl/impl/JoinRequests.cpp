@@ -18,7 +18,7 @@
 namespace {
 
 /// The call may have ended meanwhile. Then the values of the user's present conference must not change.
-bool IsNobodyCalling(std::source_location where = std::source_location::current()) {
+bool IsNoCallRinging(std::source_location where = std::source_location::current()) {
     const bool isNobody = ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
     if (isNobody) LOG_AT(where, Error) << "no such call rings";
     return isNobody;
@@ -38,7 +38,7 @@ SecretText Secret(const char* text) {
 int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
                                        const tagQvoConfAdvanceSet* advanceSet) {
     constexpr bool kEndsWaiting = true;
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay(kEndsWaiting)) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin(kEndsWaiting)) return refusal;
     LOG(Info) << "join_by_confid in";
 
     const SecretText password = Secret(confPwd);
@@ -60,7 +60,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 }
 
 int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     jointiming::Start(UT_JOIN_ONE_KEY);
@@ -73,7 +73,7 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
     constexpr bool kEndsWaiting = true;
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay(kEndsWaiting)) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin(kEndsWaiting)) return refusal;
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
     UtEventNotify::SetConfId(confId);
@@ -82,7 +82,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().MakeWay()) return refusal;
+    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
     LateAnswers::GetInstance().Ask(Join::Wait::Nonce, [request = WipedRecord(*info)] {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, &*request, sizeof *request);
         return 0;
@@ -112,7 +112,7 @@ int ConfSDKInterfaceImpl::JoinPairConf(const char* confId) {
 // ---- Calls ----
 
 int ConfSDKInterfaceImpl::AcceptConf(uint32_t confHandle, uint32_t isVideoConf) {
-    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
+    if (IsNoCallRinging()) return SDKERR_CONF_NOT_EXIST;
     jointiming::Start(UT_JOIN_ACCEPT, jointiming::Span::Whole);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, QVO_PROJECTION_NONE);
@@ -122,14 +122,14 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
                                        const tagQvoDeviceState* deviceState,
                                        tagQvoProjectionRole projectionRole) {
     LOG(Info) << "start";
-    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
+    if (IsNoCallRinging()) return SDKERR_CONF_NOT_EXIST;
     jointiming::Start(UT_JOIN_ACCEPT);
     UtEventNotify::State().isProjectionConf = projectionRole != QVO_PROJECTION_NONE;
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
               << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
     GetDevices().SetWanted(*deviceState);
     // The end of a phone call must not open it.
-    if (!deviceState->isOpenMic) GetDevices().m_openBefore.ForgetMic();
+    if (!deviceState->isOpenMic) GetDevices().m_devicesToReopen.ForgetMic();
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
 }
 

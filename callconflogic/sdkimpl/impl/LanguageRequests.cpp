@@ -39,18 +39,18 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
-    if (CallConfController::AreDevicesKept()) {  // subtitles are kept as well
+    if (CallConfController::AreDeviceChangesDeferred()) {  // subtitles are kept as well
         StayWishes& wishes = CurrentWishes();
-        wishes.areSubtitlesToEnd = !isOpen && (wishes.hasSubtitles || wishes.areSubtitlesToEnd);
+        wishes.areSubtitlesToClose = !isOpen && (wishes.hasSubtitles || wishes.areSubtitlesToClose);
         wishes.hasSubtitles = isOpen != 0;
-        wishes.isSubtitleAnswerDue = isOpen != 0;
+        wishes.isSubtitleResultDue = isOpen != 0;
         if (!isOpen) MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);  // the servers are not asked
         return SDKERR_SUCCESS;
     }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);
-        if (result == SDKERR_SUCCESS) CurrentWishes().isSubtitleAnswerDue = true;
+        if (result == SDKERR_SUCCESS) CurrentWishes().isSubtitleResultDue = true;
         return result;
     });
 }

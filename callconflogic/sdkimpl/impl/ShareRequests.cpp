@@ -237,14 +237,14 @@ int ConfSDKInterfaceImpl::DataStartAnnotation(uint32_t userId) {
 int ConfSDKInterfaceImpl::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     constexpr int kNotSupported = 1;
     if (!NMXAdaptor::RtcGetEnableCollaborate()) return kNotSupported;
-    Share()->ExpectOtherLayer(EngineId(info->userId));
+    Share()->ExpectDirectLayer(EngineId(info->userId));
     return DataLogicManager::GetInstance().StartIndAnno(info);
 }
 
 int ConfSDKInterfaceImpl::StopIndAnno() {
     constexpr int kNotSupported = 1;
     if (!NMXAdaptor::RtcGetEnableCollaborate()) return kNotSupported;
-    Share()->ForgetOtherLayer();
+    Share()->ForgetDirectLayer();
     return DataLogicManager::GetInstance().StopIndAnno();
 }
 

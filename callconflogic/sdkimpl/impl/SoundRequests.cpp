@@ -45,7 +45,7 @@ tagSDKERR MicRefusal() {
 
 tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
-    if (CallConfController::AreDevicesKept()) {
+    if (CallConfController::AreDeviceChangesDeferred()) {
         result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
     } else if (GetConfFactory()->GetConfObject()) {
         result = MicRefusal();
@@ -69,7 +69,7 @@ tagSDKERR RestoreSpeaker() {
 /// connected again, opens those that were open before.
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
-    OpenBefore& before = Devices().m_openBefore;
+    DevicesToReopen& before = Devices().m_devicesToReopen;
     // This must not count as a switch of the devices by the user, so these values are restored below.
     const bool isMicSwitched = Devices().m_micDetail.isSwitched;
     const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
@@ -78,9 +78,9 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         // Outside of a conference, the devices are as the last conference has left them. The next join
         // chooses them anew. So they count only if the user is inside, or has switched them since the request
         // to join.
-        const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
+        const bool isInside = CallConfController::IsConfExpected() || GetConfFactory()->GetConfObject();
         const auto isHis = [&](bool isSwitched) {
-            return isInside || (isSwitched && CallConfController::AreDevicesKept());
+            return isInside || (isSwitched && CallConfController::AreDeviceChangesDeferred());
         };
         const bool wasMicOpen = before.mic || (isHis(isMicSwitched) && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // the microphone opens after the phone call
@@ -142,8 +142,8 @@ int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t& value) {
 }
 
 int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t micOn, uint32_t spkOn) {
-    Devices().m_openBefore.mic = CurrentWishes().isMicOpenedByUser = micOn != 0;
-    Devices().m_openBefore.speaker = spkOn != 0;
+    Devices().m_devicesToReopen.mic = CurrentWishes().isMicOpenedByUser = micOn != 0;
+    Devices().m_devicesToReopen.speaker = spkOn != 0;
     return SDKERR_SUCCESS;
 }
 

@@ -36,7 +36,7 @@ tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
     // In a pause of a webinar, the audience's list is kept for later. An empty list takes effect at once.
-    if (CallConfController::IsConfToCome() || (IsAudienceInBreak() && !watches.empty())) {
+    if (CallConfController::IsConfExpected() || (IsAudienceInPause() && !watches.empty())) {
         if (const tagSDKERR refusal = CheckVideos(watches)) return static_cast<int>(refusal);
         CurrentWishes().videos = watches;
         return SDKERR_SUCCESS;

@@ -90,7 +90,7 @@ void Engine::OnConnection(const std::string&, bool isUp) {
 void Engine::OnConnectionFailed(const std::string&) {
     Tell(&ISRTCEngineEventHandler::onConnectionChangedNotify, SRTC_CONN_FAILED, SRTC_CONN_REASON_LOST, "");
 }
-void Engine::OnPutOut(const std::string&, uint32_t reason) {
+void Engine::OnRemovedByServers(const std::string&, uint32_t reason) {
     Tell(&ISRTCEngineEventHandler::onLeaveRoom, static_cast<SRTCLeaveReason>(reason), SRTCStatsInfo{});
 }
 void Engine::OnFloor(const EngineId& speaker) {

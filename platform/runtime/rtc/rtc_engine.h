@@ -50,7 +50,7 @@ private:
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnConnectionFailed(const std::string& roomId) override;
-    void OnPutOut(const std::string& roomId, uint32_t reason) override;
+    void OnRemovedByServers(const std::string& roomId, uint32_t reason) override;
     void OnFloor(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
