@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "listener.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/event_payloads.h"

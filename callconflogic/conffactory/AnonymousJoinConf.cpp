@@ -122,7 +122,7 @@ void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord
 
 void AnonymousJoinConf::AwaitLogin(const char* confId) {
     // Otherwise the present name is the guest's.
-    if (!m_isAnonymousConf) ConfFactory::GetInstance().KeepOwnName();
+    if (!m_isAnonymousConf) GetConfFactory()->KeepOwnName();
     m_loginConfId = confId;
     Await(Join::Wait::GuestLogin);
 }
@@ -136,13 +136,13 @@ void AnonymousJoinConf::GiveUpLogin() {
 
 void AnonymousJoinConf::Await(Join::Wait answer) {
     JoinOutcome::GetInstance().Begin();
-    ConfFactory::GetInstance().GetJoin()->AwaitAnswer(answer);
+    GetConfFactory()->GetJoin()->AwaitAnswer(answer);
 }
 
 /// Returns false for an answer that comes twice, or after the join was given up.
 bool AnonymousJoinConf::TakeAnswer(Join::Wait answer, const std::string& confId) {
     if (!LateAnswers::GetInstance().Take(answer, confId)) return false;
-    Join* join = ConfFactory::GetInstance().GetJoin();
+    Join* join = GetConfFactory()->GetJoin();
     if (!join || !join->IsWaitingFor(answer)) {
         LOG(Warn) << "no join waits for this answer";
         return false;
@@ -320,7 +320,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
                                        static_cast<int>(result.returnCode));
         case CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS:
-            if (std::exchange(m_isAnonymousConf, false)) ConfFactory::GetInstance().EndGuestName();
+            if (std::exchange(m_isAnonymousConf, false)) GetConfFactory()->EndGuestName();
             return;
     }
 }
@@ -356,7 +356,7 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 /// Whether the client may enter this conference, either for the join that waits for the login, or for a new
 /// one that the client begins.
 bool AnonymousJoinConf::MayEnter(std::string_view confId) {
-    Join* join = ConfFactory::GetInstance().GetJoin();
+    Join* join = GetConfFactory()->GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
         // A link does not always name its conference, and may lead to the one that was given up before. Then
         // only a login that comes at once counts as that of the earlier join.
@@ -376,7 +376,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         LogOutAnonymously();
         return false;
     }
-    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
+    if (GetConfFactory()->Now() != ConfFactory::Where::Out) {
         LOG(Error) << "[anonymous] another conference is joined already";
         m_loginConfId.reset();
         return false;
@@ -426,7 +426,7 @@ void AnonymousJoinConf::EnterAsGuest(const tagQvoOneKeyEnterConfParam& param) {
 
 void AnonymousJoinConf::LogOutAnonymously() {
     // Whatever the client answers, the next conference is joined with the account.
-    if (std::exchange(m_isAnonymousConf, false)) ConfFactory::GetInstance().ForgetOwnName();
+    if (std::exchange(m_isAnonymousConf, false)) GetConfFactory()->ForgetOwnName();
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 
@@ -472,7 +472,7 @@ int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& 
     if (param.confPassword.empty()) param.random = m_random.view();
     tagQvoConfAdvanceSet advanceSet{};
     COPY_FIELDS(advanceSet, info, isOpenCam, isOpenMic, isOpenSpk);
-    ConfFactory::GetInstance().TakeGuestName(info.nickName);
+    GetConfFactory()->TakeGuestName(info.nickName);
     return static_cast<int>(OfflineJoin::GetInstance().StartAnnoymousOfflineJoin(param, advanceSet));
 }
 
@@ -516,7 +516,7 @@ bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise, std::functio
     if (isFaster) {
         LOG(Info) << " mngProcessStatus: " << status;
         JoinOutcome::GetInstance().AwaitAnswer();
-        ConfFactory::GetInstance().GetJoin()->continueNormalJoin = std::move(goOn);
+        GetConfFactory()->GetJoin()->continueNormalJoin = std::move(goOn);
     }
     offlineJoin.SetConfMngProcessStatus(isFaster ? OfflineJoin::PROCESS_AUTH_YIELDS : statusOtherwise);
     return isFaster;

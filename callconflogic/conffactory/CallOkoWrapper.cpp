@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "confctrl/DetectUtils.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfRequests.h"
 #include "msgcenter/LogicTimer.h"

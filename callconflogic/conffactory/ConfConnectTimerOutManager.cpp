@@ -26,7 +26,7 @@ void ConfConnectTimerOutManager::HandleTimerOutNotify() {
               << UtEventNotify::State().joinConfType;
     // Read first, because a failure may end the rejoin.
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     if (!isRejoin && factory.ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
     if (!isRejoin && factory.ReturnFromBreakout(SDKERR_TIMEOUT)) return;
     if (ConfReconnector::GetInst().RejoinAfterFailedMove()) return;

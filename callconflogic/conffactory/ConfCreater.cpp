@@ -72,7 +72,7 @@ void ConfCreater::CreateConfParam::PointToAttendees() {
 
 ConfCreater::ConfCreater(int32_t confServerType)
     : m_confServerType(confServerType),
-      m_limit("ConfCreater::CreateConf", [] { ConfFactory::GetInstance().FailCreation(SDKERR_TIMEOUT); }) {}
+      m_limit("ConfCreater::CreateConf", [] { GetConfFactory()->FailCreation(SDKERR_TIMEOUT); }) {}
 
 void ConfCreater::Close() {
     const bool isAnswerDue = m_limit.IsRunning();
@@ -232,7 +232,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     enter->isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(conf->mediaType));
     enter->confServerType = confServerType;
     if (isNmx) enter->skipJoinRequest = conf->skipJoinRequest;
-    ConfFactory::GetInstance().JoinCreatedConf(*enter);
+    GetConfFactory()->JoinCreatedConf(*enter);
 }
 
 void ConfCreater::Fail(uint32_t result) {

@@ -52,13 +52,9 @@ void TellWhetherBusy(bool isBusy) {
 
 }  // namespace
 
-ConfFactory& ConfFactory::GetInstance() {
-    static auto& instance = *new ConfFactory;
-    return instance;
-}
-
-IConfFactory* GetConfFactory() {
-    return &ConfFactory::GetInstance();
+ConfFactory* GetConfFactory() {
+    static auto* const factory = new ConfFactory;
+    return factory;
 }
 
 ConfFactory::ConfFactory() : m_confPair(std::make_unique<ConfPair>()) {
@@ -107,7 +103,7 @@ const MsgRow<ConfFactory> ConfFactory::kMessages[] = {
 int ConfFactory::Init() {
     if (!m_messages) m_messages.emplace(*this, kMessages);
     if (!m_timers) m_timers.emplace(*this);
-    MsgMainThreadMgr::GetInstance().OnEachTaskDone([] { GetInstance().Publish(); });
+    MsgMainThreadMgr::GetInstance().OnEachTaskDone([] { GetConfFactory()->Publish(); });
     return OkoGlobalCfgAddCallback(CFG_NETWORK_PROXY_ERROR,
                                    CallbackToQvosdkHelper::OnNetworkProxyErrorNotify);
 }

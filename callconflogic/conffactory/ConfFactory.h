@@ -27,8 +27,6 @@ class Invitation;
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
 public:
-    static ConfFactory& GetInstance();
-
     /// Ends everything that Init began. The end of a conference is not reported to the application. Called
     /// when the library ends.
     void Close();
@@ -146,7 +144,8 @@ public:
     void UnInit(bool isReconnect) override;
     tagSDKERR CreateConf(const tagQvoCreateConfInfo* info) override;
     tagSDKERR CreateP2PConf(const tagQvoCreateConfInfo* info) override;
-    tagSDKERR EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param, uint32_t* reserved) override;
+    tagSDKERR EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param,
+                              uint32_t* reserved = nullptr) override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param) override;
     void SetBreakoutJoinParam(const BreakoutJoinParam* param) override;
     tagSDKERR EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd, bool isReturn,
@@ -296,6 +295,7 @@ public:
     bool MatchUserUuid(const std::string& present, const std::string& stored) override;
 
 private:
+    friend ConfFactory* GetConfFactory();
     ConfFactory();
     ~ConfFactory() override;  // never called
 
@@ -432,3 +432,6 @@ private:
     std::optional<Timers> m_timers;
     std::optional<MsgTable<ConfFactory>> m_messages;
 };
+
+/// The only object. Folders below this one see it as ConfOwner.
+ConfFactory* GetConfFactory();

@@ -294,7 +294,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     // Needed for leaving. Not set during a rejoin, because its end leaves as well, and one request is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
-    if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
+    if (GetConfFactory()->ReturnFromBreakout(code)) return;
     // The servers may still list the user in the breakout conference that the user has just left, so the join
     // is repeated. In all other cases, the application is told in which conference the user is.
     const bool isBack = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
@@ -414,7 +414,7 @@ void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
 
 /// Returns the present conference object, or a new one.
 IConference* ConfJoin::ProvideConf() const {
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     if (IConference* conf = factory.GetConfObject()) return conf;
     const char* name =
         m_confServerType == QVOSDK::CONF_SERVER_NMX ? "NMXConferenceImpl" : "RTCConferenceImpl";

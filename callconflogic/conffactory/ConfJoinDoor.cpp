@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"

@@ -15,7 +15,7 @@ ConfJoinJudgement& ConfJoinJudgement::GetInstance() {
 
 void ConfJoinJudgement::UpdateJoinConfByIdCache(const std::string& confId, const SecretText& confPwd,
                                                 const tagQvoConfAdvanceSet& advanceSet) {
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     factory.GetJoinOutcome().Begin();
     Join& join = *factory.GetJoin();
     join.param.confId = confId;
@@ -26,7 +26,7 @@ void ConfJoinJudgement::UpdateJoinConfByIdCache(const std::string& confId, const
 
 /// The factory has stored the request already.
 void ConfJoinJudgement::UpdateJoinConfByNonceCache() {
-    if (Join* join = ConfFactory::GetInstance().GetJoin()) join->AwaitLogin(Join::Wait::Nonce, true);
+    if (Join* join = GetConfFactory()->GetJoin()) join->AwaitLogin(Join::Wait::Nonce, true);
 }
 
 // ---- The login succeeds or fails ----
@@ -51,7 +51,7 @@ void ConfJoinJudgement::CleanCounter() {
 // ---- Joining ----
 
 tagSDKERR ConfJoinJudgement::JoinConfUsingCache() {
-    const Join* join = ConfFactory::GetInstance().GetJoin();
+    const Join* join = GetConfFactory()->GetJoin();
     if (!join || !join->IsLoginUnderWay()) return SDKERR_JOIN_CACHE_TYPE;
     const bool isById = join->IsWaitingFor(Join::Wait::Login);
     const tagSDKERR result = isById ? JoinConfByIdUsingCache() : JoinConfByNonceUsingCache();
@@ -61,7 +61,7 @@ tagSDKERR ConfJoinJudgement::JoinConfUsingCache() {
 /// The application was told that the join goes on, so a refusal is reported as a failure.
 tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
     LOG(Info) << "join_by_confid in";
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     const JoinConfParam param = factory.GetJoin()->param;
     const tagQvoConfAdvanceSet advanceSet = factory.GetJoin()->advanceSet;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_BY_ID);
@@ -75,7 +75,7 @@ tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
 
 tagSDKERR ConfJoinJudgement::JoinConfByNonceUsingCache() {
     LOG(Info) << "JoinConfByNonceUsingCache in";
-    const std::string confId = ConfFactory::GetInstance().GetJoin()->param.confId;
+    const std::string confId = GetConfFactory()->GetJoin()->param.confId;
     const bool hasFailed = GetConfFactory()->OfflineEnterConfByNonce();
     UtEventNotify::AddUtEventJoinConfByCache(confId, 1);
     return hasFailed ? SDKERR_FAILED : SDKERR_SUCCESS;

@@ -119,7 +119,7 @@ void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     const auto result = static_cast<int>(msg.param1);
     const bool isLast = !CurrentWishes().isNameResultDue;  // the user has chosen no other name since
     if (result != 0 && isLast) CurrentWishes().name.clear();
-    UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
+    UtEventNotify::AddUtEventSelfRename(result, GetConfFactory()->JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
     // The name may have been sent twice, by the user and after a rejoin. Only the first answer is reported,
     // because the other may have got lost.
@@ -285,7 +285,7 @@ void ConfNotices::OnConfCtrlStatusChange(const OkoMsgData&) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
         givenUp.LeaveAgain();
-        ConfFactory::GetInstance().SubscribeAgain();
+        GetConfFactory()->SubscribeAgain();
         CallConfController::ReportMicAfterBreak();
         ConfReconnector::GetInst().HandleReconnected();
     } else {

@@ -124,7 +124,7 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
               << ", ckConfInfo.confListInfo.exConfigInfo.forbidScreenShots = "
               << conf.exConfigInfo.forbidScreenShots;
     UpdateCurrentConfInfo(conf);
-    ConfFactory::GetInstance().UpdateJoinConfPassword(conf.confId, SecretText(conf.generalPwd));
+    GetConfFactory()->UpdateJoinConfPassword(conf.confId, SecretText(conf.generalPwd));
     if (conf.isWebinar) conf.vmrId[0] = conf.vmrConferenceId[0] = '\0';
     if (isForApplication) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>(SDKERR_SUCCESS, 0,

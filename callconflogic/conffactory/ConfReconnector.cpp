@@ -60,7 +60,7 @@ const MsgRow<ConfReconnector> ConfReconnector::kRows[] = {
 };
 
 ConfReconnector& ConfReconnector::GetInst() {
-    return ConfFactory::GetInstance().Reconnector();
+    return GetConfFactory()->Reconnector();
 }
 
 ConfReconnector::ConfReconnector(StayWishes& wishes)
@@ -85,7 +85,7 @@ void ConfReconnector::Close() {
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
-                          ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
+                          GetConfFactory()->Now() != ConfFactory::Where::Called;
     if (!isInConf || JoinOutcome::GetInstance().IsOwed()) {
         LOG(Info) << "not in conf";
         return;
@@ -95,7 +95,7 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
 
 /// If the user has joined anew since the break, the broken connection does not matter any more.
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
-    const bool hasMovedOn = !m_isRejoinConf && ConfFactory::GetInstance().IsJoinUnanswered();
+    const bool hasMovedOn = !m_isRejoinConf && GetConfFactory()->IsJoinUnanswered();
     if (std::exchange(m_isRejoinAsked, false) && !hasMovedOn)
         RejoinConfByReconnectAsync(static_cast<RejoinType>(msg.param1));
 }
@@ -214,7 +214,7 @@ void ConfReconnector::UpdateRejoinParam() {
     if (!conf) {
         // While the user waits, the last join counts, and not the role that the user had inside before a
         // break.
-        if (isAtTheDoor || !*kept.confId) ConfFactory::GetInstance().CopyJoin(kept);
+        if (isAtTheDoor || !*kept.confId) GetConfFactory()->CopyJoin(kept);
         if (isAtTheDoor) m_reconnectInfo.isBreakoutSubConf = 0;  // that was true for an earlier break
         return;
     }
@@ -297,9 +297,9 @@ void ConfReconnector::TurnToMainConf() {
     if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || mainConfId.empty()) return;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, mainConfId);
-    CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
+    CopyText(rejoinParam.confPwd, GetConfFactory()->MainConfPwd().view());
     rejoinParam.advanceSet.joinType = kReturnToMain;  // lets the user in even if the conference is locked
-    ConfFactory::GetInstance().CloseDevicesOpenedForBreakout();
+    GetConfFactory()->CloseDevicesOpenedForBreakout();
     GiveUpShare();  // the share was for the breakout conference
     m_reconnectInfo.isBreakoutSubConf = 0;
     // The value of the breakout conference does not count in the main one.
@@ -316,7 +316,7 @@ bool ConfReconnector::IsToTryAgain() const {
 }
 
 bool ConfReconnector::HandleRoomRefused(int result) {
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     m_lastConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break, the servers may have let the user in and then given the user up.
@@ -335,7 +335,7 @@ bool ConfReconnector::HandleRoomRefused(int result) {
 }
 
 bool ConfReconnector::RejoinAfterFailedMove() {
-    const ConfFactory& factory = ConfFactory::GetInstance();
+    const ConfFactory& factory = *GetConfFactory();
     if (m_isRejoinConf || !JoinOutcome::GetInstance().IsConfKnown()) return false;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> join;
     factory.CopyJoin(*join);
@@ -435,8 +435,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     // The user may have asked to leave the live stream for the conference, without an answer yet.
-    rejoinParam.isLiveWebinarAudience =
-        detail.isLiveWebinarAudience && ConfFactory::GetInstance().Get3LWebinar();
+    rejoinParam.isLiveWebinarAudience = detail.isLiveWebinarAudience && GetConfFactory()->Get3LWebinar();
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
     LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime

@@ -64,7 +64,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     const bool isJoining = JoinOutcome::GetInstance().IsOwed();
     const ConfInfoRecord& detail = conf->GetConfDetail();
     // The answer to the join will name a room.
-    const bool isUnanswered = ConfFactory::GetInstance().IsJoinUnanswered();
+    const bool isUnanswered = GetConfFactory()->IsJoinUnanswered();
     if (!conf->GetNMXConference() || isUnanswered || (!isJoining && !detail.m_isRoomJoined)) {
         LOG(Info) << "there is no room to leave";
         return SDKERR_SUCCESS;

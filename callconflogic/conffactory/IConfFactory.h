@@ -254,6 +254,3 @@ public:
     virtual void RejoinDataConf() = 0;
     virtual bool MatchUserUuid(const std::string& present, const std::string& stored) = 0;
 };
-
-/// Returns the only object.
-IConfFactory* GetConfFactory();

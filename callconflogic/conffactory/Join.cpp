@@ -130,7 +130,7 @@ void Join::OnConfOperateTimeOut(const OkoMsgData&) {
     UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, *reported, "", "");
     GetConfFactory()->NotifyLeaveConf();  // a join does this when it leaves
     const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
-    ConfFactory::GetInstance().FailCreation(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
+    GetConfFactory()->FailCreation(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
 }
 
 // ---- To the management server ----

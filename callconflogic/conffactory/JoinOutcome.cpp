@@ -18,7 +18,7 @@
 #include "util/ResultCodes.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
-    return ConfFactory::GetInstance().GetJoinOutcome();
+    return GetConfFactory()->GetJoinOutcome();
 }
 
 // ---- An outcome is expected ----
@@ -88,7 +88,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         LOG(Warn) << "nobody waits for this success";
         return;
     }
-    ConfFactory::GetInstance().NoteInside();
+    GetConfFactory()->NoteInside();
     qvoconflogic::TellConfOnJoining(conf);
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     reconnector.NoteInside();
@@ -128,7 +128,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
         reconnector.NoteRefusal(result);
         return reconnector.ReJoinFailedByReconnect(true);
     }
-    ConfFactory::GetInstance().DropGuestName();
+    GetConfFactory()->DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
     DeviceManager::GetInstance().ForgetDevicesToReopen();  // the next join says itself what is to open
     CurrentWishes().ForgetJoinWishes();

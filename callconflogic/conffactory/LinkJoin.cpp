@@ -96,7 +96,7 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
 int AnonymousJoinConf::StartRandomOfflineJoin() const {
     LinkRandomJoinInfo join;
     COPY_FIELDS(join, *m_randomLinkRequest, isOpenCam, isOpenMic, isOpenSpk, confId, domain);
-    ConfFactory::GetInstance().TakeGuestName(m_randomLinkRequest->nickName);
+    GetConfFactory()->TakeGuestName(m_randomLinkRequest->nickName);
     join.passwordValue = SecretText(copying::TextOf(m_randomLinkRequest->passwordValue));
     return static_cast<int>(OfflineJoin::GetInstance().StartRandomOfflineJoin(join));
 }

@@ -4,9 +4,9 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"

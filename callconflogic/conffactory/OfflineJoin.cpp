@@ -113,7 +113,7 @@ bool OfflineJoin::CheckNeedOfflineJoin(uint32_t errCode) const {
 }
 
 bool OfflineJoin::IsUnderWay() const {
-    const Join* join = ConfFactory::GetInstance().GetJoin();
+    const Join* join = GetConfFactory()->GetJoin();
     return (join && join->isOfflineUnderWay) || m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH;
 }
 
@@ -151,13 +151,13 @@ void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAd
 tagSDKERR OfflineJoin::Begun(tagSDKERR refusal) {
     if (refusal) {
         Request().isOfflineUnderWay = false;
-        ConfFactory::GetInstance().DropGuestName();
+        GetConfFactory()->DropGuestName();
     }
     return refusal;
 }
 
 Join& OfflineJoin::Request() {
-    return *ConfFactory::GetInstance().GetJoin();
+    return *GetConfFactory()->GetJoin();
 }
 
 void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
@@ -198,7 +198,7 @@ tagSDKERR OfflineJoin::StartLinkOfflineJoin(const tagQvoLinkJoinConfInfo& param)
     COPY_FIELDS(advanceSet, param, isOpenCam, isOpenMic, isOpenSpk);
     BeginJoin(Variant::Link, joinParam, advanceSet);
     m_linkSiteHost = HostOf(param.siteUrl);
-    ConfFactory::GetInstance().TakeGuestName(param.nickName);
+    GetConfFactory()->TakeGuestName(param.nickName);
 
     if (IsLinkServerProbed()) return SDKERR_SUCCESS;
     SetLinkServerInfo();

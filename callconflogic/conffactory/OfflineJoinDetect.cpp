@@ -262,7 +262,7 @@ void OfflineJoin::HandleConfMgrDetectResult(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::ClearDetectReqQueue() {
-    if (Join* join = ConfFactory::GetInstance().GetJoin()) join->isOfflineUnderWay = false;
+    if (Join* join = GetConfFactory()->GetJoin()) join->isOfflineUnderWay = false;
     m_randomJoinInfo.passwordValue = {};
     m_reconnectWsStatusTimer.Stop();
     m_confMngProcessStatus = PROCESS_IDLE;

@@ -238,7 +238,7 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
 
 /// Returns false if the user has left meanwhile, or if the answer is a repetition.
 bool OfflineJoin::IsAwaited(std::source_location where) {
-    const Join* join = ConfFactory::GetInstance().GetJoin();
+    const Join* join = GetConfFactory()->GetJoin();
     const bool isAwaited = join && join->isOfflineUnderWay;
     if (!isAwaited) LOG_AT(where, Warn) << "nobody waits for this join";
     return isAwaited;

@@ -4,7 +4,7 @@
 
 #include "confctrl/CallConfController.h"
 #include "conffactory/CallOkoWrapper.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/ConfRequests.h"
 #include "msgcenter/MsgCenter.h"

@@ -48,8 +48,8 @@ void PushedMessages::OnPushUserMsgResult(const OkoMsgData& msg) {
         LOG(Warn) << "unknown Xaq Event: " << msg.param1;
         return;
     }
-    if (msg.param2 == 0) ConfFactory::GetInstance().LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_0);
-    if (msg.param2 == 3) ConfFactory::GetInstance().LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_3);
+    if (msg.param2 == 0) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_0);
+    if (msg.param2 == 3) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_3);
     const uint32_t* value = Payload<uint32_t>(msg);
     TellLogin(LOGIC_EVENT_PUSHED_MSG, msg, value, value ? sizeof *value : 0);
 }

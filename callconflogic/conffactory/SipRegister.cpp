@@ -374,7 +374,7 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
 void SipRegister::LookForLink() {
     const bool isLoggedIn = m_savedLogin && !HasLoggedOut();
     if (!isLoggedIn || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
-    if (ConfFactory::GetInstance().GetJoin()) {
+    if (GetConfFactory()->GetJoin()) {
         m_missingLink.Start(kReportInterval);
     } else {
         ReportMissingLink(SDKERR_FAILED, 0);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "confctrl/DetectUtils.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OkoLink.h"
 #include "conffactory/SipRegister.h"

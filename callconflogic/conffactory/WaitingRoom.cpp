@@ -4,7 +4,7 @@
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_commonlib/log_stream.h"

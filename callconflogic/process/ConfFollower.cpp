@@ -4,7 +4,7 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "confctrl/Interpretation.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"

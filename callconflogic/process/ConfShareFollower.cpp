@@ -3,7 +3,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/NoStream.h"
 #include "confctrl/record/LocalRecorder.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "dataconf/ShareFollower.h"
 #include "sharing/AuxDataConfMang.h"
 

@@ -143,7 +143,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 }
 
 int ModuleInitializer::UnInit() {
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     if (factory.IsInConf()) factory.LeaveConfEx(QVO_LEAVE_CONF, 0);
     factory.Close();  // before the lower libraries end
     DeviceManager::GetInstance().UnInit();

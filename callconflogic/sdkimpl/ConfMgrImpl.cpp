@@ -1,6 +1,6 @@
 // Conference management, as the service object offers it.
 
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "qvo/service/conf_mgr.h"
 
 #include "sdkimpl/AppendToList.h"

@@ -4,7 +4,7 @@
 #include <type_traits>
 
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "qvo/result_codes.h"

@@ -4,7 +4,7 @@
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "support/with_world.h"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"

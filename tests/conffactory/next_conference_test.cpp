@@ -1,6 +1,6 @@
 // The user leaves a conference and joins the next: nothing of the first reaches the second.
 
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/breakout_records.h"

@@ -1,7 +1,7 @@
 // Somebody asks a host for something, who allows it: the user and Anna in turn.
 
 #include "qvo/sdk/permissions.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"

@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfHistory.h"
 #include "conffactory/CallOkoWrapper.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/with_factory.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
@@ -227,7 +228,7 @@ TEST_F(Queries, FailWithTheLogout) {
     constexpr Request kOfTheAccount[] = {
         {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
          "OnQueryHistoryConflistResult "},
-        {"get_vmr_list", [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
+        {"get_vmr_list", [] { return GetConfFactory()->Subjects().bookings.GetVmrList(); },
          "OnGetVmrListResult "},
         {"create_conf_doc",
          [] {
@@ -256,9 +257,8 @@ TEST_F(Queries, FailWithTheLogout) {
 TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
     sim::Clock::TakeOver();
     sim::World::Get().DelayNext("change_vmr_info", std::chrono::seconds(3));
-    HeardAfter([] {
-        return ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
-    });
+    HeardAfter(
+        [] { return GetConfFactory()->Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"}); });
     EXPECT_THAT(
         HeardAfter([&] { return factory.HandleAccountLogout(); }),
         testing::Contains(StartsWith("OnModifyVmrInfoResult " + std::to_string(SDKERR_NOT_LOGGED_IN))));
@@ -270,7 +270,7 @@ TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
 /// The answer to the last account's change was lost.
 TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
     const auto change = [] {
-        return ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
+        return GetConfFactory()->Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
     };
     sim::World::Get().LoseNext("change_vmr_info");
     HeardAfter(change);
@@ -282,7 +282,7 @@ TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
 TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
     const std::function<tagSDKERR()> requests[] = {
         [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
-        [] { return ConfFactory::GetInstance().Subjects().bookings.GetVmrList(); },
+        [] { return GetConfFactory()->Subjects().bookings.GetVmrList(); },
         [] {
             const tagQvoGetConfInfoParam param{.confId = "123"};
             return GetConfFactory()->GetConfInfo(&param);
@@ -332,7 +332,7 @@ const Request kRequests[] = {
          return GetConfFactory()->CancelCycleConf(&param);
      },
      "OnCancelCycleConfResult"},
-    {"delete_conf", [] { return ConfFactory::GetInstance().Subjects().bookings.CancelConf("404", 0); },
+    {"delete_conf", [] { return GetConfFactory()->Subjects().bookings.CancelConf("404", 0); },
      "OnCancelConfResult"},
     {"create_conf_doc",
      [] {

@@ -1,5 +1,6 @@
 // The user comes back after a break: with what he wants by then, and with no more than he may do.
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/broken_meeting.h"
 #include "login/client_login.h"

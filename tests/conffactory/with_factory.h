@@ -13,5 +13,5 @@ protected:
         Do([&] { factory.Close(); });
     }
 
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
 };

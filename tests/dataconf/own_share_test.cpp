@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "conffactory/ConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "join/joining_user.h"
 #include "oko_conf_sdk/conf.h"

@@ -1,8 +1,8 @@
 // Who is in a conference without an account, or through a login for it alone, comes back after a break as
 // well.
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "qvo/login_events.h"

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/capi.h"

@@ -1,5 +1,6 @@
 // Watching a webinar as a live stream, and the ways from there into it.
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"

@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
 #include "join/two_conferences.h"
 #include "login/client_login.h"

@@ -1,5 +1,6 @@
 // What the application is told of its user and of the conference, and what it finds when it asks.
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"

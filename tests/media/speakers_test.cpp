@@ -1,6 +1,6 @@
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "media/in_meeting.h"
 #include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"

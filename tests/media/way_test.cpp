@@ -2,7 +2,7 @@
 // get through.
 
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "media/in_meeting.h"
 #include "nmx_sdk/event_handler.h"
 #include "oko_cfg.h"

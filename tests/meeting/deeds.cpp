@@ -6,7 +6,7 @@
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/RTCNotifyAdaptor.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "every_function.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"

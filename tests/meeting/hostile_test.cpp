@@ -4,8 +4,8 @@
 #include <filesystem>
 
 #include "confctrl/record/LocalRecorder.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "meeting/deeds.h"
 #include "meeting/user.h"

@@ -377,7 +377,7 @@ TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
     conf.CallUser("Anna");
     sim::Settle();
     world.FailNext("join_conf", 7);
-    const uint32_t call = OnLogic([] { return ConfFactory::GetInstance().GetConfHandle(); });
+    const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
     EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
     sim::Settle();
     const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");

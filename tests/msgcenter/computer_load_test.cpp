@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "every_callback.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"

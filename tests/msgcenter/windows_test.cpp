@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"

@@ -2,7 +2,7 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConferenceImpl.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/quality_records.h"

@@ -2,7 +2,7 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
 #include "quality/engine_double.h"
 

@@ -1,4 +1,5 @@
 #include "confctrl/IConfPolicy.h"
+#include "conffactory/ConfFactory.h"
 #include "nmxadaptor/WatchLevels.h"
 #include "process/ModuleInitializer.h"
 #include "quality/measured_meeting.h"

@@ -7,7 +7,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RTCNotifyAdaptor.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/sdk/quality_records.h"

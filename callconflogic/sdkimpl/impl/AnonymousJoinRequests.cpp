@@ -53,7 +53,7 @@ void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = join
 // ---- By the conference's id ----
 
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_ANONYMOUS);
     GetDevices().SetWanted(*info);
@@ -62,7 +62,7 @@ int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConf
 }
 
 int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_QUICK_ANONYMOUS);
@@ -74,7 +74,7 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
 // ---- Through a link ----
 
 int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "in";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -83,7 +83,7 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -98,7 +98,7 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
@@ -128,7 +128,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     AnonymousJoinConf& guest = AnonymousJoinConf::GetInstance();
     ConfigProxyParam(guest.GetRequest(), std::source_location::current());
     return guest.JoinAnonymousConfByVerifycode(verifyCode, static_cast<uint32_t>(autoRegMode));

@@ -34,7 +34,7 @@ std::string CommonSettings(const auto& info) {
 // ---- Conferences that start now ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     jointiming::Start(UT_JOIN_CREATE);
     LOG(Info) << "CreateConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -42,7 +42,7 @@ int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     jointiming::Start(UT_JOIN_CREATE_P2P);
     LOG(Info) << "CreateP2PConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -99,7 +99,7 @@ int ConfSDKInterfaceImpl::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConf
 
 int ConfSDKInterfaceImpl::CancelConf(const char* confId, uint32_t flag) {
     LOG(Info) << "in";
-    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.CancelConf(confId, flag));
+    return static_cast<int>(GetConfFactory()->Subjects().bookings.CancelConf(confId, flag));
 }
 
 int ConfSDKInterfaceImpl::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) {
@@ -112,11 +112,11 @@ int ConfSDKInterfaceImpl::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConf
 
 int ConfSDKInterfaceImpl::ChangeVmrInfo(const tagQvoChangeVmrInfo* vmrInfo) {
     LOG(Info) << "vmrInfo: " << static_cast<const void*>(vmrInfo);
-    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo(*vmrInfo));
+    return static_cast<int>(GetConfFactory()->Subjects().bookings.ChangeVmrInfo(*vmrInfo));
 }
 
 int ConfSDKInterfaceImpl::GetVmrList() {
-    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.GetVmrList());
+    return static_cast<int>(GetConfFactory()->Subjects().bookings.GetVmrList());
 }
 
 // ---- Looking them up ----
@@ -181,7 +181,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     if (mode == previous) return SDKERR_SUCCESS;
     // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
     const bool isOnTheWay =
-        CurrentRejoin().IsBetweenConnections() || (isInConf && ConfFactory::GetInstance().IsJoinUnanswered());
+        CurrentRejoin().IsBetweenConnections() || (isInConf && GetConfFactory()->IsJoinUnanswered());
     if (isOnTheWay && mode == QVOSDK::CONF_RUNNING_SAVING) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.isSwitched = true;
@@ -196,7 +196,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
-    ConfFactory& factory = ConfFactory::GetInstance();
+    ConfFactory& factory = *GetConfFactory();
     if (JoinOutcome::GetInstance().IsOwed()) {
         factory.GetJoin()->isRunningModeChanged = !factory.IsJoinUnanswered();
     } else {

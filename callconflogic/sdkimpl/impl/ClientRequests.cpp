@@ -82,7 +82,7 @@ int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConf
 int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
     const std::string before = OwnNameInConf();
     ModuleInitializer::GetInstance().SetSelfConfName(nameInfo);
-    if (nameInfo) ConfFactory::GetInstance().NoteOwnNames(*nameInfo, before);
+    if (nameInfo) GetConfFactory()->NoteOwnNames(*nameInfo, before);
     return SDKERR_SUCCESS;
 }
 

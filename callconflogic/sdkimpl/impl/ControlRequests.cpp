@@ -30,7 +30,7 @@ ParticipantId PidOf(uint32_t userId) {
 }
 
 Documents& Docs() {
-    return ConfFactory::GetInstance().Subjects().documents;
+    return GetConfFactory()->Subjects().documents;
 }
 
 /// Allocates zeroed items with calloc, because a lower library keeps and frees them. Returns null if `count`
@@ -124,7 +124,7 @@ int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>& perm
 
 int ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) {
     return WithConf([&](ConfInfoRecord& detail) {
-        return ConfFactory::GetInstance().Subjects().permissions.Request(detail.confHandle, permissionPoint);
+        return GetConfFactory()->Subjects().permissions.Request(detail.confHandle, permissionPoint);
     });
 }
 

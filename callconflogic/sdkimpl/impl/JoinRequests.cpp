@@ -19,7 +19,7 @@ namespace {
 
 /// The call may have ended meanwhile. Then the values of the user's present conference must not change.
 bool IsNoCallRinging(std::source_location where = std::source_location::current()) {
-    const bool isNobody = ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
+    const bool isNobody = GetConfFactory()->Now() != ConfFactory::Where::Called;
     if (isNobody) LOG_AT(where, Error) << "no such call rings";
     return isNobody;
 }
@@ -38,12 +38,12 @@ SecretText Secret(const char* text) {
 int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
                                        const tagQvoConfAdvanceSet* advanceSet) {
     constexpr bool kEndsWaiting = true;
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin(kEndsWaiting)) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin(kEndsWaiting)) return refusal;
     LOG(Info) << "join_by_confid in";
 
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
-        ConfFactory::GetInstance().GiveUpWaiting();
+        GetConfFactory()->GiveUpWaiting();
         CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
         // The join may be given up before it goes on, so its timing begins here. It begins again when the
         // join goes on.
@@ -60,7 +60,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 }
 
 int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     jointiming::Start(UT_JOIN_ONE_KEY);
@@ -73,7 +73,7 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
     constexpr bool kEndsWaiting = true;
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin(kEndsWaiting)) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin(kEndsWaiting)) return refusal;
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
     UtEventNotify::SetConfId(confId);
@@ -82,7 +82,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    if (const tagSDKERR refusal = ConfFactory::GetInstance().PrepareForOwnJoin()) return refusal;
+    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LateAnswers::GetInstance().Ask(Join::Wait::Nonce, [request = WipedRecord(*info)] {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, &*request, sizeof *request);
         return 0;
@@ -95,7 +95,7 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&
         !offlineJoin.GetConfMngDetectOk()) {
-        const Join& join = *ConfFactory::GetInstance().GetJoin();
+        const Join& join = *GetConfFactory()->GetJoin();
         offlineJoin.StartNormalOfflineJoin(join.param, join.advanceSet);
     }
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::Nonce;
@@ -147,7 +147,7 @@ int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
 // ---- Leaving and ending ----
 
 int ConfSDKInterfaceImpl::LeaveConf() {
-    const bool isJoiningConf = ConfFactory::GetInstance().Now() == ConfFactory::Where::Joining;
+    const bool isJoiningConf = GetConfFactory()->Now() == ConfFactory::Where::Joining;
     LOG(Info) << "start. isJoiningConf: " << isJoiningConf;
     return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
 }

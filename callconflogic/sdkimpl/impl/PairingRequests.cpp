@@ -1,7 +1,7 @@
 // Room devices, displays, projections.
 
 #include "confctrl/ConfCtrlManager.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/capi/pairing.h"
 #include "qvo/login_events.h"

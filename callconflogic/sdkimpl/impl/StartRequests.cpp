@@ -3,7 +3,7 @@
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
