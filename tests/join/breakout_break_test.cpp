@@ -407,7 +407,7 @@ TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
 /// Media are lost in the main conference just before the user moves to the breakout conference. The rejoin
 /// that waits because of this must not interrupt the move.
 TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
-    do {  // the delay is random, up to five seconds; the test needs a rejoin that waits
+    do {  // until the random delay is not 0
         OnLogic([] {
             ConfReconnector& wayBack = ConfReconnector::GetInst();
             wayBack.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);

@@ -49,8 +49,7 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
-        for (sim::Participant person :
-             conf.Participants()) {  // the host cannot open the microphone there either
+        for (sim::Participant person : conf.Participants()) {  // the host cannot open it either
             if (person.Name() == "Harry") person.Unmute(conf.User());
         }
         Outcomes();

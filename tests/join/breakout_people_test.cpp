@@ -386,7 +386,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
 
-    conf.Join("Anna");  // waits until the user, who is the host, lets her in
+    conf.Join("Anna");  // the user, who is the host, has to let Anna in
     sim::Settle();
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }

@@ -83,8 +83,7 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
 /// The application has not heard of the earlier conference. It must not be told the status from there while
 /// the user is joining the next one.
 TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
-    if (GetParam() == sim::MediaEngine::Rtc)
-        return;  // there, the participants are listed before the media room is joined
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // it lists participants before the media room is joined
     world.AddConference({.id = "1"});
     Ignore<IQvoConfStateNotifyCallback>();
     EXPECT_EQ(Join("1"), 0);

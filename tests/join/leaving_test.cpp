@@ -297,8 +297,7 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     Outcomes();
     world.RefuseNext("join_conf", 7);
     world.RefuseNext("reject_conf", 7);
-    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0),
-              7);  // the result tells the failure, and no report follows
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 7);  // and no report follows
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));

@@ -422,8 +422,7 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
         if (isAtOnce) {
             world.RefuseNext("joinRoom", 7);
         } else {
-            for (int server = 0; server < 3; ++server)
-                world.FailNext("joinRoom", 7);  // the library tries others
+            for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);  // on three servers
         }
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
         sim::Settle();
@@ -536,8 +535,7 @@ TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
     world.DelayNext("join_conf", 1s);
     Join(webinar.Id());
     sim::Settle();
-    EXPECT_EQ(qvo_conf_set_language_channel(&german),
-              SDKERR_SUCCESS);  // the library does not know yet that this is a live stream
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);  // the stream is not known yet
     for (int i = 0; i < 4; ++i) OutcomesAfter(1s);
     EXPECT_EQ(static_cast<uint32_t>(qvo_conf_set_language_channel(&german)), SDKERR_MEDIA_NOT_READY);
     sim::Clock::Advance(30s);

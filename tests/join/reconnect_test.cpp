@@ -387,9 +387,7 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
 }
 
 TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
-    do
-        AskForRejoin(REJOIN_MEDIA_LOST);  // the delay is random, up to five seconds; the test needs a rejoin
-                                          // that waits
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
     while (!Outcomes().empty());
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
@@ -413,9 +411,7 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
 TEST_F(Reconnecting, IsOverWhenTheUserIsSentToTheWaitingRoom) {
     auto host = conf.Join({.name = "Anna", .role = sim::Role::Host});
     sim::Settle();
-    do
-        AskForRejoin(REJOIN_MEDIA_LOST);  // the delay is random, up to five seconds; the test needs a rejoin
-                                          // that waits
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
     while (!Outcomes().empty());
     host.MoveToWaitingRoom(conf.User());
     EXPECT_THAT(OutcomesAfter(6s), IsEmpty());

@@ -163,8 +163,8 @@ TEST_P(OnTheWayIn, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
     EXPECT_THAT(OpenDevices(first), ElementsAre(0u, 0u, 0u));
 }
 
-/// To save power closes the camera, also if the user begins it during a rejoin or on the way to a breakout
-/// conference. A first join opens the camera if the user has asked for that with the join.
+/// Saving power closes the camera, also if it begins during a rejoin or on the way to a breakout conference.
+/// A first join opens the camera if the user has asked for that with the join.
 TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCamera) {
     const uint32_t host = first.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
     const struct {
