@@ -102,7 +102,7 @@ TEST_F(Booking, EachLoginHasAListOfItsOwn) {
     EXPECT_FALSE(Planned()->Confs().empty());
 }
 
-/// With its passwords.
+/// The answer to a booking has the conference's passwords, so the next account must not get it.
 TEST_F(Booking, IsNotToldToTheNextAccount) {
     const auto results = [&] {
         std::vector<int> results;
@@ -150,7 +150,7 @@ TEST_F(Booking, AConferenceCanRepeat) {
     param.bookBaseInfo = Meeting();
     CopyText(param.startDate, "2031-01-01");
     CopyText(param.endDate, "2031-01-31");
-    param.bookBaseInfo.recordType = 2;  // by itself
+    param.bookBaseInfo.recordType = 2;  // recorded automatically
     param.cycleType = 1;
     param.interval = 1;
     param.numOfPoint = 1;

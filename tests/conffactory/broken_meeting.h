@@ -21,7 +21,7 @@ const std::string kReconnecting = "OnStartReconnectNotify 9";
 const std::string kReconnected = "OnReconnectSuccessNotify 8";
 const std::string kRoomRejoined = "OnReconnectSuccessNotify 24";
 
-/// A meeting with Anna as its host, which the user loses and comes back to.
+/// A conference with Anna as its host. The user's connection to it breaks, and the library rejoins.
 class BrokenMeeting : public JoiningUser {
 protected:
     explicit BrokenMeeting(sim::ConferenceInfo info = {}) : JoiningUser(true) {
@@ -37,7 +37,7 @@ protected:
         EXPECT_EQ(qvo_conf_join_by_confid("123", "", &devices), SDKERR_SUCCESS);
         Outcomes();
     }
-    /// The connection is lost, and the user is back after a while.
+    /// Breaks the connection, and calls `deed` before the rejoin succeeds three seconds later.
     template <class F>
     void WhileAway(F deed) {
         world.DelayNext("join_conf", 3s);
@@ -47,7 +47,7 @@ protected:
         OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().IsPresent());
     }
-    /// The same, and the first list of people has others only.
+    /// The same, but the first list of participants after the rejoin does not have the user.
     template <class F>
     void ComeBackAmongOthers(F deed) {
         world.DelayNext("report_joinconf", 1s);
@@ -72,13 +72,13 @@ protected:
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
         return Watch({{.userId = userId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}});
     }
-    /// The conference that the user may come back to after a crash.
+    /// The conference that the application may offer to rejoin after a crash.
     static std::string Offered() {
         QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
         OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
         return left.confId;
     }
-    /// As everybody sees them.
+    /// The user's devices as the other participants see them.
     bool IsMuted() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute) != 0; }
     bool HasCamera() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1; }
     static bool IsSharing() {
@@ -90,7 +90,7 @@ protected:
     std::optional<sim::Participant> anna;
 };
 
-/// The media room alone is lost.
+/// Only the media room has to be rejoined.
 class RoomRejoining : public BrokenMeeting {
 protected:
     explicit RoomRejoining(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}

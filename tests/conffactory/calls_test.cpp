@@ -1,4 +1,4 @@
-// Calls of others, and the ends of conferences.
+// Calls from other participants, and the ends of conferences.
 
 #include "confctrl/IConference.h"
 #include "conffactory/ConfReconnector.h"
@@ -18,7 +18,7 @@ using testing::StartsWith;
 
 class Calls : public JoiningByFactory {
 protected:
-    /// The user is in a conference.
+    /// Adds a conference and puts the user into it.
     sim::Conference BeIn(const std::string& confId) {
         const sim::Conference conf = sim::World::Get().AddConference({.id = confId});
         tagCONFCTRL_S_JOIN_CONF_PARAM join{};
@@ -76,7 +76,8 @@ TEST_F(Calls, ACallIsRejected) {
     EXPECT_EQ(OnLogic([&] { return factory.AcceptConf(1, 1, 0); }), SDKERR_CONF_NOT_EXIST);
 }
 
-/// The servers' second word has crossed the answer. Later, the same handle may be that of another call.
+/// The servers report the call a second time just when the user has rejected it. A second later, the same
+/// handle may belong to a new call.
 TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     sim::Clock::TakeOver();
     sim::World::Get().AddConference({.id = "1"}).CallUser("Olivia");
@@ -101,7 +102,8 @@ TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
 }
 
-/// A join that was given up before its answer is left without a handle, maybe only now.
+/// A join that was given up before its answer is left without a handle. This request may come while a call
+/// rings, and must not end the call.
 TEST_F(Calls, ACallRingsOnWhileAnEarlierJoinIsLeft) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
@@ -111,7 +113,7 @@ TEST_F(Calls, ACallRingsOnWhileAnEarlierJoinIsLeft) {
     EXPECT_EQ(conf.Participants().size(), 1u);
 }
 
-/// Else it would ring on for the caller.
+/// Otherwise the call would go on ringing for the caller.
 TEST_F(Calls, ARejectionIsRepeatedWhenTheServersHaveNotHeardIt) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
@@ -124,7 +126,8 @@ TEST_F(Calls, ARejectionIsRepeatedWhenTheServersHaveNotHeardIt) {
     EXPECT_TRUE(conf.Participants().empty());
 }
 
-/// Other servers for the user's corporation are gone to when no conference needs these, however it has ended.
+/// The user's corporation gets other servers. The client changes to them when no conference or call needs the
+/// old ones any more, also after a rejected call.
 TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
     static uint32_t switches = 0;
     MsgCenter::GetInstance().SetSipCallback(
@@ -140,7 +143,7 @@ TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 
-/// Only a conference that he was in is joined again after a break.
+/// After a break, the library rejoins only a conference that the user was in.
 TEST_F(Calls, ACallThatEndsWithABrokenLineIsNotAccepted) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
@@ -182,7 +185,7 @@ TEST_F(Calls, TheServersEndIsToldOnce) {
     conf.End(0, "time is up");
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
-    EXPECT_EQ(Enter("404"), 0u);  // and the way is clear
+    EXPECT_EQ(Enter("404"), 0u);  // and the next join is possible
 }
 
 TEST_F(Calls, SomeMessagesToTheUserEndHisConference) {

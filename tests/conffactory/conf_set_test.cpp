@@ -36,7 +36,7 @@ TEST(ConfSet, AnUpdateMovesAddsAndRemoves) {
     const tagQvoConfListInfo gone[] = {Conf("1", ""), Conf("9", "")};
     EXPECT_THAT(Ids(*changed->Updated(SortConfSet::kRemoved, gone)), ElementsAre("3", "4", "2"));
     EXPECT_THAT(Ids(*changed->Updated(7, kThree)), ElementsAre("3", "4", "1", "2"));
-    EXPECT_THAT(Ids(*whole), ElementsAre("2", "3", "1"));  // who holds it goes on reading it
+    EXPECT_THAT(Ids(*whole), ElementsAre("2", "3", "1"));  // the earlier set stays as it was
 }
 
 TEST(ConfSet, KeepsItsOwnCopiesOfArrays) {

@@ -33,7 +33,7 @@ protected:
         sim::Settle();
         return result;
     }
-    /// Calls somebody.
+    /// Calls another participant.
     tagSDKERR Call(const char* name = "") {
         tagQvoAttendeeInfo people[2] = {};
         people[0].role = 1;
@@ -50,7 +50,7 @@ protected:
     ClientLogin login;
 };
 
-/// What the telemetry then says of the network is about the servers of the user's own login.
+/// The usage event of the failure has the network delay to the servers of the user's own login.
 TEST_F(Creation, WithoutAnAnswerTellsHowItsServersAnswerPings) {
     constexpr uint32_t kNoAnswer = 3;
     sim::SetPingAnswer("sip.qvo.example", {.delay = 70});
@@ -97,7 +97,8 @@ TEST_F(Creation, ARefusedCreationClearsTheWay) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-/// Whoever names himself among the invited may do so by his number alone.
+/// The list of invited participants may have the user's number without a name. Only a name in this list
+/// replaces the user's own.
 TEST_F(Creation, OnlyANameTakesThePlaceOfTheOwnOne) {
     tagQvoAttendeeInfo self{};
     CopyText(self.number, "+99100001");
@@ -150,7 +151,8 @@ size_t CountConferences() {
     return sim::World::Get().Conferences().size();
 }
 
-/// Those who are invited would be called to a conference that nobody holds.
+/// If the answer is lost, the new conference must be ended on the servers. Otherwise the invited participants
+/// would be called into it.
 TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
     const size_t before = CountConferences();
     for (const bool isToEnd : {false, true}) {
@@ -165,8 +167,8 @@ TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
     }
 }
 
-/// Somebody has come to it already. The servers hear of its end when the line stands again, perhaps before
-/// their answer comes.
+/// Another participant is in the new conference already. The servers hear of its end after the break, perhaps
+/// before their answer to the creation arrives.
 TEST_F(Creation, LeavesNothingOpenWhenTheLineBreaks) {
     const size_t before = CountConferences();
     for (const auto answerTime : {5s, 35s}) {
@@ -213,7 +215,7 @@ TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
-/// Only the answers say by which handles the conferences are known.
+/// Only the answers tell the handles of the conferences.
 TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
     const auto answer = [](uint32_t confHandle) {
         tagCONFCTRL_S_CREATE_CONF_RESULT conf{};
@@ -244,7 +246,7 @@ TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
     EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
 }
 
-/// It does not stay open on the servers, and the application knows which one has ended.
+/// The conference must not stay open on the servers, and the application must hear which one has ended.
 TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
     sim::World::Get().RefuseNext("join_conf", 7);
     EXPECT_EQ(Create(), 0u);
@@ -263,7 +265,7 @@ TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
     EXPECT_EQ(Create(), 0u);
 }
 
-/// As while somebody without an account proves who he is.
+/// Another join may be under way, for example that of a guest who still has to type a verification code.
 TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
     Do([] { JoinOutcome::GetInstance().Begin(); });
     EXPECT_EQ(Create(), SDKERR_CONF_EXIST);
@@ -271,7 +273,8 @@ TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
     EXPECT_EQ(Create(), 0u);
 }
 
-/// The end is what the application hears of it, and once, also when the user loses patience.
+/// The application must hear of the end exactly once, also if the user leaves before the servers have
+/// confirmed it.
 TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     sim::World::Get().LoseNext("join_conf");
     EXPECT_EQ(Create(), 0u);
@@ -285,7 +288,8 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// Whom he has called would come to a conference that nobody holds.
+/// If the request to end the conference were not sent, the invited participants would join a conference
+/// without its host.
 TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
     auto& world = sim::World::Get();
     world.DelayNext("create_conf", 2s);
@@ -299,7 +303,7 @@ TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
     EXPECT_TRUE(world.LastCall("end_conf"));
 }
 
-/// It goes on without him, and is in nobody's way.
+/// The conference goes on without the user, who can join another one.
 TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
     auto& world = sim::World::Get();
     world.DelayNext("create_conf", 2s);
@@ -311,7 +315,7 @@ TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
     EXPECT_TRUE(world.LastCall("leave_conf"));
 }
 
-/// The other one is busy, the user hangs up at once, or his join is refused.
+/// The called participant is busy, the user hangs up at once, or the user's join is refused.
 TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
     enum End { kBusy, kRefused, kHungUp };
     for (const End end : {kBusy, kRefused, kHungUp}) {
@@ -328,7 +332,7 @@ TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
 }
 
 TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
-    sim::World::Get().LoseNext("join_conf");  // he is still on his way into it
+    sim::World::Get().LoseNext("join_conf");  // the user is still joining the call
     EXPECT_EQ(Call("Bob"), 0u);
     sim::TellMissedCall(sim::World::Get().AddConference({.id = "2"}), "Anna");
     sim::Settle();

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Whatever the servers leave out, the library goes on.
+/// The library must go on when an event comes without its record.
 TEST_F(WithFactory, EveryEventComesWithoutItsRecordToo) {
     for (const OkoEventRow& row : kOkoEventRows) {
         sim::RaiseConfctrlEvent(row.event, 0, 0);

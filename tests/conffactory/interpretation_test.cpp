@@ -1,4 +1,4 @@
-// The media rooms of interpreted languages, beside the conference's own.
+// The media rooms of interpreted languages, which exist beside the conference's main media room.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -21,7 +21,7 @@ namespace {
 
 const std::vector<std::string> kLanguages = {"de", "fr", "es", "it"};
 
-/// A language for short, and its room as the servers call it.
+/// The servers' name for the room of a language. Other names stay as they are.
 std::string RoomOf(const std::string& language) {
     const auto found = std::ranges::find(kLanguages, language);
     return found == kLanguages.end() ? language : "room-1-" + std::to_string(found - kLanguages.begin() + 2);
@@ -36,14 +36,14 @@ struct Rooms {
     std::string spoken;
     std::string silent;
 };
-enum Who { kListener, kBeginner, kInterpreter };  // a beginner has just confirmed that he interprets
+enum Who { kListener, kBeginner, kInterpreter };  // a beginner has just accepted the task to interpret
 struct Choice {
     const char* name;
     Who who;
     Rooms before;
-    Rooms wanted;  ///< what the servers name
+    Rooms wanted;  ///< the rooms that the servers name
     std::vector<std::string> done;
-    const char* relay = nullptr;  ///< another one than the conference's
+    const char* relay = nullptr;  ///< a relay other than the conference's
 };
 
 class Interpretation : public JoiningUser, public testing::WithParamInterface<Choice> {
@@ -56,7 +56,8 @@ protected:
         qvo_conf_set_language_channel(&german);
         sim::Settle();
     }
-    /// The way in is the same for all rooms.
+    /// Fills in the room of a language. All rooms are reached in the same way, so the rest is copied from the
+    /// first one.
     static void NameRoom(tagCONFCTRL_S_RTC_JOIN_INFO& room, const std::string& language) {
         room = s_room;
         if (GetParam().relay) CopyText(room.mrcDomain, GetParam().relay);
@@ -194,15 +195,14 @@ const Choice kChoices[] = {
      {"es", "", ""},
      {"speak de", "join es", "report es de 0"}},
 };
-/// Through the API: {who says that he interprets, what he hears, what he speaks}. 1 is the conference's own
-/// language.
+/// Languages that are chosen through the API. Channel 1 is the conference's own language.
 class Languages : public JoiningUser {
 protected:
     Languages() {
         Join(conf.Id());
         sim::Settle();
     }
-    /// The host asks him to, and he accepts.
+    /// The host asks the user to interpret, and the user accepts.
     void BeginToInterpret() {
         conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
@@ -220,7 +220,7 @@ protected:
         world.ClearCalls();
         return rooms;
     }
-    /// What the engine was told that he does in them.
+    /// The user's roles in the language rooms, as the media engine was told.
     std::vector<std::string> Roles() {
         std::vector<std::string> roles;
         for (const sim::Call& call : world.Calls("setRoomUserRole")) {
@@ -248,7 +248,8 @@ TEST_F(Languages, AreToldAsTheyAreHeardWhenTheirRoomIsReadyFirst) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  3"));
 }
 
-/// The rooms' signatures are renewed for the new role, the main one's among them.
+/// A new role needs new signatures for all rooms, also for the main one. The user chooses a language
+/// meanwhile.
 TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     using std::chrono_literals::operator""ms;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
@@ -268,7 +269,8 @@ TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
     }
 }
 
-/// Those of before are asked for again as he comes back.
+/// When a host lets the user in again, the library restores the earlier language. If the user chooses another
+/// one inside any of the reports, that choice must hold.
 TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     for (const auto& [before, chosen] : std::map<uint32_t, uint32_t>{{1, 2}, {2, 1}, {3, 2}}) {
@@ -284,14 +286,15 @@ TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
             });
             anna.LetIn(conf.User());
             OutcomesAfter(std::chrono::seconds(3));
-            application.InReport(0, {});  // there may be fewer
+            application.InReport(0, {});  // there may be fewer reports
             if (result) continue;
             EXPECT_EQ(conf.User().Record().listenChannel, chosen) << before << ' ' << report;
         }
     }
 }
 
-/// The servers name the main room for it, here before they answer.
+/// The servers name the main media room for a language that is not interpreted any more, here before they
+/// answer the request.
 TEST_F(Languages, AreLeftForOneThatNobodyInterpretsAnyMore) {
     constexpr uint32_t kGone = 9;
     Choose(0, 3, 1);
@@ -302,7 +305,8 @@ TEST_F(Languages, AreLeftForOneThatNobodyInterpretsAnyMore) {
     EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
-/// The engine never answers for them. He hears nothing, and chooses something else before that is noticed.
+/// The media engine never answers the joins of the interpreter's rooms. The interpreter chooses other
+/// languages before the library notices. The task must be given back all the same.
 TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
     using namespace std::chrono_literals;
     for (const uint32_t heard : {1, 2, 4}) {
@@ -320,7 +324,8 @@ TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
     }
 }
 
-/// The engine is slow to join one, and is there already when it is asked again for his task.
+/// The media engine is slow to join the room of a language. It has joined it already when the task to
+/// interpret needs the same room.
 TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
     using namespace std::chrono_literals;
     world.DelayNext("joinRoom", 4s);
@@ -338,7 +343,8 @@ TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
     EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
 }
 
-/// By a join that was given up before. It is as good as a new one.
+/// The media engine has joined the room already, because of a join that was given up. Its refusal to join
+/// again counts as a success.
 TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
     constexpr int kJoinedAlready = 90000051;
     const auto expect = [&](uint32_t heard, uint32_t spoken) {
@@ -371,7 +377,8 @@ TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
     EXPECT_THAT(Calls("joinRoom"), testing::SizeIs(3));
 }
 
-/// The host changes his mind, and the engine has lost the first way there.
+/// The host takes the task back and gives it again. The media engine has lost the first joins, so the library
+/// must repeat them.
 TEST_F(Languages, AreJoinedAnewByWhoAcceptsAgainBeforeHeIsThere) {
     for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
     BeginToInterpret();
@@ -402,7 +409,8 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
     }
 }
 
-/// He would be told that he hears it, and hear nothing.
+/// The room refuses the interpreter. If the same language is chosen again, the library must join the room,
+/// and not just report a success.
 TEST_F(Languages, CanBeChosenAgainByAnInterpreterWhenTheRoomWasShut) {
     BeginToInterpret();
     const std::function<void()> kRefusals[] = {
@@ -419,8 +427,8 @@ TEST_F(Languages, CanBeChosenAgainByAnInterpreterWhenTheRoomWasShut) {
     }
 }
 
-/// He would be heard in the old ones as well. The host asks him again with each change, when he hears
-/// himself.
+/// The host gives the interpreter other languages, and asks again. The interpreter must leave the old rooms,
+/// and would be heard there otherwise. Before each change, the interpreter hears the own voice.
 TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -440,7 +448,8 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
     }
 }
 
-/// The two of his task he needs. Whether the servers had noted the third may have been lost.
+/// An interpreter needs the two rooms of the task, and may hear a third one. When the servers take the third
+/// one away, only that room is left, also if the servers' confirmation of it was lost.
 TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
     BeginToInterpret();
     for (const bool isNoted : {true, false}) {
@@ -454,7 +463,8 @@ TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
     }
 }
 
-/// That is spoken in the main room, where he is already: the engine does not join it once more.
+/// The conference's own language is spoken in the main media room, which is joined already and must not be
+/// joined again.
 TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -472,12 +482,12 @@ TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
         EXPECT_EQ(user.Record().speakChannel, spoken);
     }
     Choose(1, 1, 1);
-    Choose(1, 3, 2);  // both at once
+    Choose(1, 3, 2);  // both change at once
     EXPECT_EQ(user.Record().listenChannel, 3u);
     EXPECT_EQ(user.Record().speakChannel, 2u);
 }
 
-/// The host changes the task, and takes it before the new one is accepted.
+/// The host changes the task, and takes it away before the user has accepted the new one.
 TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
     sim::Participant user = conf.User();
     BeginToInterpret();
@@ -489,7 +499,7 @@ TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
-/// The first list after a break says that it is not his any more.
+/// The user loses the task during a rejoin, and the first list after the break tells it.
 TEST_F(Languages, AreLeftByWhoLosesHisTaskOnTheWayBack) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
@@ -504,7 +514,8 @@ TEST_F(Languages, AreLeftByWhoLosesHisTaskOnTheWayBack) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
-/// Those that he still needs are in order.
+/// The interpreter has left the room that lost its connection. The other rooms still have theirs, so nothing
+/// must be joined again.
 TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
     using namespace sorvik::nmx;
     BeginToInterpret();
@@ -519,7 +530,8 @@ TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::IsEmpty());
 }
 
-/// He hears nothing, and chooses another one to listen to.
+/// Two rooms have lost their connections. The interpreter leaves one of them, but still needs the other,
+/// which must be joined again.
 TEST_F(Languages, AreJoinedAgainForAnInterpreterAlsoWhenHeLeavesTheLastThatWasLost) {
     using namespace sorvik::nmx;
     BeginToInterpret();
@@ -536,7 +548,7 @@ TEST_F(Languages, AreJoinedAgainForAnInterpreterAlsoWhenHeLeavesTheLastThatWasLo
     EXPECT_THAT(Calls("joinRoom"), testing::Contains("de"));
 }
 
-/// By the host. The servers may go on listing his languages.
+/// The host takes the task away. The servers may go on listing the user's languages.
 static void LoseTask(sim::Participant user, bool areLanguagesListed) {
     tagCONFCTRL_S_PARTICIPANT record = user.Record();
     record.isInterpreter = record.hasConfirm = 0;
@@ -545,7 +557,7 @@ static void LoseTask(sim::Participant user, bool areLanguagesListed) {
     sim::Settle();
 }
 
-/// He hears the original sound since.
+/// After losing the task, the user hears the original sound. This must stay so after a break.
 TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
     BeginToInterpret();
     Choose(1, 4, 3);
@@ -571,7 +583,8 @@ TEST_F(Languages, AreNotHeardAfterABreakByWhoWasSetBackBefore) {
     }
 }
 
-/// The list that has him in the original sound comes after his new choice.
+/// The list that has the user in the original sound comes after the user's new choice. The choice must hold
+/// after a break.
 TEST_F(Languages, AreHeardAfterABreakByWhoHasChosenThemAgain) {
     Choose(0, 3, 1);
     OnLogic([&] {
@@ -603,7 +616,7 @@ TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
     EXPECT_EQ(role->args[1], std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER));
 }
 
-/// The host has changed the task, and he does not want the new one.
+/// The host changes the task, and the user does not accept the new one.
 TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
     sim::Participant user = conf.User();
     BeginToInterpret();
@@ -625,7 +638,8 @@ TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
     }
 }
 
-/// He has listened to Spanish before. Nothing of his first answer holds, whichever it was.
+/// The user gives two different answers to the host's request. Only the last one counts. The user listened to
+/// Spanish before.
 TEST_F(Languages, AreThoseOfTheLastOfTwoAnswers) {
     Choose(0, 4, 1);
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -644,7 +658,8 @@ TEST_F(Languages, AreThoseOfTheLastOfTwoAnswers) {
     }
 }
 
-/// Until he chooses others. He may listen to a third one meanwhile.
+/// An interpreter keeps the languages of the task in every kind of rejoin, and a third one to listen to as
+/// well.
 TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
     using namespace sorvik::nmx;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
@@ -680,7 +695,7 @@ TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
     }
 }
 
-/// The engine's word that he is in the first one comes late.
+/// The interpreter changes the direction before the media engine has joined both rooms.
 TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
@@ -695,7 +710,8 @@ TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
     EXPECT_TRUE(conf.User().Record().hasConfirm) << "he finds both rooms again";
 }
 
-/// The servers hear that he is in the language's room when they have accepted him already.
+/// The user chooses a language and then accepts the task to interpret. The servers hear of the language's
+/// room when they have accepted the interpreter already.
 TEST_F(Languages, AreToldRightToWhoChoosesOneJustBeforeHeAccepts) {
     using namespace std::chrono_literals;
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
@@ -711,7 +727,8 @@ TEST_F(Languages, AreToldRightToWhoChoosesOneJustBeforeHeAccepts) {
     EXPECT_EQ(conf.User().Record().listenChannel, 3u);
 }
 
-/// Nobody would hear him between two rooms.
+/// The media engine accepts the first half of a change and refuses the second. The library must undo the
+/// first half, or the interpreter would not be heard at all.
 TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     using namespace sorvik::nmx;
     sim::Participant user = conf.User();
@@ -729,7 +746,8 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
     EXPECT_EQ(user.Record().speakChannel, 3u);
 }
 
-/// He would be heard in a language in which the servers do not know him, or nowhere.
+/// A change fails, and the media engine refuses at first to restore the old roles. The library must try
+/// again, or the interpreter would be heard in the wrong language or in none.
 TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
     using namespace sorvik::nmx;
     BeginToInterpret();
@@ -746,7 +764,8 @@ TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
     }
 }
 
-/// The engine has never answered for his rooms, and is about to be asked again.
+/// The media engine has not answered the joins of the interpreter's rooms. When their time limit ends, the
+/// library is joining the rooms again already, so the task must stay.
 TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
     using namespace std::chrono_literals;
     for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
@@ -758,7 +777,8 @@ TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
     EXPECT_TRUE(conf.User().Record().hasConfirm);
 }
 
-/// Nobody answers for the conference that he has left, and others are interpreted where he is.
+/// The user chooses a language and then moves to a breakout conference. No answer comes from the conference
+/// that was left, so the library must report a failure.
 TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
     OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     for (const char* step : {"set_language_channel", "joinRoom"}) {
@@ -771,7 +791,8 @@ TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 411000038  4"));
 }
 
-/// What he chooses on the way there is asked for where he ends.
+/// The user chooses a language while joining a breakout conference, and then has to return. The language must
+/// be asked for in the main conference.
 TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
     OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     world.LoseNext("joinRoom");
@@ -784,15 +805,16 @@ TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  3"));
 }
 
-/// Between two changes that both seem done he would end in the wrong language.
+/// The user cannot choose a language before the servers know the last choice. Otherwise both changes could be
+/// reported as done, and the user would hear the wrong language.
 TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
     Choose(0, 2, 1);
     world.DelayNext("report_join_lan_channel_notify", std::chrono::seconds(1));
     Choose(0, 3, 1);
     application.Heard();
-    world.BreakSignalling();  // the next request is long on its way
+    world.BreakSignalling();  // the next request takes long
     Choose(0, 4, 1);
-    sim::Clock::Advance(std::chrono::seconds(1));  // the answer about the room of the one before
+    sim::Clock::Advance(std::chrono::seconds(1));  // the answer about the earlier room
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(testing::Contains(testing::StartsWith("OnSetLanguage"))));
     tagQvoLanguageChannelParam back{0, 3, 1, 0, 0};
@@ -845,7 +867,7 @@ TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
     EXPECT_THAT(world.Calls("setRoomUserRole"), testing::IsEmpty());
 }
 
-/// His media server changes at the same moment.
+/// The media server changes at the same time as the user's role.
 TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
     using namespace sorvik::nmx;
     ListenToGerman();
@@ -878,7 +900,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
     EXPECT_EQ(state(), 0u);
 }
 
-/// He hears the original sound there, and is told so.
+/// In the audience, the former interpreter hears the original sound, and the application must be told so.
 TEST_F(LanguagesOfAWebinar, AreLeftByAnInterpreterWhoGoesToTheAudience) {
     Interpret();
     tagQvoLanguageChannelParam spanish{1, 4, 2, 0, 0};
@@ -893,7 +915,8 @@ TEST_F(LanguagesOfAWebinar, AreLeftByAnInterpreterWhoGoesToTheAudience) {
     EXPECT_EQ(heard(), 1u);
 }
 
-/// The servers take their time to sign his new role in the language that he listened to.
+/// The user becomes an interpreter while the servers are still signing the user's new role for the language
+/// that the user listened to.
 TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
     ListenToGerman();
     for (int room = 0; room < 2; ++room) world.DelayNext("refresh_rtc_signature", std::chrono::seconds(5));
@@ -906,7 +929,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
               std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER));
 }
 
-/// What they were before comes late, as after a break.
+/// A list with the interpreter's earlier languages comes late, as after a break. The new choice must hold.
 TEST_F(Languages, AreThoseThatAnInterpreterHasChosenSince) {
     BeginToInterpret();
     world.ClearCalls();
@@ -919,7 +942,7 @@ TEST_F(Languages, AreThoseThatAnInterpreterHasChosenSince) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::IsEmpty());
 }
 
-/// The media connection is lost while the engine is still on its way there.
+/// The media room has to be rejoined while the media engine is still joining the room of the language.
 TEST_F(Languages, AreKnownToBeInterpretedByWhoComesThereAfterABreak) {
     sim::Interpret(conf, "fr");
     world.LoseNext("joinRoom");

@@ -1,4 +1,4 @@
-// An interpreter and his two rooms: through breaks, moves and refusals.
+// An interpreter and the two language rooms of the task: breaks, changes and refusals.
 
 #include <algorithm>
 #include <optional>
@@ -43,7 +43,7 @@ protected:
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
     }
-    /// What he hears of the tasks that he has accepted.
+    /// The results of accepted tasks until `time` has passed.
     std::vector<std::string> AnswersAfter(std::chrono::seconds time) {
         sim::Settle();
         sim::Clock::Advance(time);
@@ -53,7 +53,8 @@ protected:
                       [](const std::string& text) { return !text.starts_with("OnInterpreterConf"); });
         return answers;
     }
-    /// He speaks German, until he turns round.
+    /// Chooses the languages that the interpreter hears and speaks. The spoken one is German unless the test
+    /// names another.
     static int Hear(uint32_t channel, uint32_t spoken = 2) {
         tagQvoLanguageChannelParam channels{1, channel, spoken, 0, 0};
         const int result = qvo_conf_set_language_channel(&channels);
@@ -77,7 +78,7 @@ protected:
                     Contains(testing::StartsWith("OnInterpreterConfirmResult 411000038")));
         EXPECT_FALSE(conf->User().Record().hasConfirm);
     }
-    /// The languages that the library asks for by itself.
+    /// Breaks the connection, and returns the languages that the library asks for after the rejoin.
     tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM ChoiceAfterABreak() {
         world.ClearCalls();
         ComeBackAmongOthers([&] {
@@ -91,7 +92,8 @@ protected:
     }
 };
 
-/// Whatever is refused: others see what he hears, and look for him in the language that he speaks.
+/// Whatever is refused, the servers must list the languages that the interpreter really hears and speaks,
+/// because the other participants see them.
 TEST_F(Interpreting, IsListedAsItIs) {
     const auto channelOf = [](NMXAdaptor::RoomIndex index) {
         return OnLogic([=] {
@@ -120,12 +122,12 @@ TEST_F(Interpreting, IsListedAsItIs) {
         },
         [&] {
             world.RefuseNext("report_join_lan_channel_notify", 7);
-            world.FailNext("report_join_lan_channel_notify", 7);  // when it is made again
+            world.FailNext("report_join_lan_channel_notify", 7);  // when the change is made again
             Hear(1, 3);
         },
         [&] {
             Hear(3, 3);
-            world.FailNext("report_join_lan_channel_notify", 7);  // of the rooms in which he begins anew
+            world.FailNext("report_join_lan_channel_notify", 7);  // for the rooms after the rejoin
             WhileAway([] {});
             Hear(3, 2);
         },
@@ -145,7 +147,8 @@ TEST_F(Interpreting, IsListedAsItIs) {
     }
 }
 
-/// The servers answer nobody on a connection that he has left, and may not even have heard him.
+/// The connection breaks just after the interpreter has accepted the task. The servers do not answer over the
+/// old connection, and may not even have received the acceptance.
 TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsTheLineBreaks) {
     for (const bool isHeard : {true, false}) {
         BeAskedAgain();
@@ -159,7 +162,7 @@ TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsTheLineBreaks) {
     }
 }
 
-/// That connection brings the answer.
+/// The interpreter accepts the task during the rejoin, and the answer comes over the new connection.
 TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsHeComesBack) {
     BeAskedAgain();
     world.DelayNext("joinRoom", 1s);
@@ -183,7 +186,8 @@ TEST_F(Interpreting, HasNoTaskAfterABreakThatWasGivenBackBeforeTheServersHaveAns
     EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
-/// The library then tells the servers by itself where he is, and may be refused again.
+/// After a refused change, the library reports the present languages to the servers by itself. The servers
+/// may refuse that too, and the application must not hear of it.
 TEST_F(Interpreting, HasOneOutcomeForEachChange) {
     const auto results = [&] {
         std::vector<std::string> heard = application.Heard();
@@ -201,7 +205,7 @@ TEST_F(Interpreting, HasOneOutcomeForEachChange) {
     sim::Settle();
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  1"));
 
-    // Nothing is taken back from who hears it by then, or has only begun.
+    // Nothing is undone if the interpreter hears the language by then, or has only just begun.
     world.FailNext("report_join_lan_channel_notify", 7);
     Hear(3, 3);
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  3"));
@@ -232,7 +236,7 @@ TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// The room that he hears may be the one that he keeps for turning round, or his own.
+/// The interpreter may hear the room that is kept for the other direction, or the own one.
 TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
     for (const uint32_t heard : {3, 2}) {
         for (const uint32_t channel : {1u, heard}) EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
@@ -247,7 +251,8 @@ TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
     }
 }
 
-/// The servers take no note of that before the connection is lost. He is given his languages when he is back.
+/// The interpreter changes the direction just before the library notices the break. The servers did not hear
+/// of it, so the library must ask for the new direction after the rejoin.
 TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     std::vector<std::string> results;
@@ -262,7 +267,7 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     };
     world.BreakSignalling();
     world.BreakMedia();
-    wait(18);  // the way back begins at random, but before the servers' answer would be given up
+    wait(18);  // the rejoin begins after a random time, but before the limit for the servers' answer
     results.clear();
     EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
     wait(60);
@@ -272,7 +277,8 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
     EXPECT_THAT(results, ElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0 ")));
 }
 
-/// He is told that it has failed.
+/// The servers do not confirm the new direction. The application hears of a failure, so the interpreter must
+/// be heard in the same language as before.
 TEST_F(Interpreting, IsHeardInTheSameLanguageWhenNobodyAnswersForTheNext) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     world.LoseNext("report_join_lan_channel_notify");
@@ -300,7 +306,8 @@ TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
-/// The servers' note of his first rooms is still to come, or lost, or they lead him into one of them twice.
+/// The media server changes just after the user has accepted the task: the servers' confirmation of the rooms
+/// is lost, the rooms are still being joined, or a signature comes twice.
 TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
     const std::function<void()> kFaults[] = {
         [&] { world.LoseNext("report_join_lan_channel_notify"); },
@@ -322,7 +329,7 @@ TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
     }
 }
 
-/// The servers have named his new rooms when he was out of the old ones.
+/// The servers name the new rooms when the library has left the old ones because of the rejoin.
 TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
     world.ClearCalls();
     OnLogic([] {
@@ -341,7 +348,7 @@ TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
     EXPECT_EQ(conf->User().Record().speakChannel, 3u);
 }
 
-/// He was told that it has failed.
+/// The application has heard that the change of direction failed, so it must not happen later.
 TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
     world.DelayNext("set_language_channel", 1s);
     tagQvoLanguageChannelParam french{1, 1, 3, 1, 0};
@@ -357,7 +364,8 @@ TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
     EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "nobody would hear him";
 }
 
-/// He speaks the conference's own language, and nobody would hear him after turning round.
+/// The interpreter speaks the conference's own language in the main media room. If the other room is lost,
+/// the task must end, because the interpreter would not be heard after a change of direction.
 TEST_F(Interpreting, IsOverWithHisOtherRoom) {
     for (const auto& heard : std::vector<std::vector<uint32_t>>{{2}, {2, 1}}) {
         LoseTheTask();
@@ -370,7 +378,8 @@ TEST_F(Interpreting, IsOverWithHisOtherRoom) {
     }
 }
 
-/// He would hear the language from before, whatever he chooses.
+/// The user accepts the task while the room of an earlier language is being joined again. That room must not
+/// be joined any more, or the interpreter would go on hearing the earlier language.
 TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
     LoseTheTask();
     tagQvoLanguageChannelParam french{0, 3, 1, 0, 0};
@@ -387,7 +396,8 @@ TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
 }
 
-/// The engine's word of his last language crosses his beginning, and nobody would hear him.
+/// The user has just begun to interpret when a late report of the media engine arrives: that the user is a
+/// listener in one of the rooms. The interpreter must still be heard.
 TEST_F(Interpreting, GoesOnForWhomTheEngineHasJustLedIntoALanguage) {
     using namespace sorvik::nmx;
     sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
@@ -399,7 +409,8 @@ TEST_F(Interpreting, GoesOnForWhomTheEngineHasJustLedIntoALanguage) {
     EXPECT_EQ(conf->User().Record().speakChannel, 2u);
 }
 
-/// He was told that he still speaks German.
+/// The media engine refused the change, and the application heard that the interpreter still speaks German.
+/// The library must ask for German after the break.
 TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.RefuseNext("setRoomUserRole", 7);
@@ -407,7 +418,8 @@ TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
     EXPECT_EQ(ChoiceAfterABreak().speakChannel, 2u);
 }
 
-/// Before he has turned round there is nothing to take back.
+/// The servers refuse to note the first rooms. The direction has not changed, so no roles have to be
+/// restored.
 TEST_F(Interpreting, BeginsInTheLanguageOfHisTaskAlsoWhenTheServersDoNotNoteIt) {
     BeAskedAgain();
     world.ClearCalls();
@@ -416,7 +428,8 @@ TEST_F(Interpreting, BeginsInTheLanguageOfHisTaskAlsoWhenTheServersDoNotNoteIt) 
     EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty());
 }
 
-/// The answer to his last change is about rooms that he has left by then.
+/// The answer to the interpreter's last change comes when the task is over. It is about rooms that the user
+/// has left.
 TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.DelayNext("report_join_lan_channel_notify", 1s);
@@ -429,13 +442,15 @@ TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
-/// Whoever chose his language would hear nothing.
+/// If the rooms cannot be joined again, the task must end. Otherwise listeners of this language would hear
+/// nothing.
 TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
     for (const uint32_t spoken : {2, 3}) EXPECT_EQ(Hear(1, spoken), SDKERR_SUCCESS);
     ExpectTheTaskToEndWithHisRooms();
 }
 
-/// The servers say only of the first rooms that he has just confirmed.
+/// The servers mark only the first rooms as those of a new task. When they name others later, the rooms still
+/// belong to the task.
 TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0,
@@ -444,7 +459,8 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
     ExpectTheTaskToEndWithHisRooms();
 }
 
-/// The servers' note of what he has listened to comes when he interprets into that.
+/// The user listens to a language, and then begins to interpret into it. The servers confirm the first choice
+/// only then.
 TEST_F(Interpreting, CanBeHeardByHimselfAlsoWhereHeHasJustListened) {
     LoseTheTask();
     world.DelayNext("report_join_lan_channel_notify", 1s);
@@ -459,7 +475,7 @@ TEST_F(Interpreting, CanBeHeardByHimselfAlsoWhereHeHasJustListened) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
-/// The servers have not taken note of his last change yet.
+/// The servers have not confirmed the language that the user listened to last.
 TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
     LoseTheTask();
     for (const uint32_t heard : {3, 2}) {
@@ -474,7 +490,7 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// The servers take note of his rooms when he has lost the task already.
+/// The servers confirm the rooms when the user has lost the task already.
 TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     world.DelayNext("report_join_lan_channel_notify", 3s);
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
@@ -486,7 +502,7 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
-/// The servers' word of his rooms has crossed the host's.
+/// The servers name the rooms of the task just when the host has moved the user to the waiting room.
 TEST_F(Interpreting, BeginsInBothRoomsAlsoWhenTheyWereNamedAtTheDoor) {
     anna->MoveToWaitingRoom(conf->User());
     sim::Settle();
@@ -504,7 +520,8 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhenTheyWereNamedAtTheDoor) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// The engine's word that he is in the other one crosses his leaving it.
+/// One room refuses the interpreter, so the library leaves the other one too. The report that this one was
+/// joined comes late.
 TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     BeAskedAgain();
     world.FailNext("joinRoom", 7);
@@ -513,7 +530,7 @@ TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
 }
 
-/// No list has said yet that he interprets.
+/// After the break, no list has told yet that the user interprets.
 TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesRightAfterABreak) {
     world.ClearCalls();
     world.DelayNext("report_joinconf", 1s);
@@ -526,7 +543,7 @@ TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesRightAfterABreak) {
     EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2) << "before the change and after it";
 }
 
-/// The engine is slow with the other one.
+/// One room refuses the interpreter while the media engine is still joining the other one.
 TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
     BeAskedAgain();
     world.FailNext("joinRoom", 7);
@@ -540,7 +557,8 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
     EXPECT_EQ(leaving->args[0], "room-123-2");
 }
 
-/// The conference's room has moved, so the languages' servers have to be looked for.
+/// The main media room is on another server now, so the library has to find the servers of the languages. The
+/// search for one of them is refused.
 TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     BeAskedAgain();
     conf->RejoinMedia(1);
@@ -555,7 +573,8 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     EXPECT_EQ(RoomsWhenHeConfirmsAndHears(1).size(), 2u);
 }
 
-/// Else he would be silent in both.
+/// The interpreter changes the direction before the server is found. The library must join the room with the
+/// new role, or the interpreter would be silent in both.
 TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
     BeAskedAgain();
     conf->RejoinMedia(1);
@@ -571,7 +590,7 @@ TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
                                         std::to_string(sorvik::nmx::SRTC_ROLE_LANGUAGE_SPEAKER), _, _, _, _));
 }
 
-/// He has begun anew since, and is in other rooms.
+/// The refused room belongs to an earlier task. The interpreter is in other rooms now.
 TEST_F(Interpreting, GoesOnWhenTheEngineRefusesARoomThatHeHasLeft) {
     using namespace sorvik::nmx;
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
@@ -598,7 +617,8 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
     EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
 }
 
-/// Else he could neither interpret nor confirm again.
+/// The request to give the task back was refused. The library must repeat it with the next failure, or the
+/// user could neither interpret nor accept again.
 TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
     BeAskedAgain();
     world.FailNext("joinRoom", 7);
@@ -611,7 +631,7 @@ TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
 }
 
-/// The servers answer his confirmation when he has lost the task already.
+/// The servers answer the acceptance when the task was given back already.
 TEST_F(Interpreting, IsNoSuccessAfterItWasGivenBack) {
     BeAskedAgain();
     world.DelayNext("interpreter_confirm", 2s);

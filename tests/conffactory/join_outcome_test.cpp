@@ -66,7 +66,8 @@ TEST_F(Outcome, TheTimeoutRunsOnlyWhileAnAnswerIsDue) {
     });
 }
 
-/// It is told by itself that it has failed, and joined only when there is a conference.
+/// A creation has a result of its own. The outcome of a join is due only when the conference exists and is
+/// being joined.
 TEST_F(Outcome, ACreationOwesNoneOfAJoin) {
     Do([&] {
         outcome.Begin();

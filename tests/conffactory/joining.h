@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-/// Joins, and what the application hears of them.
+/// Joins through the conference factory, and what the application hears of them.
 class JoiningByFactory : public WithFactory {
 protected:
     JoiningByFactory() {
@@ -25,7 +25,7 @@ protected:
     void Leave() {
         Do([&] { factory.LeaveConfEx(QVO_LEAVE_CONF, 0); });
     }
-    /// What the application heard of its joins.
+    /// The reports about joins, creations and ends since the last call.
     std::vector<std::string> Outcomes() {
         sim::Settle();
         std::vector<std::string> heard = application.Heard();

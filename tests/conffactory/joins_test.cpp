@@ -1,4 +1,4 @@
-// Each join that is accepted has one outcome, whatever the servers do.
+// Each accepted join has one outcome, whatever the servers do.
 
 #include "conffactory/joining.h"
 #include "oko_cfg.h"
@@ -24,7 +24,8 @@ TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// Also with the code for a breakout conference that closes, from which one goes back to the main conference.
+/// This code usually means that a breakout conference closes and the user returns to the main conference.
+/// Here there is no main conference, so the join fails like any other.
 TEST_F(Joins, AClosingConferenceIsInNobodysWay) {
     constexpr uint32_t kConfCloses = 111500307;
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
@@ -73,7 +74,7 @@ TEST_F(Joins, ALateOrRepeatedAnswerChangesNothing) {
 }
 
 TEST_F(Joins, WhoIsRefusedHasTheResultAndHearsNothingMore) {
-    constexpr int32_t kSinkMode = 114;  // no management server is asked before
+    constexpr int32_t kSinkMode = 114;  // the join then asks no management server first
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     for (const bool isSinkMode : {false, true}) {
         OkoSetGlobalInt32Cfg(kSinkMode, isSinkMode);
@@ -120,13 +121,13 @@ TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     Do([] { oko_confctrl_destory_wss_and_set_status(); });
     sim::World::Get().RefuseNext("create_wss_link", 1);
-    sim::World::Get().RefuseNext("conf_operate_timeout", 1);  // which tells when it has waited for long
+    sim::World::Get().RefuseNext("conf_operate_timeout", 1);  // it would report the end of the wait
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), IsEmpty());
     Wait(45s);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
 
-    EXPECT_EQ(Enter("1"), 0u);  // the link is still on its way
+    EXPECT_EQ(Enter("1"), 0u);  // the connection is still being made
     Wait(9s);
     EXPECT_THAT(Outcomes(), IsEmpty());
     Wait(1s);
@@ -181,7 +182,7 @@ TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-/// Before it is told what became of the join, and once.
+/// The login hears of each change once.
 TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
     static std::vector<int> told;
     static int left;
@@ -204,7 +205,7 @@ TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
     sim::World::Get().RefuseNext("create_wss_link", 1);
     Enter("1");
     Wait(45s);
-    EXPECT_EQ(left, 1);  // of the join that has waited for its link
+    EXPECT_EQ(left, 1);  // for the join that waited for its connection
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 

@@ -1,4 +1,4 @@
-// Whoever hears a language comes back to it after a break, and chooses another on the way.
+// A user who listens to a language hears it again after a break, and may choose another one meanwhile.
 
 #include <algorithm>
 
@@ -64,7 +64,8 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
-/// Nobody hears a language whose room he asks for while media are away: the engine may never answer.
+/// The user chooses the next language while no media arrive. The media engine may never answer, so the choice
+/// must be reported as failed, and the user listed in the original sound.
 TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
     world.BreakMedia();
     EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
@@ -78,7 +79,8 @@ TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
     EXPECT_EQ(conf->User().Record().listenChannel, 1u);
 }
 
-/// He has chosen the one before just as the line broke, and the servers could not note that either.
+/// The connection breaks just after the user has chosen a language, so the servers do not hear of it. The
+/// next choice, during the break, must have exactly one result.
 TEST_F(HearingGerman, IsAnsweredOnceForEachChoiceInALongBreak) {
     world.DelayNext("joinRoom", 1s);
     EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
@@ -98,7 +100,8 @@ TEST_F(HearingGerman, IsAnsweredOnceForEachChoiceInALongBreak) {
     EXPECT_EQ(conf->User().Record().listenChannel, 3u) << "the other one was refused";
 }
 
-/// Languages may have servers of their own. When all media are lost, he comes back to everything at once.
+/// A language may have a media server of its own, so its room can lose the connection alone. If all media are
+/// lost, the rejoin of the conference restores the language too.
 TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
     using namespace sorvik::nmx;
     for (const bool isAlone : {true, false}) {
@@ -123,7 +126,8 @@ TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
     }
 }
 
-/// The engine lets nobody into a language before he is in the conference's own room.
+/// The media engine joins no room of a language before the main media room. A language that is chosen earlier
+/// has to wait.
 TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
     constexpr uint32_t kFrench = 3;
     world.DelayNext("server_state_detect", 1s);
@@ -135,7 +139,7 @@ TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
     EXPECT_EQ(conf->User().Record().listenChannel, kFrench);
 }
 
-/// He has heard it all the time.
+/// If another language is refused, the user goes on hearing German, also after a break.
 TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
     const std::function<void()> kRefusals[] = {
         [&] { world.FailNext("set_language_channel", 7); },
@@ -161,7 +165,8 @@ TEST_F(HearingGerman, GoesOnForWhomTheServersDoNotLetInterpret) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
-/// His answer was lost with the connection, and he hears of that.
+/// The user accepts the task to interpret during a break. The acceptance is lost, and the application must
+/// hear of that once.
 TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
@@ -202,7 +207,7 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
 }
 
-/// The first relay cannot be reached from where he is.
+/// The first relay cannot be reached from the user's network.
 TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
     using namespace sorvik::nmx;
     qvo_conf_leave_conf();
@@ -228,7 +233,8 @@ TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
     }
 }
 
-/// He would be led back into the language before.
+/// The media engine is leaving the room in order to join it again. If a change were accepted now, the user
+/// would be led back into the old language.
 TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
     EXPECT_EQ(OnLogic([] {
                   LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
@@ -239,7 +245,8 @@ TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
     EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
 }
 
-/// Nobody is to think that he hears it.
+/// The media engine refuses the room at once. The other participants must not see the user as a listener of
+/// this language.
 TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
     world.RefuseNext("joinRoom", 7);
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
@@ -248,7 +255,8 @@ TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
     EXPECT_EQ(conf->User().Record().listenChannel, 1u);
 }
 
-/// The answer to his last change comes first.
+/// The servers are renewing the signature of the room when the user goes back to the original sound. The room
+/// must not be joined again afterwards.
 TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
     using namespace sorvik::nmx;
     world.DelayNext("refresh_rtc_signature", 2s);
@@ -266,7 +274,7 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
 }
 
-/// The servers take note of one change when the next has been made already.
+/// The servers confirm one change when the user has made the next already.
 TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
     world.DelayNext("report_join_lan_channel_notify", 1s);
     for (const uint32_t heard : {1, 2}) {
@@ -282,14 +290,15 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
     EXPECT_EQ(leave->args[0], "room-123-2");
 }
 
-/// The servers take the original sound's number for the conference's own room, and send him there once more.
+/// The signature must be renewed for the language that was chosen last. For the number of the original sound,
+/// the servers would name the main media room again.
 TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
     EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
     sim::Settle();
     world.DelayNext("joinRoom", 3s);
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
     sim::Settle();
-    world.FailNext("refresh_rtc_signature", 7);  // or they would do so for ever
+    world.FailNext("refresh_rtc_signature", 7);  // or the servers would do so for ever
     conf->RejoinMedia(1);
     sim::Settle();
     const auto question = world.LastCall("refresh_rtc_signature");
@@ -297,7 +306,8 @@ TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
     EXPECT_EQ(question->args[2], "2");
 }
 
-/// The conference's room has moved, so the language's server has to be looked for.
+/// The main media room is on another server now, so the library first has to find the server of the language.
+/// Meanwhile the user goes back to the original sound.
 TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
     conf->RejoinMedia(1);
     sim::Settle();

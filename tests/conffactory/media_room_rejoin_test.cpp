@@ -1,4 +1,4 @@
-// The media room alone is joined again.
+// Only the media room is rejoined, and not the whole conference.
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/broken_meeting.h"
@@ -15,7 +15,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// The first list may come while the engine changes rooms.
+/// The first list of participants may arrive while the media room is being rejoined. The usage event of the
+/// join must be sent all the same.
 TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -63,7 +64,8 @@ TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The join has an outcome of its own, in whichever room.
+/// The servers ask for a rejoin of the media room while the user is still joining. There must be one outcome:
+/// that of the join.
 TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -74,7 +76,7 @@ TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The list that would close it comes later.
+/// The list that mutes the user arrives later.
 TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -87,8 +89,8 @@ TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
     EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
 }
 
-/// The engine's word of the first attempt has crossed its end, and no server answers for the next one at
-/// first.
+/// The media engine reports the first join of the room after the library has given it up. The media server
+/// for the next attempt does not answer yet, so the user is not in.
 TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -104,7 +106,8 @@ TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
     EXPECT_THAT(world.Calls("joinRoom"), testing::SizeIs(1));
 }
 
-/// It is the room of the connection before, which nobody waits for any more.
+/// The media engine leaves the room too late. By then the user has a new connection, and the room of the old
+/// one must not be rejoined.
 TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
     const auto leaveSlowly = [&] {
         world.DelayNext("leaveRoom", 1s);
@@ -127,7 +130,7 @@ TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Servers differ in it, and the application goes by the last word.
+/// Media servers differ in this, so the application must be told after each rejoin.
 TEST_F(RoomRejoining, TellsWhetherTheServerReplacesBackgrounds) {
     const std::string offer = "OnConfIsSupportCloudVirtualBackgroundChanged ";
     world.LoseNext("joinRoom");

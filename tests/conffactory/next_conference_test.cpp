@@ -1,4 +1,4 @@
-// The user leaves a conference and joins the next: nothing of the first reaches the second.
+// The user leaves a conference and joins the next one. Nothing of the first must reach the second.
 
 #include "conffactory/ConfFactory.h"
 #include "join/joining_user.h"
@@ -43,7 +43,7 @@ protected:
 };
 ON_EACH_ENGINE(NextConference);
 
-/// He has lost patience twice, and the first answer is the slowest.
+/// The user has given up two joins, and the answer to the first one comes last.
 TEST_P(NextConference, IsNotEndedByTheAnswerToAnEarlierJoin) {
     const sim::Conference third = world.AddConference({.id = "789", .engine = GetParam()});
     for (const bool isCalled : {true, false}) {
@@ -69,7 +69,7 @@ TEST_P(NextConference, IsNotEndedByTheAnswerToAnEarlierJoin) {
     }
 }
 
-/// The user would share with the people whom he has left.
+/// Otherwise the user would share with the participants of the earlier conference.
 TEST_P(NextConference, HasADataConferenceOfItsOwn) {
     const auto dataConf = [&] { return application.Last<QVOSDK::tagJoinShareConfParamInfo>(); };
     world.DelayNext("get_data_conf_param", 3s);
@@ -93,7 +93,8 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
-/// The servers keep their language for the account, and have refused to forget it.
+/// The servers keep the language of the subtitles for the account. They refuse to reset it at first, so the
+/// library must ask again.
 TEST_P(NextConference, HasSubtitlesAsTheyAreSpoken) {
     Enter("123");
     OnLogic([] { GetConfFactory()->SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
@@ -106,7 +107,7 @@ TEST_P(NextConference, HasSubtitlesAsTheyAreSpoken) {
     EXPECT_EQ(end->args[0], "0");
 }
 
-/// They come as he leaves.
+/// The limits arrive just after the user has left.
 TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
     Enter("123");
     qvo_conf_leave_conf();
@@ -121,7 +122,8 @@ TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
     }
 }
 
-/// The media room of the first could not be joined, and its servers name another one.
+/// The media room of the first conference could not be joined. Its servers name another one when the user is
+/// joining the next conference.
 TEST_P(NextConference, IsJoinedInItsOwnRoom) {
     const std::string joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     world.FailNext(joinRoom, 7);
@@ -138,7 +140,7 @@ TEST_P(NextConference, IsJoinedInItsOwnRoom) {
     EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// What has been on its way when the user left.
+/// Messages of the earlier conference may still arrive after the user has left.
 TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
     const auto tell = [&](uint32_t confHandle) {
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY, confHandle, 0,
@@ -162,7 +164,7 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
     EXPECT_EQ(tell(ConfHandle()).size(), 6u);
 }
 
-/// The servers say it once, after the login.
+/// The servers report these settings only once, after the login, so they must hold in all conferences.
 TEST_P(NextConference, HasTheSettingsOfTheService) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
                             tagCONFCTRL_S_APP_CONF_CTRL_PARA{.enableAnnotatorDynamicBackground = 1});
@@ -186,7 +188,7 @@ TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
 
 class Cast : public JoiningUser {};
 
-/// Nor did the one before it have an answer.
+/// The join before the cast had no answer either, and may have been a cast too.
 TEST_F(Cast, IsJoinedWithoutAnId) {
     world.AddConference({.id = "123"});
     const tagQvoConfAdvanceSet cast{.projectionRole = QVO_PROJECTION_SENDER};

@@ -5,7 +5,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-/// What the application hears while no media arrive, and what is done about it.
+/// While no media arrive, the application is warned, and then the library rejoins.
 TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
     world.AddConference({.id = "123"});
     Join("123");
@@ -25,7 +25,8 @@ TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
                                             "OnStartReconnectNotify 9"));
 }
 
-/// Conference control was told of media that stay away, and acts on that until it hears otherwise.
+/// The library has told conference control that no media arrive. Conference control acts on that until it
+/// hears the opposite.
 TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
     world.AddConference({.id = "123"});
     Join("123");
@@ -38,10 +39,10 @@ TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
     EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
 }
 
-/// Nothing of it is left for the next conference, where no media were missed.
+/// The missing media must not be remembered in the next conference, or a recovery would be reported there.
 TEST_F(JoiningUser, MissesMediaUntilHeLeaves) {
     static int recoveries = 0;
-    application.Ignore<IQvoConfMgrNotifyCallback>();  // one in C hears it
+    application.Ignore<IQvoConfMgrNotifyCallback>();  // so that the C function hears it
     qvo_set_uinotify_callback([](unsigned int notice, int, unsigned int, const void*, unsigned int) {
         recoveries += notice == UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER;
     });
@@ -66,7 +67,7 @@ protected:
 };
 ON_EACH_ENGINE(OnEachEngine);
 
-/// He is let into the media room, but his line lets nothing through: he does not come back for ever.
+/// The user can join the media room, but no media arrive there. The library must stop after two rejoins.
 TEST_P(OnEachEngine, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {
     world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");

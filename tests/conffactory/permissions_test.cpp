@@ -1,4 +1,4 @@
-// Somebody asks a host for something, who allows it: the user and Anna in turn.
+// A participant asks a host for a permission, and the host gives it. The user and Anna take turns.
 
 #include "qvo/sdk/permissions.h"
 #include "conffactory/ConfFactory.h"
@@ -28,7 +28,7 @@ struct Permission {
     int (*userAnswers)(uint32_t askerId);
     const char* asked;       ///< what the user hears of Anna's request
     const char* answered;    ///< and of her answer
-    uint32_t answeredEvent;  ///< what Anna hears of his
+    uint32_t answeredEvent;  ///< what Anna hears of the user's answer
 };
 
 class Permissions : public JoiningUser, public testing::WithParamInterface<Permission> {
@@ -62,7 +62,8 @@ TEST_P(Permissions, AreAskedForAndGiven) {
     EXPECT_EQ(anna.Received(permission.answeredEvent), 1u);
 }
 
-/// He comes in as a host, and knows nobody yet. Whoever asks would wait for an answer.
+/// The user is joining as a host, and has no list of participants yet. The request must be reported later, or
+/// the participant would wait for an answer.
 TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
     for (const char* slow : {"joinRoom", "join_conf"}) {
         SCOPED_TRACE(slow);
@@ -85,7 +86,8 @@ TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
     }
 }
 
-/// The request crosses his leaving, and he comes back as one who could not answer it.
+/// The request arrives just as the host leaves. The user joins again without the role of a host, and could
+/// not answer it.
 TEST_P(Permissions, AreNotAskedForAgainWhenTheHostHasLeft) {
     sim::Conference own = world.AddConference({.hostPassword = "host"});
     const sim::Participant anna = own.Join("Anna");
@@ -171,7 +173,8 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     EXPECT_EQ(application.Last<QVOSDK::tagInviteShareInfo>().userId, 77u);
 }
 
-/// Nobody has a userId yet. The host would wait for an answer to what was never asked.
+/// While the user is joining, no participant has a userId yet. The invitation must be reported all the same,
+/// or the host would wait for an answer.
 TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
@@ -190,7 +193,7 @@ protected:
 ON_EACH_ENGINE(DrawingOnAShare);
 
 TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
-    ClientLogin login;  // says that it may be asked for
+    ClientLogin login;  // the login allows the user to ask for this
     login.LogIn();
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant anna = conf.Join("Anna");
@@ -289,7 +292,8 @@ protected:
 };
 ON_EACH_ENGINE(NewPanelist);
 
-/// He is told anew who is there, and would never see who listens.
+/// A new panelist needs the list of the audience again. If the servers refuse the request at first, the
+/// library must repeat it.
 TEST_P(NewPanelist, SeesTheAudienceAlsoWhenThatIsRefusedAtFirst) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});

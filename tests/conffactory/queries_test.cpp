@@ -1,4 +1,4 @@
-// Questions to the servers, and to what this computer keeps.
+// Queries to the servers, and to what this computer keeps.
 
 #include "confctrl/ConfHistory.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -36,7 +36,7 @@ class Queries : public WithFactory {
 protected:
     Queries() { application.Heard(); }
 
-    /// What the application hears of a request that is accepted.
+    /// Expects that the request is accepted, and returns what the application hears then.
     template <class F>
     std::vector<std::string> HeardAfter(F request) {
         EXPECT_EQ(OnLogic(request), 0u);
@@ -73,7 +73,7 @@ TEST_F(Queries, AnEmptyListMayComeWithoutItsRecord) {
     EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnConfListInfoChanged")));
 }
 
-/// The application opens it.
+/// The application opens this address, so only that of a web page may be reported.
 TEST_F(Queries, TheAddressOfARecordingIsAPageOfTheWeb) {
     const auto heardOf = [&](std::string_view address) {
         sim::World::Get().LoseNext("query_history_conf_record_file");
@@ -104,7 +104,7 @@ TEST_F(Queries, EachHasOneAnswer) {
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
 }
 
-/// An application may want to know all that is planned.
+/// An application may ask for several conferences in a row.
 TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     sim::World::Get().AddConference({.id = "123"});
     sim::World::Get().AddConference({.id = "456"});
@@ -119,7 +119,7 @@ TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     EXPECT_STREQ(application.Last<QVOSDK::tagBasicConfInfo>().confId, "456");
 }
 
-/// Who asks by a link does not know the id.
+/// A query by a link does not have the conference's id.
 TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
     for (const auto& [id, link] : {std::pair("", "link"), std::pair("123", "")}) {
         sim::World::Get().LoseNext("query_basic_conf_info");
@@ -134,7 +134,7 @@ TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
     }
 }
 
-/// The answer is no repetition of one that is long over.
+/// The same answer may come again after some time. It is not a repetition of the first one then.
 TEST_F(Queries, AConferenceMayBeAskedForInAnotherFormLater) {
     sim::Clock::TakeOver();
     for (const char* id : {"123", "1 2 3"}) {
@@ -149,7 +149,7 @@ TEST_F(Queries, AConferenceMayBeAskedForInAnotherFormLater) {
     }
 }
 
-/// The failure does not say what it is about.
+/// A failure does not tell which query it answers.
 TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
     sim::World::Get().AddConference({.id = "123"});
     sim::Clock::TakeOver();
@@ -190,7 +190,7 @@ TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
     }
 }
 
-/// The library itself asks with each join.
+/// The library itself makes this query with each join.
 TEST_F(Queries, TheAnswerToTheApplicationMayOvertakeThatToAJoin) {
     for (int i = 0; i < 2; ++i) sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam byJoin{.confId = "123", .reserved3 = 1};
@@ -223,7 +223,7 @@ struct Request {
     const char* outcome;
 };
 
-/// The next account hears nothing of it.
+/// The queries of an account fail when it logs out. The next account must not hear of the late answers.
 TEST_F(Queries, FailWithTheLogout) {
     constexpr Request kOfTheAccount[] = {
         {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
@@ -253,7 +253,8 @@ TEST_F(Queries, FailWithTheLogout) {
     }
 }
 
-/// The list has its passwords.
+/// After a change, the library asks for the list of the account's rooms. It has their passwords, so the next
+/// account must not get it.
 TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
     sim::Clock::TakeOver();
     sim::World::Get().DelayNext("change_vmr_info", std::chrono::seconds(3));
@@ -278,7 +279,7 @@ TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
     EXPECT_THAT(HeardAfter(change), testing::Contains(StartsWith("OnModifyVmrInfoResult 0")));
 }
 
-/// What the last account has asked for will never be answered.
+/// The answers to the last account's queries are lost.
 TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
     const std::function<tagSDKERR()> requests[] = {
         [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
@@ -354,7 +355,7 @@ const Request kRequests[] = {
      "OnStartProjection"},
 };
 
-/// Whoever waits for an answer that is lost hears so, and may ask again.
+/// If an answer is lost, the application hears of a failure and may ask again.
 TEST_F(Queries, ALostAnswerIsAFailure) {
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     sim::World::Get().AddConference({.id = "123"});
@@ -429,7 +430,8 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     EXPECT_EQ(count("2"), 1u) << "on a computer that does not know the date, and begins in 1970";
 }
 
-/// All meetings of a series have one id, and so has the user's own room.
+/// All meetings of a series have the same id, and so have those in the user's own room. Only the last one is
+/// kept.
 TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
     const auto meet = [](const char* day) {
         tagQvoHistoryConfInfo conf{};
@@ -449,7 +451,7 @@ TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
     }
 }
 
-/// Reads the lists while they are there.
+/// Copies the lists inside the report, because they are freed after it.
 struct ListReader : QVOSDK::IQvoPrivateConfMgrResultCallback {
     void OnQueryHistoryConflistResult(tagSDKERR, const char*,
                                       const QVOSDK::tagHistoryConfListInfo* list) override {
@@ -510,7 +512,7 @@ TEST_F(Queries, TheWayToDocumentsStartsWithAFolder) {
                 ElementsAre(StartsWith("OnQueryDocAccessUrlResult 0")));
 }
 
-/// The application would open an empty page.
+/// Otherwise the application would open an empty page.
 TEST_F(Queries, DocumentsWithoutAnAddressAreNoSuccess) {
     sim::ServiceConfig config;
     config.urls.erase("onlineDocBaseUrl");
@@ -563,7 +565,7 @@ TEST_F(Queries, AProjectionIsNotForTheNextAccount) {
     }
 }
 
-/// Nobody has answered for the first.
+/// The servers have not answered for the first code.
 TEST_F(Queries, AProjectionGoesToTheDeviceWhoseCodeWasTypedLast) {
     const auto start = [&](const char* code) {
         QVOSDK::tagStartProjectionParam param{};

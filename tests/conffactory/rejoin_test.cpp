@@ -1,4 +1,4 @@
-// The user comes back after a break: with what he wants by then, and with no more than he may do.
+// The library rejoins after a break: with what the user wants by then, and with no more than the user may do.
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -57,8 +57,8 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
     EXPECT_FALSE(HasCamera());
 }
 
-/// Who cannot hear of it is muted with the others all the same, but not when he has been allowed to speak
-/// since.
+/// A host mutes all participants during the user's break. The user must be muted too. If a host unmutes the
+/// user later, the next rejoin must not mute the user again.
 TEST_P(Rejoining, ClosesTheMicrophoneThatAHostHasClosedWithAllMeanwhile) {
     WhileAway([&] { oko_confctrl_mute_conf(anna->Handle(), {1, 0}); });
     EXPECT_TRUE(IsMuted());
@@ -115,7 +115,8 @@ TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The servers end it soon after a break, which may have been the cause.
+/// The servers end the conference soon after a break. The break may be the cause, so the library tries to
+/// rejoin first.
 TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
     world.BreakSignalling();
     sim::Settle();
@@ -126,9 +127,9 @@ TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
                                         "OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)));
 }
 
-/// While it sleeps, only the date moves on, and the servers give the user up.
+/// While the computer sleeps, only the date moves on, and the servers drop the user.
 TEST_P(Rejoining, FollowsTheSleepOfTheComputer) {
-    for (const auto slept : {30min, -30min}) {  // and somebody may set the date back
+    for (const auto slept : {30min, -30min}) {  // the date may also be set back
         world.BreakSignalling();
         sim::Settle();
         sim::Clock::MoveDate(slept);
@@ -139,7 +140,8 @@ TEST_P(Rejoining, FollowsTheSleepOfTheComputer) {
     }
 }
 
-/// Whoever opens it the next morning is not seen and heard at once in another meeting of that id.
+/// The computer wakes up the next morning. The user must not be seen and heard at once in another meeting
+/// with the same id.
 TEST_P(Rejoining, IsNotForWhoHasSleptTooLong) {
     for (const bool isBreakToldBefore : {true, false}) {
         if (isBreakToldBefore) world.BreakSignalling();
@@ -157,7 +159,8 @@ TEST_P(Rejoining, IsNotForWhoHasSleptTooLong) {
     }
 }
 
-/// The answer is late, but not as late as the date says.
+/// The date is set forward by an hour while an answer is missing. The library must not take this for an hour
+/// of waiting.
 TEST_F(BrokenMeeting, GoesOnWhenTheDateIsSetBeforeAllOfAJoinIsAnswered) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -168,7 +171,8 @@ TEST_F(BrokenMeeting, GoesOnWhenTheDateIsSetBeforeAllOfAJoinIsAnswered) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
+/// An earlier break has healed by itself. A rejoin long after it must not restore the devices that were open
+/// then.
 TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
     OnLogic([] {
         ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
@@ -189,7 +193,7 @@ TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// Whose own connections may be back sooner.
+/// The client's own connections may stand again before the conference is rejoined.
 TEST_P(Rejoining, GoesOnWhenTheClientHasNothingMoreToReconnect) {
     world.LoseNext("join_conf");
     Lose();
@@ -211,7 +215,7 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
     }
 }
 
-/// He was told that he is in.
+/// The application has heard that the join succeeded, so a break just after it must lead to a rejoin.
 TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -225,7 +229,8 @@ TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The servers have let him in again, but their answer got lost, and then the line broke for long.
+/// The servers have let the user in again, but their answer was lost. Then a long break ends the conference
+/// for the user, who must not stay in the servers' list.
 TEST_P(Rejoining, LeavesNobodyBehindForWhomItIsOver) {
     const auto pass = [&](int seconds) {
         for (; seconds > 0; --seconds) OutcomesAfter(1s);
@@ -256,7 +261,8 @@ TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
     EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
 }
 
-/// A client of this type shows no videos, and takes no lists of people either.
+/// A client of this type shows no videos, and gets no lists of participants either. A missing list must not
+/// lead to a rejoin.
 TEST_P(Rejoining, IsNotForWhomNobodyTellsWhoIsThere) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -281,7 +287,7 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// He is let in again already, and his media are still to come.
+/// The servers have let the user in again, and the media room is still to be joined.
 TEST_P(Rejoining, BeginsAShareThatIsAskedForOnTheWayIntoTheMediaRoom) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
     Lose();
@@ -292,7 +298,7 @@ TEST_P(Rejoining, BeginsAShareThatIsAskedForOnTheWayIntoTheMediaRoom) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// The data conference, whose line is up, ends first.
+/// The data conference has a connection of its own, over which its end is reported first.
 TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     ASSERT_TRUE(IsSharing());
@@ -306,7 +312,8 @@ TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// Over the engine too, where a share that others have ended stays so while the conference goes on.
+/// The same for a share over the media engine. A share that was ended during the break while the conference
+/// went on must not begin again.
 TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -321,7 +328,7 @@ TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
         isLost ? meeting.DropUser() : meeting.User().StopShare();
         sim::Settle();
         world.HealSignalling();
-        if (!isLost) {  // the engine begins anew with what is still shared
+        if (!isLost) {  // the media engine restarts what is still shared
             OutcomesAfter(2s);
             sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
             sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
@@ -332,7 +339,8 @@ TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
     }
 }
 
-/// Its end was told, and the conference went on.
+/// The end of the share was reported, and the conference went on. A later rejoin must not begin the share
+/// again.
 TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
     world.BreakSignalling();
     sim::Settle();
@@ -351,7 +359,7 @@ TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
     EXPECT_FALSE(IsSharing());
 }
 
-/// The first list has others only, and the next is that of the audience.
+/// After the rejoin, the first list does not have the user, and the next one is the audience's.
 TEST_P(Rejoining, ShowsTheVideosAlsoToWhomAHostMovesToTheAudience) {
     EXPECT_EQ(WatchAnna(), 0);
     world.DelayNext("report_joinconf", 1s);
@@ -378,7 +386,8 @@ TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
-/// Others would see the room behind him.
+/// The media server replaces the user's background. The library must ask for that again after a break, or the
+/// other participants would see the user's room.
 TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
     const tagQvoMediaCapbilityParam beach{.imageName = "beach", .enableVirtualBackground = 1};
     EXPECT_EQ(qvo_conf_set_media_capbility(&beach), 0);
@@ -395,7 +404,7 @@ TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
     }
 }
 
-/// A conference without video has shares to watch.
+/// A conference without video, in which the user can still watch shares.
 class RejoiningByVoice : public BrokenMeeting {
 protected:
     RejoiningByVoice() : BrokenMeeting({.isVideo = false, .sharesOverEngine = true}) {}
@@ -410,7 +419,7 @@ TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 2u);
 }
 
-/// He is in a list that comes after the first one.
+/// A member of the audience is not in the first list after a rejoin, but in a later one.
 class RejoiningTheAudience : public BrokenMeeting {
 protected:
     RejoiningTheAudience() : BrokenMeeting({.isWebinar = true, .sharesOverEngine = true}) {}
@@ -438,9 +447,10 @@ TEST_F(RejoiningTheAudience, TellsOfNothingButTheEndOfABreak) {
     EXPECT_THAT(heard, testing::Not(Contains("OnConfHasHostChanged 0")));
 }
 
-/// How the conference is comes with the attendees' list alone.
+/// The state of the conference comes only with the attendees' list. If the audience's list comes first,
+/// nothing must be reported as ended.
 TEST_F(RejoiningTheAudience, TakesNothingForEndedWhenItsOwnListComesFirst) {
-    world.DelayNext("report_joinconf", 5s);  // nobody asks for the lists before
+    world.DelayNext("report_joinconf", 5s);  // the library asks for the lists only after this answer
     Lose();
     Outcomes();
     auto* user = sim::NewInner<tagCONFCTRL_S_AUDIENCE>(1);
@@ -455,7 +465,7 @@ TEST_F(RejoiningTheAudience, TakesNothingForEndedWhenItsOwnListComesFirst) {
     EXPECT_THAT(heard, testing::Not(Contains("OnConfHasHostChanged 0")));
 }
 
-/// However he has left it.
+/// Whatever way the user has left the earlier conference, nothing of it may be restored in the next one.
 TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
     const std::function<void()> kWaysOut[] = {
         [] { qvo_conf_leave_conf(); },
@@ -494,7 +504,7 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
     }
 }
 
-/// What was refused has changed nothing.
+/// A refused request changes nothing, so the rejoin restores the state before it.
 TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
     const auto comeBack = [&] {
         world.ClearCalls();
@@ -502,7 +512,7 @@ TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
         return world.LastCall("open_subtitle").has_value();
     };
     world.FailNext("open_subtitle", 7);
-    EXPECT_EQ(qvo_conf_open_subtitle(0), 0);  // there are none
+    EXPECT_EQ(qvo_conf_open_subtitle(0), 0);  // there are no subtitles
     sim::Settle();
     EXPECT_FALSE(comeBack());
     world.RefuseNext("open_subtitle", 7);
@@ -526,7 +536,8 @@ TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnOpenSubtitleResult")));
 }
 
-/// The servers keep them for who waits at the door.
+/// The servers keep the subtitles while the user is in the waiting room, so the library must end them
+/// afterwards.
 TEST_P(Rejoining, EndsSubtitlesThatWereClosedAtTheDoor) {
     const auto areHeard = [&] {
         sim::Settle();
@@ -567,7 +578,7 @@ TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
     }
 }
 
-/// The line is dead, and nobody has noticed.
+/// The connection is broken, but the library has not noticed.
 TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
     application.Heard();
     world.BreakSignalling();
@@ -582,7 +593,8 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
-/// He was in for the servers, and got no media room.
+/// The servers had let the user in again, but the media room could not be joined. The next attempt must
+/// restore the raised hand.
 TEST_P(Rejoining, BringsTheHandThatWasRaisedOnAWayThatFailed) {
     world.BreakMedia();
     Lose();
@@ -595,7 +607,7 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedOnAWayThatFailed) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
-/// He has lowered it on the dead line before.
+/// The user lowers the hand over the broken connection, and raises it again during the rejoin.
 TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Outcomes();
@@ -611,7 +623,7 @@ TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 
-/// Not that of who lowers it while his media room is being joined.
+/// The user lowers the hand while the media room is being joined.
 TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
     const uint32_t ownId = qvoconflogic::CallbackToQvosdkHelper::GetSelfUserId();
     EXPECT_NE(ownId, 0u);
@@ -630,7 +642,7 @@ TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
 
 TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
-    login.LogIn();  // which may take longer than to join
+    login.LogIn();  // the login may take longer than the join
     Outcomes();
     EXPECT_EQ(Offered(), "123");
     qvo_conf_leave_conf();
@@ -639,13 +651,13 @@ TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     EXPECT_EQ(Offered(), "123");
     OutcomesAfter(10min);
     EXPECT_EQ(Offered(), "123");
-    WhileAway([] { EXPECT_EQ(Offered(), "123"); });  // he may restart it rather than wait
-    conf->PutOutOfMediaRoom(3);                      // which ends it for good
+    WhileAway([] { EXPECT_EQ(Offered(), "123"); });  // the user may restart the application rather than wait
+    conf->PutOutOfMediaRoom(3);                      // this ends the conference for the user
     Outcomes();
     EXPECT_EQ(Offered(), "");
 }
 
-/// He may join before his login is complete, when the library still knows the account before his.
+/// The user may join before the login is complete, when the library still knows the earlier account.
 TEST_P(Rejoining, IsOfferedAfterACrashToWhoeverHasTakenOver) {
     const auto engine = static_cast<uint32_t>(GetParam());
     {
@@ -685,7 +697,8 @@ TEST_F(BrokenMeeting, IsStillOfferedAfterACrashWhenTheApplicationAsksBeforeTheLo
     EXPECT_EQ(Offered(), "7");
 }
 
-/// The client's login may ask as well as the application, and somebody else may have logged in by the answer.
+/// Both the client's login and the application may ask. Another account may have logged in when the answer
+/// comes.
 TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
@@ -695,7 +708,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);
     Outcomes();
     left.Join({.name = "Harry", .role = sim::Role::Host})
-        .MakeHost(left.User());  // hosts have no other password
+        .MakeHost(left.User());  // there is no other password for hosts
     OutcomesAfter(20s);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;
@@ -726,7 +739,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     };
 
     crashAndAsk();
-    EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);  // by himself, before the answer
+    EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);  // the user joins before the answer
     Outcomes();
     answer();
     EXPECT_STREQ(application.Last<QVOSDK::tagAbnormalLeaveMeetingInfo>().message, "");
@@ -744,7 +757,8 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     }
 }
 
-/// The line was broken when the user opened his microphone: everybody hears him, and should see it.
+/// The reports of the user's devices were lost or refused. The library must repeat them: the other
+/// participants hear the user, and should see that the microphone is open.
 TEST_P(Rejoining, IsNotNeededToTellTheDevicesAgain) {
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     Outcomes();
@@ -769,8 +783,8 @@ TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Nobody else would ever ask for them, nor for what is shared, also when the application has had a list
-/// sent.
+/// The servers have not registered the user. The library must repeat the request for the participants and for
+/// the shares, also if the application has asked for a list.
 TEST_P(Rejoining, BringsTheAttendeesWhenTheServersHaveForgottenThem) {
     for (const bool isListAsked : {false, true}) {
         qvo_conf_leave_conf();

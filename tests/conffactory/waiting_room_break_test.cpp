@@ -1,4 +1,4 @@
-// Breaks for whoever waits at the door, and what he comes in with.
+// Breaks while the user is in the waiting room, and the user's devices and wishes after being let in.
 
 #include "conffactory/broken_meeting.h"
 #include "devicemgr/DeviceManager.h"
@@ -42,7 +42,8 @@ TEST_P(WaitingRoom, IsLeftWithTheCameraClosedWhileNobodyLooksAtTheApplication) {
     EXPECT_FALSE(GetDevices().m_camDetail.IsOpen());
 }
 
-/// He was inside before, and has not crashed.
+/// The user was in the conference before, and is refused when a host lets the user in again. This is no
+/// crash, so the application must not offer a rejoin later.
 TEST_P(WaitingRoom, IsNotOfferedToComeBackToWhoIsRefusedThere) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -61,7 +62,7 @@ TEST_P(WaitingRoom, IsNotOfferedToComeBackToWhoIsRefusedThere) {
     EXPECT_EQ(Offered(), "");
 }
 
-/// The host is faster than the answer to the join.
+/// The host lets the user in before the servers have answered the join.
 TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -75,7 +76,7 @@ TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The library below is busy for a moment.
+/// Conference control is busy for a moment.
 TEST_P(WaitingRoom, IsLeftByWhoseRequestToComeInIsRefusedOnce) {
     world.RefuseNext("join_conf", 7);
     anna->LetIn(conf->User());
@@ -83,7 +84,8 @@ TEST_P(WaitingRoom, IsLeftByWhoseRequestToComeInIsRefusedOnce) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The line is dead, and nobody has noticed. Only from inside he would bring his hand along.
+/// The connection is broken, but the library has not noticed. A rejoin restores a raised hand only inside a
+/// conference, so here the application must hear of a failure.
 TEST_P(WaitingRoom, TellsThatAHandWasNotRaisedThere) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
@@ -107,7 +109,7 @@ TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
         EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
         EXPECT_TRUE(world.LastCall("open_subtitle"));
     };
-    EXPECT_EQ(WatchAnna(), 0);  // at the door
+    EXPECT_EQ(WatchAnna(), 0);  // in the waiting room
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     comeBack();
     anna->MoveToWaitingRoom(conf->User());
@@ -140,7 +142,7 @@ TEST_P(WaitingRoom, TellsItsNoticeAlsoWhenTheLineBreaksAsHeComes) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnWaitingRoomInfoNotify {}"));
 }
 
-/// The servers have given him up meanwhile. They tell it as they tell the end of a conference.
+/// While the computer sleeps, the servers drop the user. They report this like the end of a conference.
 TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     const auto sleep = [&](std::chrono::minutes time) {
@@ -155,13 +157,13 @@ TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
     EXPECT_TRUE(conf->User().IsWaiting());
     qvo_conf_leave_conf();
     Outcomes();
-    Enter();  // as far as the door
+    Enter();  // into the waiting room
     EXPECT_THAT(sleep(20h), ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
     Enter();
     EXPECT_THAT(sleep(30min), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
-/// The host was faster than they.
+/// During a break, the host lets the user in. After that, the servers drop the user.
 TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     qvo_conf_leave_conf();
@@ -177,7 +179,8 @@ TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
     EXPECT_TRUE(conf->User().IsWaiting());
 }
 
-/// They had let him in before, and no media room knows him any more.
+/// The servers let the user in and then drop the user, before their answer arrives. No media room accepts the
+/// user any more, so the library must rejoin.
 TEST_P(WaitingRoom, IsLeftAlsoByWhomTheServersGiveUpBeforeTheyAnswer) {
     world.BreakSignalling();
     OutcomesAfter(2s);
@@ -191,7 +194,7 @@ TEST_P(WaitingRoom, IsLeftAlsoByWhomTheServersGiveUpBeforeTheyAnswer) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Which he may have taken while the line was dead, or a host has given him.
+/// The user may have taken the last name during the break, or got it from a host.
 TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
@@ -214,7 +217,8 @@ TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     EXPECT_EQ(comeBack(), "Nina B.");
 }
 
-/// As inside. His client may say that it is for the waiting room.
+/// The user takes a name during the rejoin. The application may ask for it as a name for the conference or
+/// for the waiting room.
 TEST_P(WaitingRoom, KnowsHimByTheNameThatHeTakesOnHisWayBackThere) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();

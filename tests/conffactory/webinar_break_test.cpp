@@ -1,4 +1,4 @@
-// The break of a webinar.
+// A host pauses a webinar, and its audience waits.
 
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
@@ -29,7 +29,8 @@ TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
                 testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnConfIsPausedChanged 0"}));
 }
 
-/// Who speaks there thinks that nobody watches.
+/// During the pause, the panelists do not expect to be seen. A video that the user asks for must begin only
+/// after it.
 TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});

@@ -3,7 +3,7 @@
 #include "conffactory/ConfFactory.h"
 #include "support/with_world.h"
 
-/// The factory at work, outside a conference.
+/// The conference factory has started, and the user is in no conference.
 class WithFactory : public WithWorld {
 protected:
     WithFactory() {

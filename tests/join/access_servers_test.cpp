@@ -16,7 +16,7 @@ using testing::IsEmpty;
 constexpr uint32_t kCfgUseIpv6 = 69;
 constexpr char kGateway[] = "gateway.qvo.example";
 
-/// As "priority host port", the proxy behind it when there is one.
+/// Returns each server as "priority host port", followed by its proxy if it has one.
 std::vector<std::string> Servers(const std::string& gateway, bool* isFromTemplate = nullptr) {
     std::vector<ConfctrlServerInfo> servers;
     bool isTemplate = false;

@@ -1,4 +1,4 @@
-// Each join that was accepted has its one outcome, whichever objects the application has registered.
+// Each accepted join has exactly one outcome, whichever callback objects the application has registered.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/every_join.h"
@@ -20,7 +20,7 @@ protected:
         login.LogIn();
         Outcomes();
     }
-    /// What comes within 40 seconds.
+    /// The outcomes of the next 40 seconds.
     std::vector<std::string> AllOutcomes() {
         std::vector<std::string> all = Outcomes();
         for (int i = 0; i < 40; ++i) {
@@ -62,7 +62,8 @@ TEST_P(AnsweredJoins, AreToldOnceToWhateverIsRegistered) {
     }
 }
 
-/// The library joins by one key then, whatever the user has joined by.
+/// After a break, the library rejoins by one key, even if the user joined in another way. The public objects
+/// must hear of that success too.
 TEST_P(AnsweredJoins, ASuccessAfterABreakIsToldToThePublicObjects) {
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
@@ -98,7 +99,8 @@ TEST_P(AnsweredJoins, AreToldInCToo) {
     qvo_set_uinotify_callback(nullptr);
 }
 
-/// Between the servers' yes and the media room there is a conference already, but not for the application.
+/// After the servers have accepted a join and before the media room is joined, the library has a conference
+/// already, but the application has not heard of it.
 TEST_P(AnsweredJoins, AChangeOfTheRunningModeLeavesAJoinItsOutcome) {
     qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -128,7 +130,7 @@ TEST_P(AnsweredJoins, AChangeOfTheRunningModeLeavesAJoinItsOutcome) {
                                         Ended(SDKERR_LEFT_BY_SELF)));
 }
 
-/// Nobody has called InitParam.
+/// The application has not called qvo_set_init_param yet.
 TEST(BeforeTheStart, JoinsAndCreationsAreRefusedAtOnce) {
     for (const JoinFunction& function : kEveryJoin) {
         EXPECT_EQ(function.join("100"), SDKERR_FAILED) << function.name;

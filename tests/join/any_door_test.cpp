@@ -1,5 +1,6 @@
-// Whoever comes to a conference that waits for its host, to a waiting room or to a live stream knows where he
-// is, whatever hosts and the network do on his way. In the end he is inside, and can leave for good.
+// Random stories: the user joins a conference that waits for its host, has a waiting room or is a live
+// stream. Whatever hosts and the network do, the application knows where the user is. In the end the user is
+// in the conference, and can leave it for good.
 
 #include <random>
 
@@ -44,7 +45,7 @@ protected:
         Tell("all is well");
         if (healsAt) LineIsBack();
         Wait(30s);
-        for (int i = 0; i < 2; ++i) {  // what broke may lead him back to the door once
+        for (int i = 0; i < 2; ++i) {  // a break may bring the user back to the waiting room once
             if (isOut) Come();
             Pause(false);
             HostLetsHimIn();
@@ -131,7 +132,7 @@ protected:
         healsAt = now + length;
     }
     void LineIsBack() {
-        isGivenUp &= now >= *healsAt;  // not when the story ends earlier
+        isGivenUp &= now >= *healsAt;  // a break that the story ends early is too short for that
         Tell(isGivenUp ? "all is back, but the servers have given him up" : "all is back");
         if (isGivenUp) conf.DropUser();
         healsAt.reset();

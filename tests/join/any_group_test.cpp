@@ -1,5 +1,6 @@
-// A conference with groups, whose host moves people about while the network comes and goes: the user is in
-// one place alone and knows which, has an answer to whatever he asks for, and gets out when he wants to.
+// Random stories in a conference with breakout conferences, whose host moves participants while the network
+// breaks and heals. The user is in one place only, and the application knows which. Each request gets an
+// answer, and the user can always leave.
 
 #include <algorithm>
 #include <functional>
@@ -52,7 +53,7 @@ protected:
         isLeaving = false;
         EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
     }
-    /// His client follows the host's orders.
+    /// Follows the host's orders, as a client does.
     void Listen() {
         sim::Settle();
         std::string order;
@@ -65,7 +66,8 @@ protected:
             const bool isEnd = is("OnConfEnded");
             if (!isEnd && !is("OnJoinConf") && !is("OnJoinBreakoutConf")) continue;
             story += "    " + text + '\n';
-            // Whoever must join again after a break is refused by a locked conference.
+            // The conference ends for the user only if it is locked, because it then refuses a rejoin after a
+            // break.
             EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOwed || isInside));
             isInside = !isEnd && (isInside || text.find("Success") != std::string::npos);
             isOwed = false;
@@ -127,7 +129,7 @@ protected:
         Wait(Below(3) ? Below(6) * 500ms : Below(20) * 1s);
     }
 
-    /// Wherever the servers see him.
+    /// All conferences in which the servers list the user, as a participant or in the waiting room.
     std::vector<sim::Conference> Places() {
         std::vector<sim::Conference> places = world.Conferences();
         std::erase_if(places, [](const sim::Conference& conf) {
@@ -135,7 +137,8 @@ protected:
         });
         return places;
     }
-    /// The conference servers tell who speaks as well, but how loud that is on average, only the media do.
+    /// Whether the media engine receives the participant's voice. The conference servers report speakers as
+    /// well, but only the media engine reports their average volume.
     bool Hears(sim::Participant person) {
         person.Speak(75);
         Wait(3s);

@@ -1,6 +1,6 @@
-// Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
-// outcome, the application knows whether he is inside, whoever leaves is out, and the next conference can be
-// joined.
+// Random stories of users, hosts, servers and the network. Each accepted join has one outcome, the
+// application knows whether the user is in a conference, a user who leaves is out, and the next conference
+// can be joined.
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
@@ -115,14 +115,15 @@ protected:
                 return Join(confId);
         }
     }
-    /// Olivia calls, and he may answer or let it ring.
+    /// Olivia calls, and the user accepts or rejects the call. A rejected call must not return success,
+    /// because no outcome follows.
     int AnswerCall(sim::Conference& conf) {
         conf.CallUser("Olivia");
         Listen();
         const uint32_t call = ConfHandle();
         return Below(3) ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call) + 1;
     }
-    /// Into a group or back, where there are any.
+    /// Moves the user into a breakout conference or back to the main one, if there are any.
     void Move() {
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam back{};
@@ -184,12 +185,13 @@ protected:
         world.SetReachable(sim::kManagementServer, true);
         OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
     }
-    /// Once nothing disturbs him any more, and nobody lets him wait.
+    /// Ends all disturbances and lets the user in everywhere. Then the servers and the application must agree
+    /// on where the user is.
     void ExpectToKnowWhereHeIs() {
         story += "all is well\n";
         Mend();
         Wait(60s);
-        for (int i = 0; i < 2; ++i) {  // what was spoilt may send him back to the door once
+        for (int i = 0; i < 2; ++i) {  // a spoilt answer may bring the user back to the waiting room once
             for (sim::Conference& conf : conferences) {
                 conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
             }
@@ -247,7 +249,7 @@ protected:
     }
 
     const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
-    /// Without variety, a story is still the one that once showed a fault.
+    /// False for stories that have once shown a fault. With variety they would be other stories.
     const bool isVaried = GetParam() > 0;
     std::mt19937 random{static_cast<uint32_t>(std::abs(GetParam()))};
     std::mt19937 variety{static_cast<uint32_t>(GetParam())};
@@ -257,8 +259,8 @@ protected:
     std::vector<sim::Conference> conferences;
     bool isOwed = false;
     bool isInside = false;
-    bool isMoving = false;     // a group may refuse him, and he stays where he is
-    bool isAnnounced = false;  // he has heard of the conference, so that he hears of its end alone
+    bool isMoving = false;     // a breakout conference was asked for, and may refuse the user
+    bool isAnnounced = false;  // a creation or an accepted call was reported, so the end is an outcome too
 };
 
 TEST_P(AnyStory, EndsWell) {
@@ -270,7 +272,7 @@ TEST_P(AnyStory, EndsWell) {
     Mend();
     Wait(5s);
     Leave();
-    // What was spoilt may need several tries.
+    // After spoilt answers, the join may need several attempts.
     auto next = world.AddConference({.engine = engine});
     for (int i = 0; i < 30 && !isInside && !HasFailure(); ++i) {
         login.LogIn();
@@ -286,7 +288,8 @@ TEST_P(AnyStory, EndsWell) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
-/// Logged out while the servers could not let him go, and sent back to the door.
+/// These have once shown a fault: the user logged out while the servers refused to let the user leave, or was
+/// sent back to the waiting room.
 INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(-107, -116, -212));
 
 }  // namespace

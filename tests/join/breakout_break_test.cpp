@@ -1,4 +1,4 @@
-// Breaks in a group, and on the way there and back.
+// Breaks in a breakout conference, and on the way into it and back.
 
 #include <algorithm>
 #include <functional>
@@ -24,7 +24,8 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// The group's lists still come while he is on his way.
+/// The lists of the breakout conference still arrive while the user rejoins it. They must not count as the
+/// rejoin.
 TEST_P(JoiningAGroupOn, IsReportedOnceHeIsBackAfterABreak) {
     Go();
     Outcomes();
@@ -42,7 +43,7 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     Outcomes();
     OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
     for (sim::Conference each : world.Conferences()) {
-        each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // his is open already
+        each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // the user's camera is open already
     }
     Outcomes();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -52,7 +53,8 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
-/// As on the way back to the main conference.
+/// The user raises a hand, takes a new name and starts a share during the break. All three must hold in the
+/// breakout conference after the rejoin.
 TEST_P(JoiningAGroupOn, BringsWhatHeHasAskedForInABreakThere) {
     Go();
     Outcomes();
@@ -73,7 +75,8 @@ TEST_P(JoiningAGroupOn, BringsWhatHeHasAskedForInABreakThere) {
     }
 }
 
-/// The group's lists have come first, and he still has to report his microphone.
+/// A host mutes all while the user rejoins: the lists have arrived, but the user's microphone is not reported
+/// yet. It must be reported as muted.
 TEST_P(JoiningAGroupOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfterABreak) {
     const QVOSDK::tagJoinBreakoutConfByIdParam there{.breakoutId = "2", .isMicOn = 1};
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&there); });
@@ -94,7 +97,8 @@ TEST_P(JoiningAGroupOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfterABreak
     EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
 }
 
-/// The servers have kept it up.
+/// The user lowers the hand during the break. The servers still have it raised, so the library must lower it
+/// there.
 TEST_P(JoiningAGroupOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
     Go();
     Outcomes();
@@ -111,8 +115,8 @@ TEST_P(JoiningAGroupOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
     }
 }
 
-/// The host ends the groups while the user is cut off. He has his place in the main conference, where nobody
-/// else gets in.
+/// The host ends the breakout conferences during the user's break. The user still has a place in the main
+/// conference, although it is locked.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     constexpr uint32_t kCloses = 111500307;
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
@@ -126,7 +130,8 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// Nobody in the main conference is to see it.
+/// The user asks for a share while the library rejoins a breakout conference that has closed. The share must
+/// not begin in the main conference, where others would see it.
 TEST_P(JoiningAGroupOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenItIsClosed) {
     constexpr uint32_t kCloses = 111500307;
     const auto count = [this](const std::string& start) {
@@ -150,7 +155,7 @@ TEST_P(JoiningAGroupOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenItIsClo
     }
 }
 
-/// He is let into its media room, but nothing comes.
+/// The user can join the media room, but no media arrive there.
 TEST_P(JoiningAGroupOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
     Go();
     for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
@@ -163,7 +168,7 @@ TEST_P(JoiningAGroupOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
     EXPECT_EQ(heard.back(), "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN));
 }
 
-/// What has been tried for the group does not count for the main conference.
+/// Failed attempts to rejoin the breakout conference do not count as attempts to join the main conference.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
     Go();
     Outcomes();
@@ -176,7 +181,7 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// Nor do the media that have stayed away there.
+/// Missing media in the breakout conference do not count against the main conference either.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLate) {
     constexpr uint32_t kCloses = 111500307;
     const auto pass = [&](int seconds) {
@@ -185,7 +190,7 @@ TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLate) {
     Go();
     pass(10);
     world.SetReachable("192.0.2.51", false);
-    pass(50);  // he has come back there once, and is about to do so again
+    pass(50);  // the library has rejoined it once, and is about to do so again
     world.FailNext("join_conf", kCloses);
     pass(60);
     world.SetReachable("192.0.2.51", true);
@@ -210,7 +215,8 @@ TEST_P(JoiningAGroupOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// The first list after a break does not name everybody yet.
+/// The first list after a break does not have all participants yet, so the broadcast seems to end and to
+/// begin again. Each of the two changes is reported once.
 TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     const auto reports = [&] {
         sim::Settle();
@@ -255,8 +261,9 @@ TEST_F(JoiningAGroup, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChange
     EXPECT_THAT(reports(), ElementsAre("OnSelfHasLocalRecordPermissionChanged 0 0"));
 }
 
-/// The link breaks before the servers have heard that he is in, or what he wants to be told there. What they
-/// cannot answer is no new break.
+/// The connection breaks while the user arrives: before the media room is joined, or before the servers have
+/// registered the user. Requests that stay without an answer because of this break must not count as a new
+/// break.
 TEST_P(JoiningAGroupOn, ComesBackThereAfterALongBreakAsHeArrives) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const char* last : {room, "report_joinconf"}) {
@@ -279,7 +286,9 @@ TEST_P(JoiningAGroupOn, ComesBackThereAfterALongBreakAsHeArrives) {
     }
 }
 
-/// The group's lists may come before the media room that the share needs. Only the group is to see it.
+/// Shares a screen in the breakout conference and rejoins it several times. The share must begin again there,
+/// also if an answer is late. If the breakout conference has closed, it must not begin in the main
+/// conference.
 void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& passTime) {
     const auto isSharing = [&] {
         return std::ranges::any_of(world.Conferences(), [](const sim::Conference& each) {
@@ -312,7 +321,8 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak)
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// He has asked for it while his media room was joined again.
+/// The user asks for a share while the media room is being rejoined, and then moves to another conference.
+/// The application must hear once that the share does not begin.
 TEST_F(JoiningAGroupThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRoomBeforeDoesNotBegin) {
     constexpr uint32_t kMediaRoom = 1;
     for (const auto move : {&Go, &Return}) {
@@ -329,7 +339,8 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRo
     }
 }
 
-/// It has run until he went. The data conference may end before the library hears that he is let go.
+/// A share that was running is reported as stopped when the user moves, not as a share that does not begin.
+/// This also holds after a break, and if the data conference ends before the servers let the user go.
 TEST_F(JoiningAGroup, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
@@ -357,7 +368,8 @@ TEST_F(JoiningAGroup, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
     }
 }
 
-/// The application names who shares, also the user himself.
+/// The application shows the name of the participant who shares, also if that is the user. So the restored
+/// share must have the user's id and name.
 TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwoAttempts) {
     Go();
     Outcomes();
@@ -375,7 +387,8 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwo
     EXPECT_TRUE(OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendScreenShare(); }));
 }
 
-/// The link breaks while the media room alone is joined again.
+/// The connection breaks while only the media room is being rejoined. After the rejoin of the whole breakout
+/// conference, the missing answer of the media room must not matter.
 TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
     Go();
     Outcomes();
@@ -391,9 +404,10 @@ TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// The media that were lost are those of the conference that he has left since.
+/// Media are lost in the main conference just before the user moves to the breakout conference. The rejoin
+/// that waits because of this must not interrupt the move.
 TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
-    do {  // it waits up to five seconds, or not at all
+    do {  // until the random delay is not 0
         OnLogic([] {
             ConfReconnector& wayBack = ConfReconnector::GetInst();
             wayBack.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
@@ -406,7 +420,8 @@ TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// He has been let out, and the word of that lies in the queue behind the break.
+/// The servers have let the user out of the main conference. The library hears of a break before it handles
+/// that answer, and the move must go on.
 TEST_P(JoiningAGroupOn, IsNotGivenUpForABreakThatItHasOvertaken) {
     std::string group;
     for (const sim::Conference& each : world.Conferences()) {
@@ -424,7 +439,7 @@ TEST_P(JoiningAGroupOn, IsNotGivenUpForABreakThatItHasOvertaken) {
 
 TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
     const auto isSharing = [&] {
-        for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference follows
+        for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference is joined a little later
         return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
     };
     Go();
@@ -436,7 +451,7 @@ TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
     EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_RECONNECT);
 }
 
-/// His media were lost first, and one attempt is not enough.
+/// The connection breaks while the user rejoins because of lost media, and the first attempt fails.
 TEST_P(JoiningAGroupOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
     constexpr uint32_t kCloses = 111500307;
     const std::pair<uint32_t, const char*> cases[] = {{sim::kNoAnswer, "group"}, {kCloses, "main"}};
@@ -458,7 +473,8 @@ TEST_P(JoiningAGroupOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
     }
 }
 
-/// The group has ended while the user was cut off, or for him alone.
+/// The breakout conference ends while the library tries to rejoin it. The user must get back into the main
+/// conference.
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
     Go();
     Outcomes();
@@ -499,7 +515,8 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
     isBack("main");
 }
 
-/// The answer comes while he joins again, or later.
+/// A break comes before the servers have let the user go. The move is reported as failed, whether their
+/// answer comes during the rejoin or later.
 TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
     for (const auto delay : {1s, 3s, 60s}) {
         for (const bool isInGroup : {false, true}) {
@@ -525,7 +542,8 @@ TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
     }
 }
 
-/// The servers have let him in, but the line took their answer along.
+/// The servers have let the user into the breakout conference, but their answer was lost. The user must not
+/// be in both conferences afterwards.
 TEST_P(JoiningAGroupOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
     world.LoseNext("join_conf");
     Go();
@@ -538,7 +556,8 @@ TEST_P(JoiningAGroupOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// The host closes the groups and ends the conference, faster than its servers answer who comes back.
+/// The host ends the conference before the servers have answered the user's return. The user must not wait in
+/// the waiting room of a conference that is over.
 TEST_P(JoiningAGroupOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
     Go();
     Outcomes();
@@ -551,7 +570,9 @@ TEST_P(JoiningAGroupOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
-/// After a short break, what ends on his way may have ended for him alone.
+/// After a short break, the servers may end a conference for this user alone. If the breakout conference ends
+/// while the user joins it, the user gets back into the main conference. If the main conference ends while
+/// the user returns to it, the user is out.
 TEST_P(JoiningAGroupOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAway) {
     const auto breakLine = [&] {
         world.BreakSignalling();
@@ -583,7 +604,8 @@ TEST_P(JoiningAGroupOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAway) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
-/// The main conference goes on, and the servers have him in it.
+/// The first request to return stays without an answer. The main conference still runs and the servers list
+/// the user in it, so the library must try again.
 TEST_P(JoiningAGroupOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
@@ -595,7 +617,7 @@ TEST_P(JoiningAGroupOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
         SCOPED_TRACE(&trouble - kTroubles);
         Go();
         Outcomes();
-        OnLogic([] {  // the link has been away there
+        OnLogic([] {  // the connection broke in the breakout conference
             ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                     BREAK_WEBSOCKET);
         });
@@ -621,7 +643,8 @@ TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
 }
 
-/// The line breaks as he comes to his group, and he goes back before that has told him who is there.
+/// The connection breaks while the user arrives in the breakout conference. The user takes a new name and
+/// returns before the list of its participants has arrived. The new name must hold in the main conference.
 TEST_P(JoiningAGroupOn, LeavesHimTheNameThatHeHasTakenOnArrival) {
     for (const char* room : {"joinRoom", "JoinRoom"}) world.DelayNext(room, 1s);
     Go();

@@ -1,4 +1,4 @@
-// What a group hears and sees of whoever comes, and the main conference when he is back.
+// The user's microphone and camera in a breakout conference, and after the return to the main conference.
 
 #include <functional>
 
@@ -29,7 +29,8 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
-/// He has muted himself there, and wants to talk to his group alone. It refuses him, or is closed in a break.
+/// The user is muted in the main conference, and wants open devices only in the breakout conference. It
+/// refuses the user, or closes during a break. The devices must not open in the main conference.
 TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
@@ -48,7 +49,7 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
-        for (sim::Participant person : conf.Participants()) {  // nor is it the host's to open there
+        for (sim::Participant person : conf.Participants()) {  // the host cannot open it either
             if (person.Name() == "Harry") person.Unmute(conf.User());
         }
         Outcomes();
@@ -56,7 +57,8 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
     }
 }
 
-/// The host has ended the groups and begun them anew, and he goes from the old one to the new.
+/// The host ends the breakout conferences and begins new ones while the user is in one of them. The user's
+/// list still has the old ones, but in the new one the devices must open as requested.
 TEST_P(JoiningAGroupOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
     for (const uint32_t isOn : {1, 0}) {
         QVOSDK::tagJoinBreakoutConfByIdParam group{.isCamOn = isOn, .isMicOn = isOn};
@@ -78,8 +80,9 @@ TEST_P(JoiningAGroupOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
     }
 }
 
-/// The call closes his microphone in the group, which ends in a break, or before he goes there. What was open
-/// in the main conference opens again there, also when the call has ended before.
+/// A phone call closes the microphone, before the user joins the breakout conference or in it. Then the
+/// breakout conference closes during a break. In the main conference, the microphone must be as it was there
+/// before, not as it was requested for the breakout conference.
 TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
@@ -125,7 +128,8 @@ TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     EXPECT_EQ(volume(), "10");
 }
 
-/// Before he is let out of the main conference, or into the group.
+/// The user closes the devices during the move, while the library still waits to be let out of the main
+/// conference or into the breakout conference.
 TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
     const std::pair<const char*, bool> kWays[] = {
         {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
@@ -151,7 +155,8 @@ TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
     }
 }
 
-/// That is no wish of the user's.
+/// A camera that is plugged in is not a wish of the user. The breakout conference must get the camera's state
+/// that the user asked for.
 TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
     for (const bool wasOpen : {true, false}) {
         qvo_media_set_video_switch(wasOpen);
@@ -171,7 +176,7 @@ TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
     }
 }
 
-/// He has asked for an open microphone there, which he gets when the call is over.
+/// The user asked for an open microphone in the breakout conference. It opens when the phone call is over.
 TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
@@ -198,7 +203,8 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     }
 }
 
-/// He has asked to go there with a closed microphone, and is still heard where he stays.
+/// The user asked for a closed microphone in the breakout conference, but is refused there. In the main
+/// conference, the microphone must open again after the phone call.
 TEST_P(JoiningAGroupOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     world.DelayNext("pre_leaveconf", 1s);
@@ -229,8 +235,9 @@ TEST_P(JoiningAGroupOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
     }
 }
 
-/// His microphone is open until then, and comes back after a call, or with the computer's sound. Both may
-/// begin before he asks, and end before he is there or later.
+/// The microphone is open in the main conference, and the user asks for a closed one in the breakout
+/// conference. A phone call or a loss of the computer's sound must not open it there when it ends. Both may
+/// begin before the request or after it, and end before the user has arrived or later.
 TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {

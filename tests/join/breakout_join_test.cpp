@@ -1,4 +1,4 @@
-// From a conference into one of its groups, and back.
+// Joining a breakout conference, and returning to the main conference.
 
 #include <functional>
 
@@ -44,7 +44,8 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     }
 }
 
-/// Neither is a break. Conferences that are over are listed.
+/// The history lists conferences that are over. The main conference must not be listed after a break, or when
+/// the user is in a breakout conference.
 TEST_P(JoiningAGroupOn, IsNoEndOfTheMainConference) {
     const auto past = [&] {
         EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), 0);
@@ -71,7 +72,8 @@ protected:
     JoiningAGroupOnTwoNetworks() : JoiningAGroup(sim::MediaEngine::Nmx, true) {}
 };
 
-/// The servers have not said yet where the group shares when its media go over to the other network.
+/// The media change to the second network before the servers have named the data conference of the breakout
+/// conference. The library must wait for it, and not join that of the main conference.
 TEST_F(JoiningAGroupOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
     world.ClearCalls();
     world.LoseNext("get_data_conf_param");
@@ -85,7 +87,7 @@ TEST_F(JoiningAGroupOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) 
     EXPECT_THAT(world.Calls("oko_conf_new"), testing::SizeIs(1));
 }
 
-/// The servers know the way there by the group's number.
+/// The servers know a breakout conference by its number. For the main conference, the number is 0.
 TEST_P(JoiningAGroupOn, IsAskedForByItsNumber) {
     const auto asked = [this] {
         return world.LastCall("pre_leaveconf")->As<tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM>();
@@ -109,7 +111,8 @@ TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// His client goes where the host's order says, which is the main conference here.
+/// The host orders the user back to the main conference, which is locked. The application joins the
+/// conference that the order names.
 TEST_P(JoiningAGroupOn, IsLeftWhenTheHostCallsHimBack) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
@@ -144,7 +147,8 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
 }
 
-/// The servers tell whoever asks to leave no more who is there.
+/// When the user asks to move, the servers stop reporting the participants. If they refuse the move, the
+/// library must subscribe again, until that succeeds.
 TEST_P(JoiningAGroupOn, LeavesWhoMayNotGoHisListOfPeople) {
     world.ClearCalls();
     world.FailNext("pre_leaveconf", 7);
@@ -156,7 +160,8 @@ TEST_P(JoiningAGroupOn, LeavesWhoMayNotGoHisListOfPeople) {
     EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(2));
 }
 
-/// It is the conference's, from whichever part he leaves.
+/// The cloud recording belongs to the whole conference, so it is also reported if the user leaves from a
+/// breakout conference.
 TEST_P(JoiningAGroupOn, TellsOfTheCloudRecordingAtTheEnd) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
     Outcomes();
@@ -175,7 +180,8 @@ TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
     EXPECT_THAT(Place(), IsEmpty());
 }
 
-/// The answer to his wish to return is late, or does not come at all.
+/// The breakout conference ends before the servers have answered the user's request to return. The main
+/// conference may be over as well.
 TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
     for (const bool isOver : {false, true}) {
         Go();
@@ -193,7 +199,8 @@ TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
     }
 }
 
-/// The other one closes as well, and what he wanted to open there is not for everybody.
+/// The user asks for another breakout conference when all of them close. Back in the main conference, the
+/// microphone that was asked for must stay closed.
 TEST_P(JoiningAGroupOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
     Go();
     Outcomes();
@@ -209,7 +216,8 @@ TEST_P(JoiningAGroupOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
     EXPECT_EQ(conf.User().Record().isMute, 1u);
 }
 
-/// There is nothing yet that could be joined again for it.
+/// To save data, the library rejoins the conference. While the user is still joining, there is nothing to
+/// rejoin.
 TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
     world.DelayNext("join_conf", 2s);
     Go();
@@ -219,16 +227,17 @@ TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// He has left the main conference for it.
+/// The breakout conference refuses the user, who has left the main conference already and must get back into
+/// it.
 TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
-    const int tries = isNmx ? 3 : 1;  // with other media servers
+    const int tries = isNmx ? 3 : 1;  // the library tries other media servers
     const std::function<void()> kRefusals[] = {
         [&] { world.RefuseNext("join_conf", 7); },
         [&] { world.FailNext("join_conf", sim::kConferenceFull); },
         [&] { world.FailNext("join_conf", sim::kInAnotherConference); },
-        [&] { world.FailNext("join_conf", 111500307); },  // it closes
+        [&] { world.FailNext("join_conf", 111500307); },  // the breakout conference closes
         [&] { world.RefuseNext(joinRoom, 7); },
         [&] {
             for (int i = 0; i < tries; ++i) world.FailNext(joinRoom, 7);
@@ -246,7 +255,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
         EXPECT_THAT(Place(), ElementsAre("main"));
         EXPECT_EQ(world.Calls("leave_conf").size(), isInForServers);
         const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
-        ASSERT_EQ(joins.size(), 2u);  // the group and the way back
+        ASSERT_EQ(joins.size(), 2u);  // the breakout conference, and the return
         EXPECT_NE(joins[0].resultCode, "0");
         EXPECT_EQ(joins[1].resultCode, "0");
         EXPECT_EQ(sim::UserTracks("ut_event_sdk_join_conf_time_statistics").size(), 2u);
@@ -256,7 +265,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// The host ends the groups while he is still on his way into the media room.
+/// The host ends the breakout conferences while the user is joining the media room there.
 TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 2s);
     Go();
@@ -270,7 +279,8 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// The group closes, and its media room says so before the servers do.
+/// The breakout conference closes, and its media room reports that before the servers do. The servers' later
+/// report must not end the stay in the main conference.
 TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
@@ -285,7 +295,8 @@ TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// The media servers refuse him for it before it is told, and he is on his way again.
+/// A host removes the user. The media servers refuse the user before the removal is reported, so the library
+/// is joining again by then. The removal must end that join too.
 TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
@@ -320,7 +331,7 @@ TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
     }
 }
 
-/// The engine's last word of the room before may come late.
+/// The media engine may report late that the user has left the earlier media room.
 TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
@@ -331,7 +342,7 @@ TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
-/// Between two rooms, whatever the engine tells is about the first.
+/// Until the next media room is joined, all reports of the media engine are about the earlier one.
 TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     const std::function<void()> kNmxWords[] = {
@@ -357,7 +368,8 @@ TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
     }
 }
 
-/// The servers send him into a media room again before he has heard that he is let in.
+/// The servers ask the user to rejoin the media room before they have answered the join of the breakout
+/// conference. Only that answer is a success.
 TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
     world.DelayNext("join_conf", 3s);
     Go();
@@ -368,7 +380,7 @@ TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// Somebody there has begun just as the user left.
+/// A participant of the main conference begins to share just as the user leaves.
 TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
@@ -386,7 +398,8 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomTha
     EXPECT_THAT(application.Heard(), testing::Not(testing::Contains("OnAuxDataSharingListNotify [1]")));
 }
 
-/// It is no word about a language either.
+/// The media rooms of languages have the same events. A late failure of the earlier media room must not be
+/// reported as the failure of a language.
 TEST_F(JoiningAGroup, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     world.DelayNext("joinRoom", 3s);
@@ -431,7 +444,7 @@ TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// What was measured where he comes from says nothing of his network there.
+/// Measurements from the main conference say nothing about the network in the breakout conference.
 TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
     const auto streams = [] {
         return OnLogic([] {
@@ -450,7 +463,7 @@ TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
 }
 
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
-    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the way back as well
+    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
     Go();
     const std::string kReconnecting = "OnStartReconnectNotify 9";
     EXPECT_THAT(Outcomes(),
@@ -461,7 +474,8 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// He is known there by the handle that the answer has brought.
+/// The user returns to a waiting room. The servers know the user there by the handle that came with the
+/// answer, so the request to leave and the report of the end have this handle.
 TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
     ReturnToADoor();
     const uint32_t confHandle = conf.User().Handle();
@@ -477,7 +491,8 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
     EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
 }
 
-/// For the servers he is somebody at the door, also when the line has broken in the group before.
+/// The user returns to a waiting room, where the connection breaks. The rejoin must lead to the waiting room,
+/// also if the connection has broken in the breakout conference before.
 TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
     Go();
     Outcomes();
@@ -496,7 +511,7 @@ TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().joinType, 0u);
 }
 
-/// The host is faster than the answer to the join.
+/// The host moves the user to the waiting room before the servers have answered the return.
 TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
     Go();
     Outcomes();
@@ -521,7 +536,8 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
     EXPECT_EQ(ConfHandle(), conf.User().Handle());
 }
 
-/// The host has put him out since, and he comes from there.
+/// After the return, the host moved the user to the waiting room. A rejoin must not claim that the user comes
+/// from a breakout conference.
 TEST_P(JoiningAGroupOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
     Go();
     Outcomes();
@@ -536,7 +552,8 @@ TEST_P(JoiningAGroupOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().joinType, 0u);
 }
 
-/// Only the servers know that: the list of groups may still be on its way.
+/// Only the servers know that there is no breakout conference, because the user's list may not have arrived
+/// yet.
 TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
@@ -548,7 +565,7 @@ TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
-/// The servers may go on telling of it until he is in the group.
+/// The servers may send events of the main conference until the user is in the breakout conference.
 TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
@@ -561,7 +578,8 @@ TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
-/// He was the host before he left.
+/// The user became the host just before leaving the main conference, so the answer that comes later is a
+/// success.
 TEST_P(JoiningAGroupOn, IsNoFailureForWhoHasJustBecomeTheHost) {
     world.DelayNext("request_chairman", 500ms);
     EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
@@ -573,7 +591,8 @@ TEST_P(JoiningAGroupOn, IsNoFailureForWhoHasJustBecomeTheHost) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnRequestChairmanResult 0 "));
 }
 
-/// Also when it comes on the way.
+/// The end of the breakout conferences is reported with the handle of the main conference. The application
+/// must hear of it while the user joins the breakout conference, and in it.
 TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
@@ -588,7 +607,8 @@ TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     }
 }
 
-/// An application waits for the answer to each request.
+/// The host moves the user to the waiting room before the servers have answered the request to move. The
+/// application waits for an answer to each request, so this one must fail.
 TEST_P(JoiningAGroupOn, IsRefusedToWhoIsSentToTheDoorFirst) {
     world.BreakSignalling();
     EXPECT_EQ(Go(), 0);
@@ -609,7 +629,8 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-/// He has just come, and his question who is there reaches the servers when they have let him out again.
+/// The user moves on just after arriving. The request for the participants reaches the servers after they
+/// have let the user out, and they refuse it. This must not be taken for a lost connection.
 TEST_P(JoiningAGroupOn, IsNoEndForWhoHasJustCome) {
     for (const bool isBack : {true, false}) {
         SCOPED_TRACE(isBack);
@@ -629,7 +650,8 @@ TEST_P(JoiningAGroupOn, IsNoEndForWhoHasJustCome) {
     }
 }
 
-/// He may not go there, and the servers have lost him.
+/// The servers refuse the move, and have lost the user in the main conference too. The library must rejoin
+/// the main conference.
 TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
     Go();
     Outcomes();
@@ -646,7 +668,9 @@ TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
                             "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
 }
 
-/// It has let him in, and nobody hears that he leaves it again: the line breaks, or his request is refused.
+/// The breakout conference has let the user in, but the answer was lost. Then the request to leave it fails:
+/// the connection breaks, or the servers refuse. The library must repeat this request, and the user must be
+/// in the main conference only.
 TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
     for (const bool isBroken : {true, false}) {
         SCOPED_TRACE(isBroken);
@@ -663,8 +687,9 @@ TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt
     }
 }
 
-/// The servers have refused his request to leave it, and then he accepts a call, which they refuse as well.
-/// He rejects another one, and they refuse to let him go once more.
+/// The servers refuse to let the user leave the breakout conference, so they refuse the call that the user
+/// accepts next. The user rejects another call, and the servers refuse the request to leave once more. In the
+/// end, the user must get into the next conference.
 TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
@@ -703,7 +728,8 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
     }
 }
 
-/// The servers still have him in the group.
+/// The servers refuse to let the user leave the breakout conference, so the first return fails. The next
+/// attempt must succeed.
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
     world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
     world.FailNext("leave_conf", 7);
@@ -715,7 +741,7 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// Neither the library nor a media server need do so the next time.
+/// Conference control or a media server refuses the return once. The next attempt must succeed.
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
@@ -738,7 +764,7 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     }
 }
 
-/// The servers have let him out, and nobody has said so.
+/// The servers have let the user out of the main conference, but their answer was lost.
 TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
     world.LoseNext("pre_leaveconf");
     Go();
@@ -747,7 +773,7 @@ TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// Nobody becomes a panelist by that.
+/// A visit to a breakout conference does not make a member of the audience a panelist.
 TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -765,7 +791,8 @@ TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::role), QVOSDK::CONF_ROLE_AUDIENCE);
 }
 
-/// His client obeys at once, and nobody can go on before he is in.
+/// The application follows a host's order at once, but the user cannot move before the current join is
+/// complete. So the order is reported only then.
 TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
     const auto people = conf.Participants();
     const uint32_t harry = std::ranges::find(people, "Harry", &sim::Participant::Name)->Handle();
@@ -793,7 +820,8 @@ TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
     }
 }
 
-/// The next attempt brings him there.
+/// The media room refuses the user, and the next attempt succeeds. The host's order must be reported after
+/// it.
 TEST_F(JoiningAGroup, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
     Go();
     Outcomes();
@@ -813,7 +841,7 @@ TEST_F(JoiningAGroup, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-/// The host has closed it while he was there.
+/// The host closes the breakout conference while the user is in it.
 TEST_F(JoiningAGroup, LetsNobodyInOnceItIsClosed) {
     Go();
     Outcomes();

@@ -1,4 +1,4 @@
-// Who is in a group, and the roles there and back.
+// The participants of a breakout conference, and the user's role there and back in the main conference.
 
 #include <algorithm>
 
@@ -22,7 +22,8 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// The others there have told nobody yet how they do, and whoever does well never will.
+/// Participants report only a poor network, never a good one. So what was reported in the main conference
+/// must be forgotten in the breakout conference.
 TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
     const auto signalOf = [](const sim::Participant& person) {
         sim::Settle();
@@ -44,7 +45,8 @@ TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
     }
 }
 
-/// Who stays behind has not left.
+/// The participant chosen for the large window stays in the main conference. That must not be reported as
+/// leaving.
 TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
@@ -97,7 +99,8 @@ TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
                 testing::IsSupersetOf({"OnSelfHandupChanged 0", "OnVideoHandupChanged 1 0"}));
 }
 
-/// Whoever follows the events would have the main conference locked for ever.
+/// The main conference is locked, the breakout conference is not. An application that follows the events must
+/// hear of this difference.
 TEST_P(JoiningAGroupOn, HearsOfEachStateAsItIsWhereHeGoes) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
@@ -107,7 +110,8 @@ TEST_P(JoiningAGroupOn, HearsOfEachStateAsItIsWhereHeGoes) {
     EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"unlocked\"")));
 }
 
-/// Conference control does not say who speaks where the media engine does.
+/// With this engine, the media engine reports the speakers, and not conference control. The same speaker must
+/// be reported again in the breakout conference.
 TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
     const auto isToldAfterSpeaking = [this] {
         application.Heard();
@@ -155,7 +159,7 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
     sim::Settle();
     Go();
     Outcomes();
-    // They name the passwords of the role that he had then.
+    // This list has the password of the role that the user had when the breakout conferences began.
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST groups{};
     CopyText(groups.mainConfId, "123");
     CopyText(groups.generalPwd, "secret");
@@ -166,14 +170,15 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
         }
     }
     sim::Settle();
-    world.FailNext("join_conf", 111500307);  // the group is over
+    world.FailNext("join_conf", 111500307);  // the breakout conference has closed
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
     EXPECT_EQ(conf.User().Record().role, 1);
 }
 
-/// He has not been told the host's password of the main conference.
+/// The user is host of the breakout conference only, and does not have the host's password of the main
+/// conference.
 TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
     Go();
     Outcomes();
@@ -213,7 +218,8 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
     EXPECT_THAT(there(), IsEmpty());
 }
 
-/// Nobody tells any more who leaves.
+/// After the end of the breakout conferences, their lists are not updated any more. A participant who leaves
+/// later must not stay in the list of all participants because of them.
 TEST_P(JoiningAGroupOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
     const auto everybody = [] {
@@ -229,7 +235,7 @@ TEST_P(JoiningAGroupOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
     EXPECT_EQ(everybody(), 2u);
 }
 
-/// Whoever has no group belongs to the main conference.
+/// A participant without a breakout conference belongs to the main conference.
 TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
@@ -245,7 +251,8 @@ TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
     EXPECT_THAT(places, testing::UnorderedElementsAre("Harry is in 0", "User is to go to 2"));
 }
 
-/// The people there have heard nothing yet.
+/// The participants of the breakout conference have not heard of the user's poor network yet, so it must be
+/// reported again there.
 TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
     world.SetNetwork({.delay = 0ms, .lossPercent = 11});
     const auto hasTold = [&] {
@@ -264,7 +271,8 @@ TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
     EXPECT_TRUE(hasTold());
 }
 
-/// He has heard of himself alone: the servers go on telling what changes, and nobody else asks for the rest.
+/// After a break, the registration of the user or the request for the lists fails, and the servers report
+/// only changes. The library must ask again, or the other participants would be missing.
 TEST_P(JoiningAGroupOn, ShowsTheOthersAgainAfterABreak) {
     Go();
     Outcomes();
@@ -301,7 +309,7 @@ TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     EXPECT_EQ(conf.User().Record().role, 1);
 }
 
-/// He became one after the groups had begun.
+/// The user became host after the breakout conferences had begun.
 TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
@@ -314,7 +322,8 @@ TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
     EXPECT_EQ(conf.User().Record().role, 1);
 }
 
-/// An application may answer the end of the groups without looking where its user is.
+/// When the breakout conferences end, an application may ask to return although the user is in the main
+/// conference already.
 TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
     EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
     EXPECT_EQ(Go(), 0);
@@ -326,14 +335,14 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
 
     qvo_conf_leave_conf();
     Outcomes();
-    world.AddConference({.id = "456", .engine = GetParam()});  // has no groups
+    world.AddConference({.id = "456", .engine = GetParam()});  // has no breakout conferences
     Join("456");
     Outcomes();
     EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// By the user, who is its host.
+/// Opens two breakout conferences. The user has to be the host.
 void SplitInTwo(const sim::Conference& conf) {
     const uint32_t host = conf.User().Handle();
     oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
@@ -360,7 +369,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
         OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
         EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
     };
-    stopGroups();  // before he has heard who is there
+    stopGroups();  // before the list of participants has arrived
     OutcomesAfter(1s);
     for (sim::Conference& each : world.Conferences()) {
         if (each.Id() == "123" || each.User().IsPresent()) continue;
@@ -377,7 +386,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
 
-    conf.Join("Anna");  // waits for him
+    conf.Join("Anna");  // the user, who is the host, has to let Anna in
     sim::Settle();
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }
@@ -406,7 +415,8 @@ TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
     EXPECT_EQ(waiting(), 1);
 }
 
-/// He ends the groups or moves somebody, and is on his way back when the servers answer.
+/// The host moves a participant, answers a call for help and ends the breakout conferences. The servers
+/// answer when the host is returning to the main conference. The results must still be reported.
 TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");

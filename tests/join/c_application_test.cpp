@@ -1,4 +1,4 @@
-// An application that has the C notification function alone.
+// An application that has only the C notification function, and no callback objects.
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
@@ -50,7 +50,7 @@ protected:
     void IgnoreAll() {
         (application.Ignore<Interfaces>(), ...);
     }
-    /// The library waits half a minute for media before it does something.
+    /// Breaks the media for that long. The library rejoins after half a minute without media.
     void LoseMedia(int seconds) {
         world.BreakMedia();
         for (int i = 0; i < seconds; ++i) {
@@ -60,7 +60,7 @@ protected:
     }
 
     static inline std::vector<std::pair<unsigned int, int>> s_outcomes;
-    static inline int s_counts;  ///< how often it heard how large the audience is
+    static inline int s_counts;  ///< how often the size of the audience was reported
 
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
 };
@@ -74,7 +74,8 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
     EXPECT_THAT(s_outcomes, IsEmpty());
 }
 
-/// The library tries again by itself, within ten seconds or so. After thirty more it misses media once more.
+/// The library tries again by itself within about ten seconds. After thirty more seconds it would miss media
+/// again; the test ends before that.
 TEST_P(InC, ARefusalInABreakIsNoFailedJoin) {
     world.FailNext("join_conf", 7);
     LoseMedia(52);
@@ -90,12 +91,12 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
-/// It was told as a call.
+/// The invitation was reported as a call, so its end must be reported too.
 TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
     ClientLogin login;
     login.LogIn();
     qvo_conf_leave_conf();
-    OutcomesAfter(10min);  // until then the user is asked
+    OutcomesAfter(10min);  // until then, an invitation to this conference rings
     sim::Settle();
     s_outcomes.clear();
     world.RefuseNext("answer_invite_join_conf", 7);
@@ -105,7 +106,7 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
-/// The library has said yes by itself, and the servers may not have answered that yet.
+/// The library accepts an invitation by itself, and the servers may not have answered that yet.
 TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
     static uint32_t call;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -115,7 +116,7 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
     ClientLogin login;
     login.LogIn();
     qvo_conf_leave_conf();
-    OutcomesAfter(10min);  // until then the user is asked
+    OutcomesAfter(10min);  // until then, an invitation to this conference rings
     world.DelayNext("answer_invite_join_conf", 2s);
     sim::InviteUser(conf, "Anna");
     sim::Settle();
@@ -127,7 +128,8 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
     EXPECT_TRUE(world.Calls("reject_conf").empty());
 }
 
-/// No notification tells of the end of what others have begun: the call of the join does.
+/// The user's join ends a call or an invitation of another participant. No notification reports that end: the
+/// application asked for the join itself.
 TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
@@ -147,7 +149,7 @@ TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
     }
 }
 
-/// A host sends him there, and the servers tell of the room again.
+/// A host moves the user to the waiting room, and the servers report the waiting room twice.
 TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     static std::vector<std::string> subjects;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -159,7 +161,7 @@ TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
 }
 
-/// As C++ objects hear it, and as the history keeps it.
+/// The records for C have the same number as those for C++ and the history.
 TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
     static std::vector<std::string> numbers;
     numbers.clear();
@@ -224,7 +226,7 @@ TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
 }
 
-/// A client may leave as well, to be sure.
+/// An application may call leave right after it has ended the conference. The conference must still end.
 TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
     conf.Join({.name = "Anna", .role = sim::Role::Host}).MakeHost(conf.User());
     sim::Settle();
@@ -236,7 +238,7 @@ TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
     EXPECT_FALSE(conf.IsRunning());
 }
 
-/// It hears nothing of the stream, and cannot play it.
+/// Without callback objects, the application hears nothing of the live stream and cannot play it.
 TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
     static int joins;
     joins = 0;
@@ -253,7 +255,7 @@ TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
     EXPECT_EQ(joins, 1);
 }
 
-/// Recordings show whom the windows show.
+/// The library must know the application's windows, because recordings show the same participants.
 TEST_P(InC, TheWindowsAreKnown) {
     sim::Participant anna = conf.Join("Anna");
     anna.OpenCamera();
@@ -288,7 +290,8 @@ TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
     EXPECT_EQ(s_counts, 2);
 }
 
-/// It may have a C++ object for the conference's state all the same, as long as its window is open.
+/// The application may register a C++ object for the conference's state while it shows a window. The object
+/// must then be told the present state.
 TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
     conf.Join("Anna");
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
@@ -301,7 +304,7 @@ TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
                     {"OnJoinStatusChanged 0", "OnConfIsLockedChanged 1", "OnAttendeeListChanged [1 2]"}));
 }
 
-/// The object may be there first.
+/// The C++ object may be registered before the C function.
 TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
     qvo_set_uinotify_callback(nullptr);
     qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
@@ -313,7 +316,7 @@ TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
                 testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnAttendeeListChanged [1]"}));
 }
 
-/// There no list of people follows that would bring it again.
+/// In the waiting room, no list of participants follows that would repeat the status.
 TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
     qvo_set_uinotify_callback(nullptr);
     conf.Join({.name = "Olga", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
@@ -325,7 +328,7 @@ TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnJoinStatusChanged 4"));
 }
 
-/// He is no host there, and sees nobody at the door any more.
+/// In the breakout conference, the user is no host and does not see the waiting room of the main conference.
 TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     static int waiting;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void*, unsigned int) {
@@ -354,7 +357,8 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     EXPECT_EQ(waiting, 1);
 }
 
-/// Else a client goes on showing him as somebody who is on his way in.
+/// The servers refuse to let the participant in. Without a report, the application would go on showing the
+/// participant as entering.
 TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
     static std::vector<uint32_t> states;
     states.clear();
@@ -376,7 +380,7 @@ TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
     EXPECT_THAT(states, ElementsAre(0, 1, 0, 1, 0));
 }
 
-/// The servers may tell that somebody speaks before they list him.
+/// The servers may report a speaker before they list the participant. A speaker without a name is left out.
 TEST_P(InC, WhoSpeaksHasAName) {
     static uint32_t speakers;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -399,7 +403,7 @@ TEST_P(InC, WhoSpeaksHasAName) {
     }
 }
 
-/// He may have taken it in the audience, before a host let him share.
+/// The participant may have changed the name in the audience, before a host allowed sharing.
 TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
     static std::string sharer;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -420,7 +424,7 @@ TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
     EXPECT_EQ(sharer, "Zoe");
 }
 
-/// They are those of the place where he was.
+/// The lists belong to the conference that the user has left, so they must be reported as empty.
 TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
     static std::map<unsigned int, int> people;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
@@ -459,7 +463,7 @@ TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
     }
 }
 
-/// It is the account's, and would hold in the next conference.
+/// The servers keep the language for the account, so it would also hold in the next conference.
 TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
     const std::function<void()> kEnds[] = {[&] { conf.End(); }, [&] { conf.PutOutOfMediaRoom(3); }};
     for (const auto& end : kEnds) {

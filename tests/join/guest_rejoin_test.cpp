@@ -1,5 +1,5 @@
-// Who is in a conference without an account, or through a login for it alone, comes back after a break as
-// well.
+// Guests rejoin after a break as well, whether they joined without an account or through a login for this
+// conference only.
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -23,7 +23,7 @@ using testing::Not;
 class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     GuestOn() : JoiningUser(true) {}
-    /// What the login is told instead of being asked.
+    /// The events for the client's login. The test records them and does not log in.
     static inline std::vector<unsigned> s_events;
     static void WatchLogin() {
         s_events.clear();
@@ -63,7 +63,8 @@ TEST_P(GuestOn, ComesBackAfterABreak) {
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
-/// His client chose the servers for him, and chooses the old ones afterwards.
+/// For a quick join, the client changes to the servers of that conference. It has to change back when the
+/// guest leaves, also after a break.
 TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
     OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
     tagQvoAnonymousConfInfo guest{};
@@ -105,7 +106,8 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
-/// He has ended it in a long break, and comes back to it as he can.
+/// The host ends the conference during a long break, so the servers do not hear of it, and then joins it
+/// again as a guest. The old request must not end it now.
 TEST_P(GuestOn, DoesNotEndTheMeetingThatHeComesBackTo) {
     login.LogIn();
     const auto meeting = world.AddConference({.id = "2", .hostPassword = "host", .engine = GetParam()});
@@ -178,7 +180,8 @@ TEST_P(GuestOn, LeavesTheNextConferenceToAnAccountThatLogsInMeanwhile) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-/// He may go on without leaving when the host does not come.
+/// A guest who waits in vain for the host may join another conference without leaving. That join must use the
+/// account.
 TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     constexpr uint32_t kHostNotThere = 111081006;
     login.LogIn();
@@ -199,7 +202,8 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
-/// The servers know him as the guest by then.
+/// The user leaves before the guest's login is complete. The servers know the user as a guest by then, but
+/// the next join must use the account.
 TEST_P(GuestOn, IsNoGuestAnyMoreWhenHeHasNotWaitedForTheLogin) {
     login.LogIn();
     OutcomesAfter(5s);
@@ -253,7 +257,8 @@ TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
-/// He has seen that he needs a password, and has joined another conference with his account instead.
+/// A guest's join fails because it needs a password. The user then joins another conference with the account,
+/// and nothing of the guest may remain.
 TEST_P(GuestOn, IsForgottenWhenHeHasNoPassword) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
     qvo_conf_set_local_ip("192.0.2.10");

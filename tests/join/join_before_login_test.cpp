@@ -67,7 +67,7 @@ TEST_F(JoiningBeforeLogin, ProjectsToARoomDeviceAllTheSame) {
 }
 
 TEST_F(JoiningBeforeLogin, HasTheMicrophoneAsItIsSwitchedMeanwhile) {
-    constexpr int32_t kSinkMode = 114;  // no management server is asked before
+    constexpr int32_t kSinkMode = 114;  // the join then asks no management server first
     OkoSetGlobalInt32Cfg(kSinkMode, 1);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
     EndLogin(SDKERR_SUCCESS);

@@ -1,4 +1,4 @@
-// What the application asks in a conference reaches the servers as it was meant.
+// Each request of the application reaches the servers with the right values.
 
 #include <algorithm>
 #include <cstring>
@@ -19,7 +19,7 @@ namespace {
 using namespace std::chrono_literals;
 
 struct Row {
-    const char* sent;  ///< the operation and what came with it
+    const char* sent;  ///< the operation and its arguments
     std::function<int()> ask;
 };
 
@@ -27,7 +27,7 @@ qvoconflogic::IConfCtrl& Control() {
     return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
 }
 
-uint32_t annasId = 0;  ///< of the only other participant
+uint32_t annasId = 0;  ///< the userId of the only other participant
 
 const Row kRows[] = {
     {"lockconf 1", [] { return qvo_conf_lock_conf(1); }},
@@ -152,7 +152,7 @@ void LetAnnaJoin(sim::Conference& conf) {
         RunOnLogic("test", [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
 }
 
-/// An operation and what came with it, after the handle.
+/// The operation and its arguments, without the handle.
 std::string Text(const sim::Call& call) {
     std::string text = call.operation;
     for (size_t i = 1; i < call.args.size(); ++i) text += ' ' + call.args[i];
@@ -170,8 +170,7 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
         EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
         std::vector<std::string> sent;
         for (const sim::Call& call : world.Calls()) sent.push_back(Text(call));
-        // What the engine is asked besides (a telephone call mutes the microphone) is no business of this
-        // test.
+        // Other calls may come with it: a phone call also mutes the microphone, for example.
         EXPECT_EQ(std::count(sent.begin(), sent.end(), row.sent), 1) << row.sent;
     }
 }
@@ -180,8 +179,8 @@ class LateAnswers : public JoiningUser, public testing::WithParamInterface<sim::
 protected:
     LateAnswers() : JoiningUser(true) {}
 
-    /// Asks everything as the host of a conference. The answers come after 10 s. Where nothing can be
-    /// recorded, other events answer the requests to record.
+    /// Joins a conference as its host and sends every request. The answers come after 10 seconds. If nothing
+    /// can be recorded, other events answer the requests to record.
     void AskEverything(bool canRecord) {
         sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::supportLocalRecord, canRecord);
@@ -209,7 +208,7 @@ protected:
     }
 };
 
-/// The application would show the next conference as recorded, live or paused.
+/// Otherwise the application would show the next conference as recorded, live or paused.
 TEST_P(LateAnswers, AreNotToldInTheNextConference) {
     AskEverything(true);
     EXPECT_GT(ResultsToCome().size(), 50u) << "there they are told";
@@ -226,7 +225,7 @@ TEST_P(LateAnswers, AreNotToldInTheNextConference) {
     }
 }
 
-/// The answer to the earlier request is late or lost.
+/// The answer to the request in the earlier conference is late or lost.
 TEST_P(LateAnswers, AreNotMistakenForTheNextOnes) {
     for (const bool isLost : {false, true}) {
         const auto open = [&](uint32_t isOpen) {
@@ -255,7 +254,7 @@ TEST_P(LateAnswers, AreNotMistakenForTheNextOnes) {
 
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
-/// Only a conference hears the servers' answers to these.
+/// The answers to these requests are handled only inside a conference, so a waiting user cannot make them.
 TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
     for (const bool waitsForHost : {false, true}) {
         const sim::Conference conf =
@@ -274,7 +273,7 @@ TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
     }
 }
 
-/// No event tells him.
+/// No event reports this refusal, so the function's result has to.
 TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
     world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -285,7 +284,8 @@ TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
     EXPECT_EQ(ask(), SDKERR_SUCCESS);
 }
 
-/// Nobody answers for these choices, and the line loses them in a long break.
+/// The servers do not answer these requests, and those made in a long break are lost. The library must send
+/// the latest choice after the break, also if it is the default.
 TEST_F(JoiningUser, MayGoBackToTheFirstChoiceInALongBreak) {
     const sim::Conference conf = world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -306,10 +306,10 @@ TEST_F(JoiningUser, MayGoBackToTheFirstChoiceInALongBreak) {
     EXPECT_EQ(conf.User().Record().showDigitalMan, 0);
 }
 
-// ---- About somebody else ----
+// ---- About another participant ----
 
 struct PersonRow {
-    const char* sent;  ///< with * for the person's id, and # for the number
+    const char* sent;  ///< with * for the participant's id, and # for the number
     std::function<int(uint32_t userId)> ask;
 };
 
@@ -389,7 +389,7 @@ TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {
     EXPECT_EQ(Control().SetCustomInfo(std::string(2047, 'x').c_str()), SDKERR_SUCCESS);
 }
 
-/// Told of the user's microphone only when it was switched.
+/// The servers hear of the user's microphone only if it was switched.
 TEST_F(JoiningUser, MutesItselfInAConference) {
     CallConfController& controller = CallConfController::GetInstance();
     const auto mute = [&](uint32_t isMute) {

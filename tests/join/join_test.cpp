@@ -1,4 +1,4 @@
-// The way into a conference, as the application sees it: each join has one outcome.
+// Joining a conference, as the application sees it: each join has one outcome.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -86,7 +86,7 @@ TEST_F(Joining, IsGivenUpByAnEndAsByLeaving) {
     }
 }
 
-/// The answers do not say which conference they are about, and may have anything behind their texts.
+/// The answers do not name their conference, and may have any bytes behind their texts.
 TEST_F(Joining, GoesOnWhileTheAnswerToTheJoinBeforeIsStillToCome) {
     world.AddConference({.id = "123"});
     world.AddConference({.id = "456"});
@@ -131,7 +131,8 @@ TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
     EXPECT_TRUE(conf.IsRunning());
 }
 
-/// The servers hear of it when the line stands again. Until then the others are still in it.
+/// The host ends the conference during a long break. The servers hear of this when the connection stands
+/// again. Until then, the other participants are still in the conference.
 TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
     for (const bool isHost : {true, false}) {
         SCOPED_TRACE(isHost);
@@ -142,7 +143,7 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
         world.BreakSignalling();
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(30s), ElementsAre(Ended(SDKERR_CONF_ENDED_UNKNOWN)));
-        sim::Clock::MoveDate(-1min);  // the computer reaches its time server first
+        sim::Clock::MoveDate(-1min);  // the computer's clock is corrected first
         world.HealSignalling();
         EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
         EXPECT_EQ(conf.IsRunning(), !isHost);
@@ -150,12 +151,13 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
     }
 }
 
-/// He comes back to it, or they have gone on without him for long.
+/// The host ended the conference during a long break, and the servers have not heard of it. The request must
+/// be dropped if the user joins the conference again, or if the participants have gone on for ten minutes.
 TEST_F(Joining, AConferenceThatWasEndedInALongBreakIsNotTakenFromWhoeverGoesOnWithIt) {
     const std::function<void(const sim::Conference&)> kMeanwhile[] = {
         [&](const sim::Conference& conf) { Join(conf.Id(), "host"); },
         [&](const sim::Conference&) { OutcomesAfter(10min); },
-        [&](const sim::Conference&) { sim::Clock::MoveDate(10min); },  // his computer sleeps
+        [&](const sim::Conference&) { sim::Clock::MoveDate(10min); },  // the user's computer sleeps
     };
     for (const auto& passTime : kMeanwhile) {
         const bool isComingBack = &passTime == kMeanwhile;
@@ -215,7 +217,8 @@ TEST_F(Joining, MayLeadToTheDoorFirst) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// The client hears for which region it has to log in again. Wherever that leads, the join goes on.
+/// The application hears for which region the client has to log in again. The join goes on after that login,
+/// even if it was for another region.
 TEST_F(Joining, HasTheClientLogInForTheConferencesRegion) {
     static std::vector<std::string> regions;
     SdkPrivateCallConfManager::InitAndSetSipCallback([](unsigned event, int, int, void* data, int) {
@@ -233,7 +236,8 @@ TEST_F(Joining, HasTheClientLogInForTheConferencesRegion) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-/// Those that the login has named are reached at once; for others the client logs in again.
+/// The servers of a region that the login has named are reached at once. For other regions, the client logs
+/// in again.
 TEST_F(Joining, LeadsToTheServersOfTheConferencesRegion) {
     tagCONFCTRL_S_START_WSS_PARAM login{};
     CopyText(login.serverParam.regionName, "east");
@@ -322,7 +326,7 @@ TEST_F(WaitingForHost, HeComesInWithTheNameThatHeTakesMeanwhile) {
     EXPECT_EQ(first.User().Name(), "Otto");
 }
 
-/// The user waits for one conference, and no other participant leads the user away from there.
+/// The user waits for one conference, so an invitation to another one must not take the user away.
 TEST_F(WaitingForHost, OnlyAnInvitationIntoThatConferenceEndsThat) {
     sim::InviteUser(second, "Olivia");
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -343,7 +347,8 @@ TEST_F(WaitingForHost, ACascadedConferenceEndsThat) {
     EXPECT_FALSE(first.User().IsWaiting());
 }
 
-/// He would wait for ever.
+/// The servers refuse at first to report the host's arrival. The library must ask again, or the user would
+/// wait for ever.
 TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     constexpr int kRefusals = 15;
@@ -355,7 +360,8 @@ TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// It would ring for ever.
+/// Conference control refuses to handle the caller's hanging up. The call must end all the same, or it would
+/// ring for ever.
 TEST_F(Joining, ACallEndsWithItsCallerWhateverIsRefused) {
     auto conf = world.AddConference({.isCallOfTwo = true});
     conf.CallUser("Anna");
@@ -390,7 +396,7 @@ TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// He has joined it with another device while he waited.
+/// While waiting for the host, the user has joined another conference with another device.
 TEST_F(Joining, WhoIsInAnotherConferenceWhenLetInHearsOfIt) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     Join("123");
@@ -400,7 +406,7 @@ TEST_F(Joining, WhoIsInAnotherConferenceWhenLetInHearsOfIt) {
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_SERVER_IN_ANOTHER_CONF)));
 }
 
-/// The break in between is no new call.
+/// A break during the call does not begin a new record.
 TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
     const auto now = [] { return static_cast<int64_t>(VESK_GetSystemTime() / 1000); };
     for (const bool isAccepted : {true, false}) {
@@ -440,7 +446,8 @@ TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
-/// The servers send him into a media room again before he has heard that he is let in.
+/// The servers ask the user to rejoin the media room before they have answered the join. Only that answer is
+/// a success.
 TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
     for (const bool isCalled : {false, true}) {
         SCOPED_TRACE(isCalled);
@@ -472,7 +479,7 @@ TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(5)));
 }
 
-/// Does something inside the report of a joined conference.
+/// Runs `act` inside the report of a joined conference.
 class Impatient : public EveryCallback<Impatient> {
 public:
     explicit Impatient(std::function<void()> act) : m_act(std::move(act)) {}

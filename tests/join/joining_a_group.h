@@ -4,7 +4,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "support/groups.h"
 
-/// A conference with two groups. The user belongs to the second one.
+/// A conference with two breakout conferences. The user is assigned to the second one.
 class JoiningAGroup : public JoiningUser {
 protected:
     explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx, bool hasSecondNetwork = false,
@@ -29,7 +29,8 @@ protected:
         const QVOSDK::tagReturnConfParam devices{};
         return OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
     }
-    /// From a group, while the main conference has its waiting room open.
+    /// Joins the breakout conference and returns while the main conference has its waiting room open, so that
+    /// the user has to wait.
     void ReturnToADoor() {
         Go();
         Outcomes();
@@ -38,7 +39,7 @@ protected:
         Outcomes();
         ASSERT_TRUE(conf.User().IsWaiting());
     }
-    /// Where the user is: in the main conference, a group, both or nowhere.
+    /// Where the user is: in the main conference, a breakout conference, both or none.
     std::vector<std::string> Place() {
         std::vector<std::string> places;
         for (const sim::Conference& each : world.Conferences()) {
@@ -50,7 +51,7 @@ protected:
     sim::Conference conf;
 };
 
-/// breakout_join_test.cpp names the engines, for the tests of all files.
+/// breakout_join_test.cpp instantiates this suite for the tests of all files.
 class JoiningAGroupOn : public JoiningAGroup, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     JoiningAGroupOn() : JoiningAGroup(GetParam()) {}

@@ -37,8 +37,8 @@ protected:
         }();
         EXPECT_EQ(started, SDKERR_SUCCESS);
         sim::Clock::TakeOver();
-        world.SetNetwork({.delay = std::chrono::milliseconds(0)});  // what answers, does so at once
-        // As the login does.
+        world.SetNetwork({.delay = std::chrono::milliseconds(0)});  // answers come at once
+        // The login does this too.
         oko_confctrl_create_wss_link();
         OnLogic([] { ConfJoinJudgement::GetInstance().UpdateLoginResult(SDKERR_SUCCESS); });
         Outcomes();
@@ -53,13 +53,13 @@ protected:
         return qvo_conf_join_by_confid(confId.c_str(), password.c_str(), &devices);
     }
 
-    /// Of where he is, or of the call that rings.
+    /// The handle of the user's conference, or of the ringing call.
     static uint32_t ConfHandle() {
         return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
     }
 
-    /// What became of joins and conferences since the last call, once nothing is left to do. Each is a method
-    /// and a number that came with it.
+    /// Waits until no thread has work left. Returns the reports about joins, breaks and ends since the last
+    /// call, each as its method and the number that came with it.
     std::vector<std::string> Outcomes() {
         sim::Settle();
         std::vector<std::string> heard;

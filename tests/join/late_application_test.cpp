@@ -1,5 +1,5 @@
-// An application that registers its callback objects in the middle of a conference, or takes them away for a
-// while, as for a plug-in that is loaded anew.
+// An application that registers its callback objects in the middle of a conference, or removes them for a
+// while, for example to reload a plug-in.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -63,7 +63,7 @@ TEST_P(LateApplication, HearsAtOnceHowThingsAre) {
     EXPECT_THAT(Heard(), Contains("OnConfIsLockedChanged 0"));
 }
 
-/// As one that opens its window when the user is in.
+/// The application opens its window, and registers the object, only when the user is in the conference.
 TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     for (const int secondsToFirstList : {0, 1}) {
@@ -80,9 +80,10 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
     }
 }
 
-/// Of the one before, nobody has heard.
+/// The application has not heard of the earlier conference. It must not be told the status from there while
+/// the user is joining the next one.
 TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // where people are listed before the media are there
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // it lists participants before the media room is joined
     world.AddConference({.id = "1"});
     Ignore<IQvoConfStateNotifyCallback>();
     EXPECT_EQ(Join("1"), 0);
@@ -98,7 +99,8 @@ TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
     EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 0"));
 }
 
-/// The window of the last meeting is gone, and this one knows nothing of it.
+/// The application opens a new window in each meeting. The window must be told all values, although an
+/// earlier one was told the same.
 TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
@@ -122,7 +124,8 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
     }
 }
 
-/// As one that closes its window before the user leaves, and opens another one before he joins again.
+/// The application closes its window before the user leaves, and opens another one before the next join. Each
+/// window must be told each value once.
 TEST_P(LateApplication, HearsOnceHowTheNextMeetingIs) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
@@ -137,7 +140,7 @@ TEST_P(LateApplication, HearsOnceHowTheNextMeetingIs) {
     }
 }
 
-/// It need not change soon.
+/// These values may stay the same for long, so a new object must be told them at once.
 TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     const sim::Participant olga = conf.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
@@ -148,7 +151,7 @@ TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
     EXPECT_EQ(oko_confctrl_invite_intelligent_assistant(olga.Handle()), 0);
     EXPECT_EQ(oko_confctrl_broadcast_multi_picture(olga.Handle(), 1, 2), 0);
     const uint32_t userId = Service().GetConfState()->GetSelfUserId();
-    // The windows for pictures are there already.
+    // The object for the videos has been registered all the time.
     EXPECT_THAT(Heard(), Contains("OnVideoMaxSpeakerChanged " + std::to_string(userId)));
     Service().GetConfState()->SetConfStateNotifyCallback(&application);
     EXPECT_THAT(Heard(), Contains("OnIntelligentAssistantStateNotify 1"));
@@ -156,7 +159,8 @@ TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
     EXPECT_EQ(application.Last<QVOSDK::CustomMultiPicInfo>().picNum, 2u);
 }
 
-/// The windows for pictures may be there all the time.
+/// The object for the videos may stay registered between two meetings. It must hear that the hand is down in
+/// the second one.
 TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
     world.AddConference({.id = "1", .engine = GetParam()});
     for (const bool isRaised : {true, false}) {
@@ -173,9 +177,9 @@ TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
     }
 }
 
-/// Nobody measures it anew for a window that is opened now.
+/// The quality of a network is not measured anew for a new window, so the library must report what it knows.
 TEST_P(LateApplication, SeesWhoseNetworkIsPoor) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // which tells it all the time
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine reports it all the time
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join("Anna");
     Ignore<IQvoVideoInfoNotifyCallback>();
@@ -211,7 +215,8 @@ TEST_P(LateApplication, HearsWhoIsInTheLargeView) {
     EXPECT_THAT(Heard(), Contains("OnMajorVideoUserChanged " + std::to_string(userId)));
 }
 
-/// As one that gives back the window that has said that they do not.
+/// The application hears that the servers do not answer, and removes its object. The next object must hear
+/// that they answer again.
 TEST_P(LateApplication, HearsThatTheServersAnswerAgain) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -251,7 +256,7 @@ TEST_P(LateApplication, HearsInTheWaitingRoomThatTheUsersHandIsUp) {
     }
 }
 
-/// The object is away while the next conference comes and goes.
+/// The object is removed while the user is in two further conferences.
 TEST_P(LateApplication, HearsInALaterConferenceThatNobodySpeaksAnyMore) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join("Anna").Speak();
@@ -274,7 +279,7 @@ TEST_P(LateApplication, HearsInALaterConferenceThatNobodySpeaksAnyMore) {
     EXPECT_EQ(application.Last<QVOSDK::tagSpeakerList>().speakerSize, 0u);
 }
 
-/// A webinar is closed for its audience in a break, and the user goes on to another conference.
+/// A webinar is closed to its audience during a break, and the user goes on to another conference.
 TEST_P(LateApplication, HearsInALaterConferenceThatThereIsNoAudienceAnyMore) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
@@ -299,7 +304,7 @@ TEST_P(LateApplication, HearsInALaterConferenceThatThereIsNoAudienceAnyMore) {
     EXPECT_THAT(Heard(), Contains("OnAudienceListChanged []"));
 }
 
-/// The user was all of it, and became the host just before the connection broke.
+/// The user was the only member of the audience, and became the host just before the connection broke.
 TEST_P(LateApplication, HearsThatTheAudienceHasNoSizeAnyMore) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
@@ -331,11 +336,11 @@ TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
     EXPECT_THAT(Heard(), Contains(testing::StartsWith("OnWaitingListChanged [")));
 }
 
-/// As one that opens another window whenever his status changes.
+/// The application opens another window whenever the user's status changes.
 TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
     struct Window : IQvoConfStateNotifyCallback {
         void OnJoinStatusChanged(QVOSDK::tagJoinStatusType) override {
-            if (++told == 100) return;  // it would never end
+            if (++told == 100) return;  // an endless loop
             Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
             Service().GetConfState()->SetConfStateNotifyCallback(this);
         }
@@ -349,7 +354,7 @@ TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
     Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
 }
 
-/// As one that opens another window while its user is on his way back.
+/// The application opens another window while the library rejoins the conference.
 TEST_P(LateApplication, HearsAfterABreakHowItIs) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
@@ -370,7 +375,8 @@ TEST_P(LateApplication, HearsAfterABreakHowItIs) {
     EXPECT_THAT(Heard(), IsSupersetOf({"OnConfWaterMarkEnableChanged 1", "OnSelfHandupChanged 1"}));
 }
 
-/// The servers name it as the user comes back. Whether somebody listens then makes no difference.
+/// The servers name the composed picture during the rejoin. The library must keep it even if no object is
+/// registered then.
 TEST_P(LateApplication, FindsThePictureThatTheServersComposeAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.ComposePicture(conf.Join("Anna"));
@@ -387,7 +393,7 @@ TEST_P(LateApplication, FindsThePictureThatTheServersComposeAfterABreak) {
     EXPECT_EQ(picture.multiPicState, 1u);
 }
 
-/// No list says it once more.
+/// No later list repeats this, so a new object must be told at once.
 TEST_P(LateApplication, HearsThatEverybodySeesThePictureOfTheHost) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     const sim::Participant anna = conf.Join("Anna");
@@ -400,7 +406,7 @@ TEST_P(LateApplication, HearsThatEverybodySeesThePictureOfTheHost) {
     EXPECT_THAT(Heard(), Contains("OnConfModeTypeChanged 4"));
 }
 
-/// Whoever does not listen follows the conference all the same.
+/// Without these objects, the library follows the conference all the same.
 TEST_P(LateApplication, MayHearNothingAtAll) {
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
@@ -417,7 +423,7 @@ TEST_P(LateApplication, MayHearNothingAtAll) {
 }
 
 TEST_P(LateApplication, HearsWhoSharesSound) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // which does not say
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine does not report it
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join("Anna");
     Ignore<IQvoConfStateNotifyCallback>();

@@ -1,4 +1,4 @@
-// Whoever leaves is out for good, also when the servers do not hear it or do not answer.
+// A user who leaves is out for good, also if the servers do not hear of it or do not answer.
 
 #include <functional>
 
@@ -25,7 +25,7 @@ using testing::StartsWith;
 
 class Leaving : public TwoConferences {};
 
-/// The host sends him there while his media room is still being joined.
+/// The host moves the user to the waiting room while the media room is still being joined.
 TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
     sim::Conference webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     sim::Participant host = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -47,7 +47,7 @@ TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
-/// His camera would stay lit although he is nowhere.
+/// The user ends up in no conference, so the camera must not stay on.
 TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     const sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
@@ -55,7 +55,7 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     Outcomes();
     OpenGroups(first, host);
     Outcomes();
-    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // nor the way back
+    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
     EXPECT_EQ(Outcomes().back(), Ended(SDKERR_REJOIN));
@@ -76,7 +76,7 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("200");
 }
 
-/// For the way back he has left once already, which they did not hear either.
+/// The rejoin has sent a request to leave already, which the servers did not hear either.
 TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
     Enter("100");
     world.BreakSignalling();
@@ -90,7 +90,8 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// The line breaks when they have let him in, and is not yet known as broken when he gives up.
+/// The connection breaks just after the servers have let the user in. The library does not know of the break
+/// yet when the user gives up.
 TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
     GiveUpUnheard("100", sim::kNoAnswer);
     EXPECT_TRUE(first.User().IsPresent());
@@ -101,7 +102,8 @@ TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// Nor does a conference that he could not create instead keep him there.
+/// The user then tries to create a conference, which fails. The servers must still hear that the user has
+/// left the first one.
 TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
@@ -121,7 +123,8 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
     }
 }
 
-/// On a line that stands, they have not heard it, or refuse it without a word.
+/// The connection stands, but the servers have not confirmed that the user has left. The library must ask
+/// them again before the next conference.
 TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
@@ -139,7 +142,8 @@ TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
     }
 }
 
-/// Without a handle, the servers take him out of wherever he is.
+/// A request to leave without a handle takes the user out of any conference, so it must not be repeated once
+/// the user is in another one.
 TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
     world.LoseNext("join_conf");
     Join("100");
@@ -168,7 +172,7 @@ TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
     }
 }
 
-/// That to the management server need not have changed.
+/// The connection to the management server may have stayed the same, so its state must not decide.
 TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
     Enter("100");
     for (int time = 0; time < 3; ++time) world.RefuseNext("leave_conf", 7);
@@ -201,7 +205,7 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     Enter("100");
 }
 
-/// The servers may still refuse the end.
+/// The servers may refuse the end when the application has quit already. The user must be out all the same.
 TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
     Enter("100");
     world.FailNext("end_conf", 7);
@@ -213,7 +217,8 @@ TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// He waited at the door when the link broke, and would still believe that he comes back.
+/// The user was in the waiting room when the connection broke, and the library is rejoining. If the
+/// conference ends meanwhile, the application must hear of it.
 TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
     Enter("100");
     first.Join({.name = "Olivia", .role = sim::Role::Host}).MoveToWaitingRoom(first.User());
@@ -225,7 +230,7 @@ TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
 }
 
-/// Others do not know that the user still waits for the servers.
+/// Other participants may call or invite the user, because they do not know that an end is not confirmed yet.
 TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
@@ -292,7 +297,7 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     Outcomes();
     world.RefuseNext("join_conf", 7);
     world.RefuseNext("reject_conf", 7);
-    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 7);  // and nothing else is heard of it
+    EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), 7);  // and no report follows
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
@@ -302,11 +307,11 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }
 
-/// He is back where he sees himself before a join.
+/// After a failed join, the application shows the user's preview again, as it did before.
 TEST_P(Leaving, ShowsHisPreviewAgainAlsoWhenTheMediaRoomRefusesHim) {
     const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
     EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
-    for (int i = 0; i < 3; ++i) {  // other servers are tried
+    for (int i = 0; i < 3; ++i) {  // the library tries other servers
         world.FailNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 5);
     }
     Join("100");

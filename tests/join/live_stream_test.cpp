@@ -1,4 +1,4 @@
-// Watching a webinar as a live stream, and the ways from there into it.
+// Watching a webinar as a live stream, and changing from the stream to the webinar itself.
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -64,7 +64,8 @@ TEST_F(LiveStream, IsLeftByWhoMaySpeakForARoomInWhichHeIsHeard) {
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetSelfAllowSpeak(), 1u);
 }
 
-/// After a break the servers may have lost him alone.
+/// After a break, the servers may report an end for this user alone, so the library may try to rejoin. Here
+/// the webinar is over, and the user must get out.
 TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
     oko_confctrl_open_waiting_room(harry.Handle(), 1);
     Watch();
@@ -81,7 +82,8 @@ TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
-/// He would hear neither of its pauses nor of its shares.
+/// The servers refuse at first to report events of the stream. The library must ask again, or the application
+/// would hear neither of pauses nor of shares.
 TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
     world.RefuseNext("subscribe_conf_info_for_3L_audience", 7);
     Watch();
@@ -89,7 +91,8 @@ TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
     EXPECT_THAT(world.Calls("subscribe_conf_info_for_3L_audience"), testing::SizeIs(1));
 }
 
-/// The line has lost that, and nothing tells.
+/// The request to report events of the stream is lost in a long break, and no event tells so. The library
+/// must repeat it.
 TEST_F(LiveStream, IsFollowedAlsoAfterALongBreakThatBeginsWithIt) {
     world.DelayNext("join_conf", 1s);
     Join(webinar.Id());
@@ -142,7 +145,8 @@ TEST_F(LiveStream, TellsWhoShares) {
     EXPECT_EQ(sharer(), "Ben");
 }
 
-/// A break stops the stream too, and the application may say so while the library joins again.
+/// The application reports that it cannot play the stream while the user is still joining. This may also
+/// happen during a rejoin, because a break stops the stream too.
 TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
     for (const bool isRejoin : {false, true}) {
         SCOPED_TRACE(isRejoin);
@@ -230,7 +234,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// He is in his media room, and the servers have not heard of it yet.
+/// The connection breaks before the servers have heard that the user is in the media room.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     Watch();
     world.DelayNext("joinRoom", 1s);
@@ -247,7 +251,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// Nothing happens at first, and he tries again.
+/// The user raises the hand twice, because nothing happens at first.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
     Watch();
     world.DelayNext("join_conf", 2s);
@@ -256,7 +260,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// Nobody lowers it for him, and he has changed his mind before he hears that.
+/// The servers refuse to lower the hand. The user has raised it again before this refusal arrives.
 TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
     Watch();
     world.BreakSignalling();
@@ -269,7 +273,8 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// The servers tell nobody of that who is on his way from the stream to the conference.
+/// While the user changes from the stream to the webinar, the servers do not report that a participant
+/// leaves.
 TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .isGuest = true});
     Watch();
@@ -284,7 +289,8 @@ TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
     EXPECT_STREQ(people[0].name, "Harry");
 }
 
-/// It was up since the door. He moves it in a break, and its old state is told before he is inside.
+/// The hand has been up since the user waited for the host. The user lowers and raises it during a break, and
+/// the servers report its old state before the user is in the webinar.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     const sim::Conference early =
         world.AddConference({.isWebinar = true, .waitsForHost = true, .isLiveForAudience = true});
@@ -304,7 +310,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
     EXPECT_EQ(early.User().Record().isHandup, 1u);
 }
 
-/// A host sends him to the waiting room before he is quite in.
+/// A host moves the user to the waiting room before the join of the webinar is complete.
 TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
     for (const char* late : {"joinRoom", "report_joinconf"}) {
         SCOPED_TRACE(late);
@@ -323,7 +329,8 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
     }
 }
 
-/// He has left it before he hears that a host has sent him to the waiting room.
+/// During a break, a host moves the user from the stream to the waiting room. The user has left the stream
+/// before this is reported.
 TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
     Watch();
     world.BreakSignalling();
@@ -336,7 +343,8 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// A host sends him to the waiting room from the place that he has tried to leave twice.
+/// During a long break, a host moves the user to the waiting room, and the library asks twice to leave that
+/// place. The first answer comes late.
 TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
     Watch();
     world.BreakSignalling();
@@ -351,7 +359,8 @@ TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
     EXPECT_EQ(state->GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
-/// The servers have let him in, and a host sends him away before he hears of it.
+/// The servers have let the user into the webinar. A host moves the user to the waiting room before their
+/// answer arrives.
 TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
     const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
     Watch();
@@ -370,7 +379,8 @@ TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-/// Nobody has told that he has left the stream for it.
+/// The answer to the request to leave the stream is lost. A later move to the waiting room must not be taken
+/// for one from the stream.
 TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
     Watch();
     world.LoseNext("leave_conf");
@@ -387,7 +397,8 @@ TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
     EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_WAITING_ROOM);
 }
 
-/// He hears that a host has sent him to the waiting room when he has gone back to the stream.
+/// The user finds no media room and goes back to the stream. Only then comes the report that a host moved the
+/// user to the waiting room, which is about the place that was left.
 TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
     Watch();
     for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);
@@ -403,7 +414,8 @@ TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
     EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
-/// A network that blocks media is why many watch the stream.
+/// Many users watch the stream because their network blocks media. If they raise a hand, they find no media
+/// room, and the stream must go on.
 TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     for (const bool isAtOnce : {false, true}) {
         SCOPED_TRACE(isAtOnce);
@@ -411,7 +423,7 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
         if (isAtOnce) {
             world.RefuseNext("joinRoom", 7);
         } else {
-            for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);  // others are tried
+            for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);  // on three servers
         }
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
         sim::Settle();
@@ -426,7 +438,8 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
     }
 }
 
-/// He is in the room by then, and would wait for an answer.
+/// The user is in the media room when the request to raise the hand is refused. The application must hear of
+/// it, or it would wait for an answer.
 TEST_F(LiveStream, IsLeftForAHandThatIsRefusedAtOnce) {
     Watch();
     world.RefuseNext("handup", 7);
@@ -456,7 +469,7 @@ TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
     world.DelayNext("join_conf", 3s);
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
     sim::Settle();
-    qvo_conf_attendee_handsup(0, 0);  // he has thought better of it
+    qvo_conf_attendee_handsup(0, 0);  // the user lowers it again
     OutcomesAfter(3s);
     OutcomesAfter(10s);
     EXPECT_EQ(world.Calls("report_joinconf").size(), 2u);
@@ -464,7 +477,7 @@ TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
     EXPECT_EQ(webinar.User().Record().isHandup, 0u);
 }
 
-/// What its lists have told is told anew by the room's, or would seem to have ended.
+/// The lists of the webinar report the broadcast again. It must not seem to end in between.
 TEST_F(LiveStream, LeadsToWhomEverybodySees) {
     Watch();
     oko_confctrl_broadcast_attendee(harry.Handle(), harry.Id().c_str(), 1);
@@ -477,7 +490,8 @@ TEST_F(LiveStream, LeadsToWhomEverybodySees) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
-/// The servers take who joins again for somebody new.
+/// The servers take a user who joins again for a new participant, so the library must ask for subtitles
+/// again.
 TEST_F(LiveStream, KeepsItsSubtitlesOnEveryWay) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a break", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }},
@@ -515,13 +529,14 @@ TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
-/// The application would wait for the result for ever.
+/// A live stream has no languages. The application must hear of a failure, or it would wait for the result
+/// for ever.
 TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
     tagQvoLanguageChannelParam german{.listenChannel = 2, .speakChannel = 1};
     world.DelayNext("join_conf", 1s);
     Join(webinar.Id());
     sim::Settle();
-    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);  // it is not known yet what he joins
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);  // the stream is not known yet
     for (int i = 0; i < 4; ++i) OutcomesAfter(1s);
     EXPECT_EQ(static_cast<uint32_t>(qvo_conf_set_language_channel(&german)), SDKERR_MEDIA_NOT_READY);
     sim::Clock::Advance(30s);

@@ -1,4 +1,4 @@
-// Answers to joins and calls that the user has given up are not those to the next one.
+// Answers to joins and calls that the user has given up must not be taken for answers to the next join.
 
 #include <functional>
 
@@ -33,7 +33,7 @@ protected:
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
 };
 
-/// The answers do not say which conference they are about.
+/// The answers do not name their conference.
 TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     struct Case {
@@ -53,7 +53,7 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
     }
 }
 
-/// A refusal names no conference, and both may be the same.
+/// A refusal does not name its conference, and both joins may be for the same one.
 TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
@@ -75,7 +75,7 @@ TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     }
 }
 
-/// Also when the servers take some time to say where it is.
+/// The servers may also take some time to tell where the conference is hosted.
 TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
     for (const auto authentication : {0s, 6s}) {
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
@@ -89,7 +89,8 @@ TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
     }
 }
 
-/// The answer to the other conference comes first, and says nothing about this one's.
+/// The answer from the other conference comes first. It does not mean that the earlier join of this
+/// conference was answered.
 TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
     Join("200");
@@ -103,7 +104,7 @@ TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     ExpectToBeLetInForGood(first, 12s, 1s);
 }
 
-/// The other one in between was held back for a shorter time than this one has to be.
+/// The join in between was held back for a shorter time than this one has to be.
 TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood) {
     for (const bool isInvited : {false, true}) {
         SCOPED_TRACE(isInvited);
@@ -129,7 +130,7 @@ TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
         qvo_conf_leave_conf();
         Outcomes();
         sim::InviteUser(first, "Anna");
-        if (wasInvited) {  // then it rings
+        if (wasInvited) {  // the user has left this conference before, so the invitation rings
             sim::Settle();
             EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
         }
@@ -138,7 +139,8 @@ TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
     }
 }
 
-/// He is asked by nobody, and may have other plans meanwhile.
+/// The library accepts this invitation by itself, but has to wait before it answers. If the user leaves
+/// meanwhile, the invitation is refused.
 TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
     world.DelayNext("join_conf", 4s);
     Join("100");
@@ -157,7 +159,7 @@ TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// The answer to his first join is lost, and he has no patience.
+/// The answer to the first join is lost, and the user gives up and tries again several times.
 TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
     world.LoseNext("join_conf");
     for (int i = 0; i < 3; ++i) {
@@ -183,7 +185,7 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
     EXPECT_THAT(heard, ElementsAre("OnJoinConfSuccess"));
 }
 
-/// He waits no longer for it than who tries once.
+/// The second join must fail after the same time as a single one.
 TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
     for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
     Join("100");
@@ -209,7 +211,7 @@ TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
          }},
     };
     for (const auto& [question, join] : ways) {
-        // Who tries the same one again has the first answer, and waits no longer than for that.
+        // A second join of the same conference uses the first answer, and waits no longer than for that.
         for (const auto& [next, seconds] : {std::pair(&first, 16), std::pair(&second, 21)}) {
             SCOPED_TRACE(question + (" for " + next->Id()));
             for (int i = 0; i < 3; ++i) world.DelayNext(question, 16s);
@@ -251,7 +253,8 @@ TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// A conference has its own number and that of its room: whoever gets nowhere with the one tries the other.
+/// A conference has a number of its own and that of its meeting room. If one number fails, the user may try
+/// the other.
 TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
     CopyText(ofMeeting.vmrConferenceId, "200");
@@ -308,7 +311,7 @@ TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Enter("200");
 }
 
-/// The servers have not let him go, and he is in another conference when that is tried again.
+/// The request to leave was refused. The user is in another conference when the library repeats it.
 TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
     world.LoseNext("join_conf");
     Join("200");
@@ -323,7 +326,8 @@ TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
     EXPECT_FALSE(second.User().IsPresent());
 }
 
-/// For the servers he is in the conference, which has not ended.
+/// The host lets the user in, but an answer is lost or late. The servers list the user in the conference, so
+/// the library must try again.
 TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
@@ -352,7 +356,7 @@ TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
     EXPECT_TRUE(world.Calls("reject_conf").empty());
 }
 
-/// Its handle may be that of one which he has accepted before.
+/// The invitation may have the same handle as an earlier one that was accepted.
 TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
     Invite(GetParam());
     Outcomes();
@@ -396,9 +400,9 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
     });
 }
 
-/// Also one whose join it has never answered, some time later.
+/// Conference control may also use the handle of a join that it never answered, some time later.
 TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
-    const ProvokedMisuse misuse;  // the stand-in never uses one again
+    const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
     auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -420,7 +424,8 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The answer to his join from the door comes when the servers have let him go already.
+/// The host lets the user in from the waiting room, and the user leaves at once. The answer to that join
+/// comes after the servers have let the user go.
 TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
     for (const char* next : {"200", "100"}) {
         Enter("100");
@@ -442,7 +447,7 @@ TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
     }
 }
 
-/// Conference control names the conference, whatever it was asked with.
+/// The request to join has no handle. The answer brings the one that conference control has chosen.
 TEST_P(TheNextJoin, GoesByTheHandleThatTheAnswerBrings) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
@@ -481,7 +486,7 @@ TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
-/// The join that was cancelled is let in later, or has no answer at all.
+/// The servers answer the cancelled join later, or never.
 TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
     for (const bool isLost : {false, true}) {
         isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
@@ -523,7 +528,8 @@ TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Joins by one key are answered on the private interface, whichever way, and no join after them.
+/// The outcome of a join by one key goes to the private object. The outcomes of later joins must go to the
+/// public object again.
 TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
     static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
     } s_privateObject;
@@ -556,7 +562,7 @@ TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed"), Ended(SDKERR_LEFT_BY_SELF)));
 }
 
-/// Both words lie in the queue.
+/// The report of the break and that of the host's permission are in the queue together.
 TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});

@@ -1,4 +1,4 @@
-// The way into a conference while the management server cannot be reached.
+// Joining a conference while the management server cannot be reached.
 
 #include <atomic>
 #include <functional>
@@ -44,7 +44,7 @@ protected:
     static void Guarantee(const char* addresses) {
         OnLogic([=] { OfflineJoinTemplate::GetInstance().SetGuaranteedIpAddresses(addresses); });
     }
-    /// The steps since the last call, without those of the conference itself.
+    /// The requests to find and to join a conference since the last call.
     std::vector<std::string> Steps() {
         sim::Settle();
         std::vector<std::string> steps;
@@ -62,7 +62,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "123", .password = "x"});
 };
 
-/// The client's login waits for it, and may have no other way.
+/// The client's login waits for the answer to each detection.
 TEST_F(JoiningOffline, EachDetectionOfALoginIsAnsweredOnce) {
     static std::vector<std::pair<int, int>> s_answers;  // whether the server can be reached, and the number
     MsgCenter::GetInstance().SetSipCallback([](uint32_t event, int param1, int param2, void*, int) {
@@ -91,7 +91,7 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// What telemetry hears of the question is about this link, not about the question of an earlier join.
+/// The usage event must be about the question for this link, and not about that of an earlier join.
 TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
     sim::ClearTelemetry();
     tagQvoRandomConfInfo link{};
@@ -106,7 +106,7 @@ TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
     EXPECT_TRUE(questions[0].milliseconds) << "has ended without a beginning";
 }
 
-/// The answer to the link that he has given up comes after some time.
+/// The user gives up the first link. Its late answer must not lead to that conference.
 TEST_F(JoiningOffline, FollowsTheLastLink) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     for (int i = 0; i < 3; ++i) world.DelayNext("link_join_auth_conf", 8s);
@@ -125,7 +125,7 @@ TEST_F(JoiningOffline, FollowsTheLastLink) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
-/// The answer to the link comes while his next join still looks for a server.
+/// The user gives up a link. Its answer comes while the next join still looks for a server.
 TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     tagQvoRandomConfInfo link{};
@@ -145,7 +145,7 @@ TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
-/// Only the conference says whether it has video.
+/// Without the management server, only the conference's own servers tell whether it has video.
 TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     const auto hasCamera = [&](const char* confId) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
@@ -199,7 +199,8 @@ TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// The client's login would set it, and take it back. He may be refused first, and has an account of his own.
+/// Normally the client's login sets a guest's name, and resets it. In an offline join the library has to do
+/// both, also if the guest is refused. The next join must have the account's name again.
 TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
     Guarantee("192.0.2.1");
     const auto nameOf = [&](const std::function<void()>& join) {
@@ -224,7 +225,8 @@ TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
     }
 }
 
-/// The client logs him in when the server is there again.
+/// The client logs the account in when the server can be reached again, and sets its name while the user is
+/// still in the conference as a guest.
 TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
     Guarantee("192.0.2.1");
     tagQvoAnonymousConfInfo guest{};
@@ -268,7 +270,8 @@ TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "join_conf"));
 }
 
-/// A link does not bring the password that its conference wants.
+/// The link has no password, so the first join is refused. The user types the password, and the next join
+/// uses what is known already.
 TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
@@ -290,7 +293,7 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// A link may lead anywhere, also to a server that is not to see the login's tokens.
+/// A link may lead to a foreign server, which must not get the login's tokens.
 TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
     const std::string wrongPassword = "OnJoinConfFailed " + std::to_string(sim::kWrongPassword);
     OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
@@ -312,7 +315,7 @@ TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
                  "foreign.example");
 }
 
-/// The answers do not say whose token they bring.
+/// The answers do not tell for which join a token is.
 TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
     world.AddConference({.id = "456"});
     oko_confctrl_destory_wss_and_set_status();
@@ -334,7 +337,8 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
                                      "start_confctrl_wss", "join_conf"));
 }
 
-/// The token for the link that he has given up comes first, with the password of that conference.
+/// The token for the link that was given up comes first. It must not be used with the password of that
+/// conference.
 TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "y"});
     oko_confctrl_destory_wss_and_set_status();
@@ -353,7 +357,7 @@ TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
-/// The link to the conference that he has given up stands while he waits for the next one's token.
+/// The connection for the join that was given up is ready while the next join waits for its token.
 TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
     Guarantee("192.0.2.1");
     world.AddConference({.id = "456"});
@@ -430,9 +434,9 @@ TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
     EXPECT_EQ(Asked(), "own.example:443");
 }
 
-/// A link may lead anywhere.
+/// A link may lead to a foreign server. A later join must not go there.
 TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
-    world.SetReachable("proxy.example", false);  // which takes a while to find out
+    world.SetReachable("proxy.example", false);  // the library needs a while to find that out
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://foreign.example/j/1");
     CopyText(link.confId, "999");
@@ -456,7 +460,7 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// What the offline join cannot do is no reason to wait for it, or to give up the normal one.
+/// If the offline join fails, the normal one must neither wait for it nor fail because of it.
 TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     Guarantee("192.0.2.1");
     world.RefuseNext("conf_mng_detect", 5);
@@ -482,7 +486,7 @@ TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The normal way asks nobody there, and is the faster one.
+/// In this deployment, the normal join asks no management server, so it is the faster one.
 TEST_F(JoiningOffline, IsGivenUpOnceAConferenceWithoutManagementServerIsAsked) {
     Guarantee("192.0.2.1");
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
@@ -497,7 +501,7 @@ struct JoiningOfflineWithBothEngines : JoiningOffline {
     JoiningOfflineWithBothEngines() : JoiningOffline(true) {}
 };
 
-/// One of several management servers is away, and the conference's own is not.
+/// One of several management servers cannot be reached, but that of this conference can.
 TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
     Guarantee("192.0.2.1");
     world.AddConference({.id = "789", .password = "x", .engine = sim::MediaEngine::Rtc});
@@ -509,7 +513,8 @@ TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The management server was just out of reach for a join that had no password.
+/// An offline join fails because it has no password. The user is then invited to the same conference, and the
+/// rejoin after a break must not use the offline join.
 TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
     ClientLogin login;
     login.LogIn();
@@ -526,8 +531,8 @@ TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave
-/// him.
+/// After a break, the library uses an offline join again: with the tokens of the login (true), or with those
+/// that the server gave (false).
 class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
 protected:
     static void BreakLine() {
@@ -556,7 +561,7 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
     EXPECT_THAT(steps, testing::Not(testing::Contains("get_conf_authinfo")));
 }
 
-/// He has joined over the link that still stood, with tokens of his login or without.
+/// The user joined over a connection that still stood, with the tokens of the login or without them.
 TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
@@ -565,13 +570,13 @@ TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
-    world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt goes the same way
+    world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt asks the same server
     BreakLine();
     EXPECT_THAT(Outcomes(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// The next conference is entered anew, with the devices as the user wants them there.
+/// What is kept for a rejoin must not be used for the next conference: its devices open as the user asks.
 TEST_P(ReconnectingOffline, IsNothingForTheNextConference) {
     for (const uint32_t isOpenMic : {0, 1}) {
         const tagQvoConfAdvanceSet devices{.isOpenMic = isOpenMic};
@@ -598,7 +603,7 @@ TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
 
 INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());
 
-/// Every step of an offline join may be the one that the user no longer waits for.
+/// The user may give up during each step of an offline join.
 class LeavingWhileJoiningOffline : public JoiningOffline, public testing::WithParamInterface<const char*> {};
 
 TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
@@ -635,7 +640,8 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-/// His next try waits for it: who is refused before he was in is asked only when he has lost his link.
+/// The user's next join waits for this login. If the conference refuses the user before the user was in, a
+/// login is asked for only if the connection is gone.
 TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
@@ -652,7 +658,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
         logins = 0;
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         for (int i = 0; i < refusal.tries; ++i)
-            world.FailNext(refusal.refusing, 7);  // with other media servers
+            world.FailNext(refusal.refusing, 7);  // the library tries other media servers
         Join("123", "x");
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
         EXPECT_EQ(logins, refusal.logins);
@@ -729,7 +735,7 @@ TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) 
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-/// The answers do not say whom they are for.
+/// The answers do not tell for which join they are.
 TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
     for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -746,11 +752,11 @@ TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
 INSTANTIATE_TEST_SUITE_P(, LeavingWhileJoiningOffline,
                          testing::Values("conf_mng_detect", "query_user_token", "start_confctrl_wss"));
 
-/// Both ways run at once, and one of them reports.
+/// The normal and the offline join run at the same time, and only one of them reports.
 struct Race {
     const char* name;
     bool isManagementUp;
-    const char* late;  ///< whose answer comes later
+    const char* late;  ///< the operation whose answer comes later
     uint32_t authResult;
     std::string heard;
 };

@@ -1,5 +1,5 @@
-// Whoever gives up on his way into a conference is out of it, whatever the servers still answer, and the next
-// conference can be joined.
+// A user who gives up while joining is out of the conference, whatever the servers still answer, and can join
+// the next one.
 
 #include <functional>
 
@@ -19,7 +19,7 @@ struct Story;
 struct Way {
     const char* name;
     std::function<void(Story&)> begin;
-    bool isOfOthers = false;  ///< the user's own join goes before it
+    bool isOfOthers = false;  ///< begun by another participant: the user's own join replaces it
 };
 struct End {
     const char* name;

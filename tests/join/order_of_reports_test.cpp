@@ -1,4 +1,4 @@
-// Applications rely on what they hear, and in which order.
+// Applications rely on the reports and on their order.
 
 #include <algorithm>
 
@@ -14,7 +14,8 @@ constexpr uint32_t kAll = 31;
 constexpr uint32_t kNoAccount = kGuest | kLink | kNonce;
 constexpr uint32_t kOthers = kAll & ~kCreation;
 
-/// What is heard of a meeting from joining to leaving, and after which ways into it, on each engine.
+/// A report that comes between joining and leaving, and for each engine the ways of joining after which it
+/// comes.
 struct Report {
     const char* text;
     uint32_t nmx = kAll;
@@ -84,7 +85,7 @@ const Report kReports[] = {
     {"OnConfEndedNotify 414100045  {}"},
     {"OnLeaveConfResult 0 "},
     {"OnAnonyJoinConfLogoutNotify 0 ", kNoAccount, kNoAccount},
-    // The account's login has to come back after the guest's.
+    // After the guest's login has ended, the account logs in again.
     {"OnConfCtrlFirstEstablishNotify", kGuest | kLink, kGuest | kLink},
     {"OnEnableRequestAnnotationNotify 1", kGuest | kLink, kGuest | kLink},
     {"OnEnableAnnotatorDynamicBackgroundNotify 1", kGuest | kLink, kGuest | kLink},
@@ -129,10 +130,10 @@ protected:
     }
     static sim::MediaEngine Engine() { return std::get<sim::MediaEngine>(GetParam()); }
 
-    /// Since the last call.
+    /// The reports since the last call.
     std::string Texts() {
         sim::Settle();
-        // The servers tell the vote while the media engine starts: either may be first.
+        // The servers report the vote while the media engine starts, so either report may come first.
         std::string texts;
         std::string votes;
         for (const std::string& text : application.Heard()) {
@@ -148,7 +149,7 @@ protected:
 TEST_P(OrderOfReports, StaysAsItIs) {
     const Way way = std::get<Way>(GetParam());
     conf.Join(sim::Person{.name = "Anna"});
-    // The servers may tell of the meeting before the devices are set up, or after.
+    // Without this delay, the servers may report the meeting before or after the devices are set up.
     constexpr std::chrono::milliseconds kLater{1};
     world.DelayNext("get_conf_info", kLater);
     EXPECT_EQ(Begin(way), SDKERR_SUCCESS);
@@ -156,7 +157,7 @@ TEST_P(OrderOfReports, StaysAsItIs) {
     sim::Clock::Advance(kLater);
     heard += Texts();
     sim::Clock::Advance(std::chrono::seconds(20));
-    Texts();  // how well media do
+    Texts();  // without the reports of media quality
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     heard += Texts();
     sim::Clock::Advance(std::chrono::minutes(1));

@@ -1,4 +1,4 @@
-// The user gets out of any conference, and into his own, whatever other participants do.
+// The user can leave any conference, and join any other, whatever other participants do.
 
 #include "join/every_join.h"
 #include "join/two_conferences.h"
@@ -25,7 +25,7 @@ protected:
         first.Join(sim::Person{.name = "Quinn", .role = sim::Role::Host, .number = "+99300007"});
     }
 
-    /// Also what begins a little later.
+    /// Goes on second by second, so that things that begin a little later happen as well.
     void Wait(int seconds) {
         for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
     }
@@ -34,12 +34,13 @@ protected:
         Wait(20);
         EXPECT_FALSE(qvo_conf_is_inconf());
     }
-    /// The library asks the user again before it accepts an invitation, for ten minutes after he has left.
+    /// Lets ten minutes pass. Until then, an invitation rings after the user has left, and the library does
+    /// not accept it by itself.
     void Forget() {
         sim::Clock::Advance(10min);
         Outcomes();
     }
-    /// Whether the user hears a ring, and is in no conference.
+    /// Whether a call rings, and the user is in no conference.
     bool IsRinging() {
         sim::Settle();
         const std::vector<std::string> heard = application.Heard();
@@ -101,7 +102,8 @@ TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
     }
 }
 
-/// One outcome for each: the end of what others have begun, and the user's own.
+/// Both have an outcome: the call or invitation of the other participant ends, and then the user's own join
+/// succeeds.
 TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
     first.CallUser("Quinn");
     Outcomes();
@@ -142,7 +144,7 @@ TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
     }
 }
 
-/// The user has come to these by his own wish.
+/// The user has chosen these conferences, so another join does not end them.
 TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
     const std::pair<const char*, std::function<void()>> kChoices[] = {
         {"joined", [&] { Join("100"); }},
@@ -171,7 +173,7 @@ TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
     }
 }
 
-/// The groups are those of no conference that the user is in.
+/// While a call rings, the user is in no conference that could have breakout conferences.
 TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
     first.CallUser("Quinn");
     Outcomes();
@@ -252,7 +254,7 @@ TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
     EXPECT_THAT(answers(), ElementsAre("0"));
     Wait(2);
 
-    ring();  // the user is not there, and Quinn says no more
+    ring();  // the user does not answer, and Quinn does not hang up
     EXPECT_THAT(OutcomesAfter(59s), IsEmpty());
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre(Ended(0)));
     EXPECT_THAT(answers(), ElementsAre("0"));
@@ -270,7 +272,7 @@ TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
 TEST_P(OwnJoin, AnInvitationIsAcceptedOnlyWhileAnAccountIsLoggedIn) {
     login.LogOut();
     Outcomes();
-    oko_confctrl_create_wss_link();  // for a guest, or by a client that forgets to end it
+    oko_confctrl_create_wss_link();  // for a guest, or by a client that forgets to end the connection
     sim::InviteUser(first, "Quinn");
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_FALSE(first.User().IsPresent());

@@ -1,4 +1,4 @@
-// The library comes back to a conference that a break of the connection has ended.
+// The library rejoins a conference after a break.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -25,7 +25,7 @@ protected:
         Join("123", "x");
         Outcomes();
     }
-    /// As the login says, whose link to the servers it is.
+    /// Reports a state of the connection to the servers, as the login does.
     static void Tell(tagQvoReconnectStatusType status) {
         OnLogic([=] { ConfReconnector::GetInst().NotifyReconnectStatusForConf(status, BREAK_WEBSOCKET); });
     }
@@ -43,7 +43,8 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// With his account on a second computer. The application shows pictures by userId.
+/// The user's account is in the conference with a second computer too. Both keep their userIds after a
+/// rejoin, because the application shows videos by userId.
 TEST_F(Reconnecting, KnowsTheUsersOtherComputerFromThisOne) {
     const auto me = conf.User().Record();
     auto other = conf.Join(sim::Person{.name = me.name, .number = me.number});
@@ -65,7 +66,8 @@ TEST_F(Reconnecting, KnowsTheUsersOtherComputerFromThisOne) {
     }
 }
 
-/// He has just left to come back when the servers tell it.
+/// A host removes the user. The servers report it when the library has just left the conference in order to
+/// rejoin it.
 TEST_F(Reconnecting, IsOverForWhomAHostRemovesInThatMoment) {
     const uint32_t left = ConfHandle();
     world.DelayNext("join_conf", 1s);
@@ -79,7 +81,7 @@ TEST_F(Reconnecting, IsOverForWhomAHostRemovesInThatMoment) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// Whoever changes the booking meanwhile puts nobody out.
+/// The conference gets new passwords while the user is in it. The rejoin must succeed all the same.
 TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedMeanwhile) {
     qvo_conf_leave_conf();
     for (const std::string password : {"x", "host"}) {
@@ -127,7 +129,8 @@ TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
     EXPECT_EQ(role(), 0);
 }
 
-/// The list that comes with the line still has him muted. What hosts do afterwards counts.
+/// A member of the audience who may speak opens the microphone during a break. The first list after the break
+/// still has it muted, and must not close it. What a host does afterwards counts.
 TEST_F(Reconnecting, KeepsTheMicrophoneThatOneOfTheAudienceHasOpenedMeanwhile) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -148,7 +151,8 @@ TEST_F(Reconnecting, KeepsTheMicrophoneThatOneOfTheAudienceHasOpenedMeanwhile) {
     EXPECT_TRUE(webinar.User().Record().isMute);
 }
 
-/// Who needs no password by now does not come with the one that gave him more.
+/// The user joined with the password of a higher role, and has given this role up. The rejoin must not use
+/// that password.
 TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
     const auto comeBack = [&](const sim::Conference& meeting) {
         sim::Settle();
@@ -172,19 +176,19 @@ TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
 
     auto webinar = world.AddConference({.id = "789", .isWebinar = true});
     auto host = webinar.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
-    Join("789", "member-789");  // as the simulated world calls it
+    Join("789", "member-789");  // the panelists' password in the simulated world
     Outcomes();
     host.SwitchRole(webinar.User(), sim::Role::Audience);
     EXPECT_EQ(comeBack(webinar), 2);
 }
 
-/// Nor does he who waits at the door come in with it.
+/// A rejoin into the waiting room must not use the host's password either.
 TEST_F(Reconnecting, DoesNotTakeBackAtTheDoorWhatHeHasHandedOn) {
     qvo_conf_leave_conf();
     auto meeting = world.AddConference({.id = "456", .hostPassword = "host", .hasWaitingRoom = true});
     Join("456", "host");
     Outcomes();
-    Tell(QVO_RECONNECT_STATUS_RECONNECTING);  // a short break, of which the password is kept
+    Tell(QVO_RECONNECT_STATUS_RECONNECTING);  // a short break, after which the library still has the password
     Tell(QVO_RECONNECT_STATUS_RECONNECTED);
     auto anna = meeting.Join(sim::Person{.name = "Anna"});
     meeting.User().LetIn(anna);
@@ -215,7 +219,8 @@ TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
     EXPECT_TRUE(meeting.User().IsPresent());
 }
 
-/// The password that he needs there may have been changed since he came.
+/// The user came by a call, and then the password was changed. A rejoin into the waiting room must succeed
+/// all the same.
 TEST_F(Reconnecting, ComesBackToTheDoorAlsoWhenACallHasBroughtHim) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -237,7 +242,8 @@ TEST_F(Reconnecting, ComesBackToTheDoorAlsoWhenACallHasBroughtHim) {
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
-/// The host lets him in although his password does not hold any more.
+/// The password is changed while the user is in the waiting room. The host lets the user in, and a later
+/// rejoin must succeed.
 TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedWhileHeWaited) {
     qvo_conf_leave_conf();
     for (const bool isCalled : {false, true}) {
@@ -277,7 +283,7 @@ TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
 }
 
-/// Whoever comes back to the door is back.
+/// A rejoin is complete when the user waits for the host again.
 TEST_F(Reconnecting, EndsAtTheDoor) {
     constexpr uint32_t kHostNotThere = 111081006;
     qvo_conf_leave_conf();
@@ -289,14 +295,14 @@ TEST_F(Reconnecting, EndsAtTheDoor) {
         AskForRejoin(REJOIN_HEARTBEAT);
         EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess")) << i;
     }
-    world.FailNext("join_conf", 7);  // each series has all its attempts
+    world.FailNext("join_conf", 7);  // each rejoin has all its attempts
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
 
     world.FailNext("join_conf", kHostNotThere);
     first.Join({.name = "Olivia", .role = sim::Role::Host});
     EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_EQ(Join("789"), SDKERR_SUCCESS);  // he waits in vain, and may go elsewhere
+    EXPECT_EQ(Join("789"), SDKERR_SUCCESS);  // the user waits in vain, and may join another conference
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
@@ -308,7 +314,7 @@ TEST_F(Reconnecting, TriesThreeTimes) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Conference control may soon give the handle to the next conference.
+/// Each handle is given back only once, because conference control may soon use it for the next conference.
 TEST_F(Reconnecting, LeavesTheLastJoinThatIsRefusedOnce) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -318,7 +324,7 @@ TEST_F(Reconnecting, LeavesTheLastJoinThatIsRefusedOnce) {
     EXPECT_EQ(std::ranges::count(leaves, leaves.back().args, &sim::Call::args), 1);
 }
 
-/// Also when it ends while he is not there.
+/// The recording is also reported if the user's stay ends during a rejoin or in the waiting room.
 TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
     const auto isTold = [&] {
         sim::Settle();
@@ -367,7 +373,7 @@ TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The servers would refuse it, and the conference would go on without him.
+/// During a rejoin, the servers would refuse to end the conference, and it would go on without the user.
 TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
     for (const char* request : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(request);
@@ -381,7 +387,7 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
 }
 
 TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
-    do AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds, or not at all
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
     while (!Outcomes().empty());
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
@@ -400,18 +406,20 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     world.HealSignalling();
 }
 
-/// The media that he had lost were those of where he is no more.
+/// The lost media were those of the conference. When the user is in the waiting room, the planned rejoin must
+/// not happen.
 TEST_F(Reconnecting, IsOverWhenTheUserIsSentToTheWaitingRoom) {
     auto host = conf.Join({.name = "Anna", .role = sim::Role::Host});
     sim::Settle();
-    do AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds, or not at all
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
     while (!Outcomes().empty());
     host.MoveToWaitingRoom(conf.User());
     EXPECT_THAT(OutcomesAfter(6s), IsEmpty());
     EXPECT_TRUE(conf.User().IsWaiting());
 }
 
-/// The servers have not heard that he had left to come back.
+/// The user gives up during the break. The servers have not heard of any request to leave, so the library
+/// must repeat it after the break.
 TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -424,7 +432,8 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// The line has just broken, and nobody knows it yet.
+/// The first request to leave is lost, because the connection has just broken and the library does not know
+/// it yet.
 TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
     world.FailNext("leave_conf", sim::kNoAnswer);
     world.DelayNext("get_conf_authinfo", 3s);
@@ -435,7 +444,8 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// Conference control may soon give that handle to the next conference.
+/// Conference control does not know the handle any more. The library must not repeat the request, because the
+/// next conference may soon have this handle.
 TEST_F(Reconnecting, IsGivenUpWithOneRequestWhenItsHandleIsKnownNoMore) {
     world.DelayNext("get_conf_authinfo", 3s);
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -459,7 +469,7 @@ TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine
     EXPECT_EQ(leaving->As<tagCONFCTRL_S_LEAVE_CONF_PARAM>().isRejoin, 0u);
 }
 
-/// The servers send the user out of his media room and in again.
+/// The servers ask the user to leave the media room and to join it again.
 TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     world.ClearCalls();
     conf.RejoinMedia(1);
@@ -477,7 +487,7 @@ TEST_F(Reconnecting, JoinsTheMediaRoomThatIsNamedLast) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// So does a language's room, for which the servers have to give a new signature.
+/// The media room of a language is joined again as well. The servers have to give a new signature for it.
 TEST_F(Reconnecting, HearsHisLanguageAgain) {
     qvo_conf_leave_conf();
     world.AddConference({.id = "456", .interpretation = {"German"}});
@@ -509,7 +519,7 @@ TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The link breaks while the media room is joined again.
+/// The connection breaks while only the media room is being rejoined.
 TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
     world.LoseNext("joinRoom");
     conf.RejoinMedia(1);
@@ -519,7 +529,7 @@ TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// A conference that ends without a reason so long after a break.
+/// A conference that ends without a reason, some time after the connection got this status.
 struct End {
     tagQvoReconnectStatusType status;
     std::chrono::milliseconds after;

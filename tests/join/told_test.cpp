@@ -1,4 +1,4 @@
-// What the application is told of its user and of the conference, and what it finds when it asks.
+// What the application is told of the user and of the conference, and what it gets when it asks.
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -53,7 +53,8 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
-/// Whoever comes back has the role that he comes with.
+/// The user asks for a change of role during a break. After the rejoin, the user has the earlier role again,
+/// so the change must be reported as failed.
 TEST_P(ToldToUser, HearsNoSuccessOfARoleThatABreakHasUndone) {
     const auto meeting = world.AddConference({.password = "x", .hostPassword = "host", .engine = GetParam()});
     const std::tuple<const char*, int (*)(), std::string> kChanges[] = {
@@ -76,7 +77,7 @@ TEST_P(ToldToUser, HearsNoSuccessOfARoleThatABreakHasUndone) {
     }
 }
 
-/// Another name has none of them.
+/// The names in other languages belong to this name. With another name, they are gone.
 TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Olga");
@@ -96,7 +97,7 @@ TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
     EXPECT_STREQ(State().GetSelfName().aliasEN, "");
 }
 
-/// He has taken it in a meeting first, where the servers alone heard of it.
+/// The user took this name in a meeting first, and only the servers heard of it there.
 TEST_P(ToldToUser, HasTheNameThatHeHasSetInCallsToo) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Otto");
@@ -122,7 +123,7 @@ TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
     }
 }
 
-/// Until the first list of people he has no userId.
+/// Until the first list of participants arrives, the user has no userId.
 TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
@@ -153,7 +154,8 @@ TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
     }
 }
 
-/// The next attempt would bring him back as he was before.
+/// The user asks for the role of the host during a rejoin that fails. The result of the request must match
+/// the role that the user has after the next attempt.
 TEST_P(ToldToUser, HearsOfNoNewRoleOnAWayBackThatFails) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
@@ -170,7 +172,7 @@ TEST_P(ToldToUser, HearsOfNoNewRoleOnAWayBackThatFails) {
     EXPECT_EQ(conf.User().Record().role == QVO_CONF_ROLE_CHAIRMAN, isTold);
 }
 
-/// The first list is on its way already, with the name before.
+/// The first list is on its way already, with the earlier name.
 TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.DelayNext("report_joinconf", 1s);
@@ -185,7 +187,8 @@ TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
     EXPECT_EQ(conf.User().Name(), "Otto");
 }
 
-/// The link was dead already, and nobody had noticed: he comes back before a list shows it.
+/// The connection was broken already when the user asked, but the library had not noticed. The rejoin comes
+/// before any list shows the wishes.
 TEST_P(ToldToUser, WhatHeHasAskedForHoldsAfterABreak) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -217,7 +220,8 @@ TEST_P(ToldToUser, HearsThatANameFromABreakIsRefused) {
     EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 7 "));
 }
 
-/// The next attempt to come back brings the last one along, and nobody else answers.
+/// The second attempt to rejoin brings only the last name along. The library must report a result for each
+/// name, because no other answer comes.
 TEST_P(ToldToUser, HearsOfEachNameFromABreakAlsoWhenHeComesBackAtTheSecondAttempt) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -245,7 +249,8 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAsSoonAsHeJoins) {
     EXPECT_EQ(conf.User().Name(), "Otto");
 }
 
-/// The one that he has taken while it rang, that is: between the call and the conference he may take none.
+/// The user takes a name while the call rings. Between the call and the conference, the user can take no
+/// other name.
 TEST_P(ToldToUser, KeepsTheNameThatHeHasTakenWhenTheNextOneIsRefused) {
     sim::Conference call = world.AddConference({.engine = GetParam()});
     call.CallUser("Anna");
@@ -258,7 +263,8 @@ TEST_P(ToldToUser, KeepsTheNameThatHeHasTakenWhenTheNextOneIsRefused) {
     EXPECT_EQ(call.User().Name(), "Otto");
 }
 
-/// Before the next one his client has set another.
+/// The user takes a name during a join that is refused. Before the next join, the application sets another
+/// name, which must hold.
 TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.FailNext("get_conf_authinfo", 7);
@@ -275,7 +281,8 @@ TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
     EXPECT_EQ(conf.User().Name(), "Olga");
 }
 
-/// Inside nobody may take another one, and he has it already. The audience's list comes after he is in.
+/// The user takes a name in the waiting room of a webinar that then forbids new names. The library must not
+/// ask for it again, although the audience's list comes only after the user is in.
 TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
@@ -291,7 +298,8 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
 
-/// The library gives it to him once more, and that answer counts.
+/// The first answer is lost. The library asks for the name again when the user is in, and reports that
+/// answer.
 TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
@@ -305,7 +313,7 @@ TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
     EXPECT_THAT(HeardOf({"OnRenameAttendeeResult"}), ElementsAre("OnRenameAttendeeResult 0 "));
 }
 
-/// The server's next list may be far away.
+/// The servers' next list may take long, so the library reports the camera by itself.
 TEST_P(ToldToUser, SeesTheOwnVideoAsTheCameraIsWhileSignallingIsAway) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -323,7 +331,7 @@ TEST_P(ToldToUser, SeesTheOwnVideoAsTheCameraIsWhileSignallingIsAway) {
     EXPECT_THAT(HeardOf({method}), IsEmpty());
 }
 
-/// A server may name any number of them, and again and again.
+/// A server may name any number of them, and do so repeatedly. The application gets the latest 300.
 TEST_P(ToldToUser, HearsOfTheLatestInterpretersWhomDigitalHumansReplace) {
     world.AddConference({.id = "1", .engine = GetParam(), .interpretation = {"German"}});
     EXPECT_EQ(Join("1"), 0);
@@ -357,7 +365,7 @@ TEST_P(ToldToUser, SeesTheAudienceOfAnOrdinaryConferenceAfterABreakAsWell) {
     EXPECT_EQ(countAudience(), 1u);
 }
 
-/// The servers keep it up.
+/// The servers keep the hand up.
 TEST_P(ToldToUser, IsLetInWithTheHandUp) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
@@ -441,7 +449,7 @@ TEST_P(ToldToUser, TheMeetingHasItsTimesAfterAQuestionAboutIt) {
     EXPECT_EQ(times(), before);
 }
 
-/// He was let in, and a list of people is faster than the answer to his join.
+/// The host lets the user in, and a list of participants arrives before the answer to the join.
 TEST_P(ToldToUser, TheLastReportOfTheMeetingHasAllThatIsKnown) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
@@ -503,7 +511,7 @@ TEST_P(ToldToUser, TheSizeOfAnAudienceEndsWithTheWebinar) {
     EXPECT_EQ(application.Last<QVOSDK::tagShowAudienceSizeInfo>().audienceCountReal, 0u);
 }
 
-/// With the host's password, or because the host says so.
+/// The user has the host's password, or the host appoints the user.
 TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     for (const bool isAppointed : {false, true}) {
@@ -528,7 +536,7 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
-/// While his media room is still being joined.
+/// The pause begins or ends while the media room is still being joined.
 TEST_P(ToldToUser, KnowsOfAPauseThatBeginsOrEndsAsHeComes) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -571,7 +579,7 @@ TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
     EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
 }
 
-/// A host has changed his mind before the lists have followed.
+/// A host takes a new role back before the lists have followed.
 TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
@@ -590,7 +598,8 @@ TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
     }
 }
 
-/// The servers have announced it, and then left him what he was. Else nobody would hear a panelist any more.
+/// The servers announce a new role, but then leave the user the old one. The media room must keep the old
+/// role too, or a panelist would not be heard any more.
 TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
@@ -606,7 +615,8 @@ TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
     }
 }
 
-/// The answer that lets him in still has him as a panelist, and so the media room is joined.
+/// The answer to the join still has the user as a panelist, so the media room is joined as one. The library
+/// must correct that when it hears of the new role.
 TEST_P(ToldToUser, WhoIsMovedToTheAudienceOnHisWayInIsNotHeard) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
@@ -626,7 +636,7 @@ TEST_P(ToldToUser, WhoIsMovedToTheAudienceOnHisWayInIsNotHeard) {
     EXPECT_TRUE(inRoom && inRoom->args[0] != "0");
 }
 
-/// He is no longer heard, and nobody is to wait for his words.
+/// The user is no longer heard, so the other participants must see the microphone as muted.
 TEST_P(ToldToUser, WhoIsMovedToTheAudienceBeforeTheFirstListIsShownSilent) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -654,7 +664,8 @@ TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
     EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
 }
 
-/// The notice names no webinar. He may have left that one, or be a panelist by now.
+/// The report of a pause does not name its webinar. The user may have left that webinar, or be a panelist by
+/// now.
 TEST_P(ToldToUser, ABreakIsNoneForAnybodyElse) {
     for (const bool isWebinar : {false, true}) {
         const std::string id = isWebinar ? "2" : "1";
@@ -663,7 +674,7 @@ TEST_P(ToldToUser, ABreakIsNoneForAnybodyElse) {
         HeardOf({});
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBINAR_STATES_RESULT, 1);
         sim::Settle();
-        conf.Set(&Status::isLocked, 1);  // the next list does not take it back
+        conf.Set(&Status::isLocked, 1);  // causes a list, which must report no change of the pause either
         EXPECT_THAT(HeardOf({"OnConfIsPausedChanged"}), IsEmpty());
         EXPECT_EQ(State().GetConfIsPaused(), 0u);
         qvo_conf_leave_conf();
@@ -699,7 +710,8 @@ TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
     EXPECT_EQ(State().GetSelfHasCloudRecordPermission(), 1u);
 }
 
-/// Who created or was called into a conference does not seem to wait at the door of the one before.
+/// After a visit to a waiting room, the user creates a conference or accepts a call. The application must
+/// hear that the user does not wait any more.
 TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
     ClientLogin login;
     login.LogIn();
@@ -741,7 +753,7 @@ int CallBob() {
     return qvo_conf_create_p2p_conf(&call);
 }
 
-/// The servers have not confirmed the end of the one before yet.
+/// The next call comes before the servers have confirmed the end of the earlier one.
 TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
     ClientLogin login;
     login.LogIn();
@@ -761,7 +773,8 @@ TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
     EXPECT_STREQ(application.Last<QVOSDK::tagP2PConfRecordInfo>().callerInfo.name, "Anna");
 }
 
-/// The list of calls has it as answered, whoever has come to it since, or came before he did.
+/// A third participant joins before or after the user accepts the call. The record must have the call as
+/// answered.
 TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
     for (const bool isOneAlready : {false, true}) {
         SCOPED_TRACE(isOneAlready);
@@ -782,7 +795,7 @@ TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
     }
 }
 
-/// Others come while it rings.
+/// Another participant may join while the call rings. That does not answer the call.
 TEST_F(JoiningUser, HearsWhetherWhomHeHasCalledHasAnswered) {
     ClientLogin login;
     login.LogIn();

@@ -10,7 +10,7 @@
 #include "support/engines.h"
 #include "util/Copy.h"
 
-/// Somebody in a conference asks the user to come. It does not ring.
+/// A participant invites the user to a conference. This invitation does not ring.
 inline void Invite(sim::MediaEngine engine) {
     tagCONFCTRL_S_CONF_INCOMING_INFO call{};
     CopyText(call.confId, "100");
@@ -19,7 +19,7 @@ inline void Invite(sim::MediaEngine engine) {
     sim::Settle();
 }
 
-/// The user may go from one to the other. All of it is the same on both engines.
+/// Two conferences that the user can join. The tests run on both media engines.
 class TwoConferences : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     TwoConferences() : JoiningUser(true) {}
@@ -28,7 +28,7 @@ protected:
         EXPECT_EQ(Join(id), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
     }
-    /// Its answer comes two seconds later.
+    /// Joins and leaves at once. The answer to the join comes two seconds later.
     void CancelJoin(const std::string& id) {
         world.DelayNext("join_conf", std::chrono::seconds(2));
         Join(id);
@@ -36,7 +36,8 @@ protected:
         qvo_conf_leave_conf();
         Outcomes();
     }
-    /// They let him in, and he hears neither that nor whether he is out again.
+    /// Joins and gives up. The servers have let the user in, but their answer is lost, and the request to
+    /// leave fails with `leaveResult`.
     void GiveUpUnheard(const std::string& id, uint32_t leaveResult) {
         world.LoseNext("join_conf");
         world.FailNext("leave_conf", leaveResult);
@@ -45,7 +46,8 @@ protected:
         qvo_conf_leave_conf();
         Outcomes();
     }
-    /// Not before the wait is over, but within the time after it.
+    /// Expects that the join succeeds after `wait`, but not later than `time` after that, and that no other
+    /// outcome follows.
     void ExpectToBeLetInForGood(const sim::Conference& conf, std::chrono::seconds wait,
                                 std::chrono::seconds time) {
         for (; wait.count() > 0; wait -= std::chrono::seconds(1))

@@ -1,5 +1,5 @@
-// Two connections whose names are the same: somebody who rejoins after a break, who has joined with two
-// computers, or who passes for somebody else. Nobody may be in a conference without being in its list.
+// Two connections with the same name: a participant who rejoins after a break, who has joined with two
+// computers, or who pretends to be another one. Each connection in a conference must be in its list.
 
 #include "join/joining_user.h"
 #include "qvo/service/conf_state.h"
@@ -30,7 +30,7 @@ protected:
         uint32_t userId;
         bool operator==(const Listed&) const = default;
     };
-    /// The others who are there, as the application sees them.
+    /// The other participants, as the application sees them.
     std::vector<Listed> List() {
         sim::Settle();
         QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> list;
@@ -121,7 +121,7 @@ TEST_P(TwoConnections, KeepTheirUserIdWhenOneOfThemEnds) {
     }
 }
 
-/// A script may join again and again, so that each connection hides the one before it.
+/// A script may join again and again. Each connection must not hide the one before it.
 TEST_P(TwoConnections, HideNoThirdOne) {
     std::vector<sim::Participant> connections;
     for (int i = 0; i < 12; ++i) {
@@ -131,7 +131,8 @@ TEST_P(TwoConnections, HideNoThirdOne) {
     EXPECT_THAT(ListAfter(15s), SizeIs(12));
 }
 
-/// What the servers say of the earlier one meanwhile is its own.
+/// While one connection is listed for both, the servers report a new name and a raised hand of the earlier
+/// one. These belong to the earlier one only.
 TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
     sim::Participant first = Connect();
     const std::vector<Listed> before = List();
@@ -148,7 +149,7 @@ TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
     EXPECT_STREQ(hands.handupName, "Oscar");
 }
 
-/// With the name, the number and the kind of device of another participant, but not with the account.
+/// The guest has the name, the number and the kind of device of another participant, but not the account.
 TEST_P(TwoConnections, AreTwoParticipantsIfOneOfThemIsAGuest) {
     const sim::Participant mallory = Connect();
     const std::vector<Listed> before = List();

@@ -1,5 +1,5 @@
-// Less usual ways in, with either engine: to a webinar before it starts, and by a call that is accepted with
-// the devices of the user's choice.
+// Less usual joins, on either engine: a webinar before it starts, and a call that is accepted with the
+// devices of the user's choice.
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
@@ -18,7 +18,7 @@ using testing::Not;
 class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     WayIn() : JoiningUser(true) {}
-    /// How far he has come, when the application hears of it just now.
+    /// Expects the report of one successful join, and returns its status.
     uint32_t JoinStatus() {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         return application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus;
@@ -45,7 +45,8 @@ TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
     }
 }
 
-/// A host may be faster than the answer to the join, also when the user has waited for him.
+/// A host moves the user to the waiting room before the servers have answered the join. The user may have
+/// waited for the host before.
 TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
     for (const bool hasWaited : {false, true}) {
         sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = hasWaited});
@@ -70,7 +71,7 @@ TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
     }
 }
 
-/// Nobody says any more where his media room is.
+/// The connection breaks while the user is being let in, and the answer with the media room is lost.
 TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
     using std::chrono::seconds;
     sim::Conference conf =
@@ -90,7 +91,8 @@ TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-/// What he has asked for there is lost with the line. The servers may also have given him up.
+/// The connection breaks while the user waits for the host. The request to report the host's arrival is lost,
+/// and the servers may have dropped the user too.
 TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
     using std::chrono::seconds;
     for (const bool isLost : {false, true}) {
@@ -115,7 +117,7 @@ TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
     }
 }
 
-/// Whom they take for lost each time is not led back for ever.
+/// The servers drop the user after each rejoin. The library must stop after three attempts.
 TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -129,7 +131,8 @@ TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
     EXPECT_EQ(world.Calls("join_conf").size(), 3u);
 }
 
-/// Each time the servers have lost him meanwhile.
+/// The connection breaks again and again, and the servers drop the user each time. Each break must have its
+/// own attempts.
 TEST_P(WayIn, StaysOpenForWhomTheLineLeavesAgainAndAgain) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
@@ -148,7 +151,8 @@ TEST_P(WayIn, StaysOpenForWhomTheLineLeavesAgainAndAgain) {
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
-/// He would not hear that it starts, and a refusal that stays is not to keep everybody busy.
+/// The servers refuse to report the start of the webinar. The library must ask again, or the user would miss
+/// the start. It must pause in between, so that a lasting refusal does not load the servers.
 TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
     using std::chrono::seconds;
     constexpr uint32_t kBusy = 7;
@@ -174,7 +178,7 @@ TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
     }
 }
 
-/// The servers say so when he asks them after the break.
+/// The servers report this when the library asks them after the break.
 TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
@@ -188,7 +192,7 @@ TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
-/// The RTC engine encrypts nothing from end to end.
+/// The RTC engine has no end-to-end encryption.
 TEST_P(WayIn, SaysTheSameOfEncryptionAtTheDoorAndInside) {
     std::vector<uint32_t> said;
     const auto note = [&] {
@@ -210,7 +214,7 @@ TEST_P(WayIn, SaysTheSameOfEncryptionAtTheDoorAndInside) {
     EXPECT_THAT(said, testing::Each(GetParam() == sim::MediaEngine::Nmx));
 }
 
-/// He has typed no password, and the conference has not told it yet.
+/// The user came without a password, and the conference has not told it to the library yet.
 TEST_P(WayIn, OfWhoWasCalledGoesOnWhenHisMediaRoomIsNotThereAtFirst) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();

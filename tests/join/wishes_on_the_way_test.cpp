@@ -1,4 +1,4 @@
-// What the user asks for on his way into a conference holds there, and there alone.
+// What the user asks for while joining a conference holds in that conference, and only there.
 
 #include <functional>
 
@@ -27,7 +27,7 @@ TEST_P(OnTheWayIn, ANameGivenBeforeIsTheUsersThere) {
     EXPECT_EQ(first.User().Name(), "Nora");
 }
 
-/// The request has the one before.
+/// The request to join has the earlier name.
 TEST_P(OnTheWayIn, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
     auto webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     const auto rename = [&](const std::string& name, const sim::Conference& conf) {
@@ -49,7 +49,7 @@ TEST_P(OnTheWayIn, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
     }
 }
 
-/// A host lets him in by that name, or gives him another one.
+/// In the waiting room, the host sees the new name and may change it.
 TEST_P(OnTheWayIn, ANameGivenOnTheWayToTheDoorIsTheUsersThere) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -67,7 +67,7 @@ TEST_P(OnTheWayIn, ANameGivenOnTheWayToTheDoorIsTheUsersThere) {
     EXPECT_EQ(conf.User().Name(), "Nora B.");
 }
 
-/// Nobody should be heard against his will.
+/// A user who has closed the microphone must not be heard.
 TEST_P(OnTheWayIn, WhoMutesHimselfAtTheDoorComesInMuted) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
@@ -80,7 +80,7 @@ TEST_P(OnTheWayIn, WhoMutesHimselfAtTheDoorComesInMuted) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
-/// Whether a server has been asked to let him in yet is nothing that he sees.
+/// The user cannot see which answer the join is waiting for, so it must make no difference.
 TEST_P(OnTheWayIn, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     for (const char* question : {"get_conf_authinfo", "join_conf"}) {
@@ -95,7 +95,7 @@ TEST_P(OnTheWayIn, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
                 EXPECT_EQ(qvo_media_set_speaker_switch(0), SDKERR_SUCCESS);
             }
             EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-            // The next time as he asks then.
+            // The next join opens the devices again, as it asks.
             EXPECT_THAT(OpenDevices(first), ElementsAre(isOpen, isOpen, isOpen));
             qvo_conf_leave_conf();
             OutcomesAfter(6s);
@@ -113,7 +113,7 @@ TEST_P(OnTheWayIn, WhoAsksForSubtitlesOnTheWayHasThemInThatConferenceAlone) {
         OutcomesAfter(2s);
         return world.LastCall("open_subtitle").has_value();
     };
-    EXPECT_FALSE(hasSubtitles("999"));  // there is none
+    EXPECT_FALSE(hasSubtitles("999"));  // there is no such conference
     Enter("100");
     EXPECT_FALSE(world.LastCall("open_subtitle"));
     qvo_conf_leave_conf();
@@ -163,7 +163,8 @@ TEST_P(OnTheWayIn, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
     EXPECT_THAT(OpenDevices(first), ElementsAre(0u, 0u, 0u));
 }
 
-/// As he does who chooses that inside. A first join keeps to what he has asked for with it.
+/// Saving power closes the camera, also if it begins during a rejoin or on the way to a breakout conference.
+/// A first join opens the camera if the user has asked for that with the join.
 TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCamera) {
     const uint32_t host = first.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
     const struct {

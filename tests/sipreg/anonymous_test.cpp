@@ -1,4 +1,4 @@
-// Joins without an account, with a client's login that asks the servers.
+// Joins without an account. The client's login asks the servers.
 
 #include <atomic>
 #include <filesystem>
@@ -44,7 +44,7 @@ protected:
         CopyText(info.confId, confId);
         return qvo_conf_anonymous_quick_enter_conf(&info);
     }
-    /// It does not say where it leads to.
+    /// Joins by a link that does not name its conference.
     int JoinByLink(const char* confId) {
         tagQvoLinkConfInfo link{};
         sim::LoginServers::Authorise(
@@ -53,7 +53,8 @@ protected:
         CopyText(link.siteUrl, "meeting.qvo.example");
         return qvo_conf_link_enter_conf_with_verifycode(&link);
     }
-    /// The client says that he is logged in, which nobody waits for any more.
+    /// The client reports a login of the guest that the library does not wait for any more. It must not lead
+    /// into the conference, but the next join must.
     void ExpectToStayOutUntilHeJoins() {
         tagQvoOneKeyEnterConfParam found{};
         CopyText(found.confId, "1");
@@ -140,7 +141,7 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
     EXPECT_EQ(Asked("log_in"), logins + 1);
 }
 
-/// His application has set it once, and gives none with each join.
+/// The application has set the name once, and does not repeat it with each join.
 TEST_F(Guest, KeepsTheNameThatHeHadBefore) {
     tagQvoNameInfo self{};
     CopyText(self.confName, "Ada");
@@ -154,7 +155,8 @@ TEST_F(Guest, KeepsTheNameThatHeHadBefore) {
     }
 }
 
-/// Leaving may cross the client's answer. Later the client may take him into a conference by itself.
+/// The client may answer just after the guest has left, and this answer must be ignored. Later, the client
+/// may bring the guest into a conference by itself.
 TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     world.LoseNext("log_in");
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -172,7 +174,7 @@ TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// A client need not mind that he has left meanwhile.
+/// A client may log the guest in although the guest has left meanwhile.
 TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
     world.LoseNext("log_in");
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -189,7 +191,7 @@ TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
     ExpectToStayOutUntilHeJoins();
 }
 
-/// What the login says of a nonce does not say of which.
+/// The login reports a failed nonce without telling which one.
 TEST_F(Guest, IsNotRefusedForTheNonceBefore) {
     LogIn();
     tagQvoNonceConfInfo info{};
@@ -204,7 +206,7 @@ TEST_F(Guest, IsNotRefusedForTheNonceBefore) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// What the login answers does not say which join it is for.
+/// The login's answers do not tell for which join they are.
 TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     const auto giveUpJoin = [&] {
@@ -257,7 +259,7 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     }
 }
 
-/// Each answer is as slow as the others.
+/// All answers are equally slow.
 TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeftTwice) {
     const sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const bool isByLink : {false, true}) {
@@ -279,7 +281,8 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeftTwice) {
     }
 }
 
-/// The servers count wrong passwords, also while answers to other joins may still come.
+/// The servers count wrong passwords, so the library must not repeat one, even while answers to other joins
+/// may still come.
 TEST_F(Guest, TriesAWrongPasswordOnlyOnce) {
     world.AddConference({.id = "2", .password = "x"});
     world.LoseNext("anonymous_conf");
@@ -329,7 +332,8 @@ TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The account has no link, and asks for one now and then. That would take the place of the guest's.
+/// The account has no connection, and the library tries to make one from time to time. That would replace the
+/// guest's connection.
 TEST_F(Guest, IsNotDisturbedByALoginThatIsRepeated) {
     for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
     LogIn();
@@ -341,7 +345,7 @@ TEST_F(Guest, IsNotDisturbedByALoginThatIsRepeated) {
     EXPECT_EQ(Asked("start_wss"), 1u);
 }
 
-/// The offline join beside his login was ahead, so that his join waited for that one alone.
+/// The offline join was faster than the guest's login, so the join waited only for the offline join.
 TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
@@ -362,7 +366,7 @@ TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
     EXPECT_FALSE(conf.User().IsWaiting());
 }
 
-/// Otherwise the user's own joins would be a guest's.
+/// Otherwise the next joins of the account would be those of a guest.
 TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     LogIn();
     world.RefuseNext("join_conf", 7);
@@ -374,7 +378,7 @@ TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     EXPECT_EQ(Asked("get_conf_authinfo"), 1u);
 }
 
-/// The client may take its time to log the guest before out.
+/// The client may report late that the earlier guest is logged out.
 TEST_F(Guest, IsLoggedOutAlsoWhenTheOneBeforeWasSoLately) {
     LogIn();
     for (int i = 0; i < 2; ++i) {
@@ -388,7 +392,7 @@ TEST_F(Guest, IsLoggedOutAlsoWhenTheOneBeforeWasSoLately) {
     }
 }
 
-/// He may have an account, and have logged out.
+/// The guest may have an account, and have logged out of it.
 TEST_F(Guest, IsNotLoggedInWithAnAccountWhenHisLinkBreaks) {
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
@@ -429,7 +433,7 @@ TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// It begins only when the login has failed.
+/// Here the offline join begins only when the login has failed.
 TEST_F(Guest, GoesOnOfflineFromALinkToo) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     qvo_conf_set_local_ip("192.0.2.10");
@@ -451,7 +455,7 @@ TEST_F(Guest, GoesOnOfflineFromALinkToo) {
     }
 }
 
-/// The management server was away when he was asked for the password.
+/// The management server could not be reached when the guest was asked for the password.
 TEST_F(Guest, IsLetInWhenTheManagementServerIsBack) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     qvo_conf_set_local_ip("192.0.2.10");
@@ -512,7 +516,8 @@ TEST_F(Guest, ShowsThatHeIsAPerson) {
     EXPECT_EQ(ReadFile(slider.shadowImagePath), std::string("a picture\r\n\0\x1a with a hole", 25));
     EXPECT_EQ(ReadFile(slider.sliderImagePath), std::string("\0the piece\n", 11));
 
-    // Whoever has put a link there, or can read it, gains nothing.
+    // Another account of this computer may have put a symbolic link there. The library must not write through
+    // it, and only the user may read the picture.
     namespace fs = std::filesystem;
     const TempFolder others;
     const std::string target = others.Path() + "/letter";
@@ -559,7 +564,7 @@ TEST_F(Guest, DoesNotWaitForEverForACode) {
     }
 }
 
-/// The first code was lost, and he has joined with the second.
+/// The first request for a code had no answer, and the guest has joined with the second code.
 TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
     world.FailNext("anonymous_conf", 111100011);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -576,7 +581,8 @@ TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
     EXPECT_THAT(application.Heard(), Not(Contains(StartsWith("OnCheckNeedSliderAuthResult"))));
 }
 
-/// In C, the join with a code has an answer of its own. That the code was sent may be said too late.
+/// In C, the join with a code has a notification of its own. The report that the code was sent may come too
+/// late.
 TEST_F(Guest, HearsOfHisCodeByItsOwnName) {
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
@@ -613,7 +619,7 @@ protected:
         const tagQvoConfAdvanceSet devices{};
         return qvo_conf_join_by_confid(confId, "", &devices);
     }
-    /// In the next conference. He is logged out then.
+    /// Joins the next conference with the account, expects this name there, and logs the account out.
     void ExpectAccountToBeNamed(const char* name, const sim::Conference& next) {
         qvo_conf_leave_conf();
         Outcomes();
@@ -661,7 +667,8 @@ TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
 
-/// A click on the link has started the client, which logs him in meanwhile, or only after that conference.
+/// A click on the link has started the client, which logs the account in during the guest's join, or only
+/// after that conference.
 TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const auto loginTime : {1s, 5s}) {
@@ -676,7 +683,7 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
     }
 }
 
-/// The client has just logged him in, and names the account when the guest is on his way already.
+/// The client has just logged the account in, and sets its name when the guest is joining already.
 TEST_F(Link, GivesTheGuestHisNameAndLeavesTheAccountItsOwn) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const char* step : {"log_in", "join_conf"}) {
@@ -701,7 +708,7 @@ TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn)
         EXPECT_EQ(Join("x", 0, "1", "Nora"), SDKERR_SUCCESS);
         Outcomes();
         NameAccount("Olivia");
-        if (!isGivenUp) {  // a client may change what he has typed
+        if (!isGivenUp) {  // a client may change the name that the guest has typed
             for (const char* guest : {"Nora", "Nora (guest)"}) NameAccount(guest);
             tagQvoOneKeyEnterConfParam found{};
             CopyText(found.confId, "1");
@@ -716,7 +723,7 @@ TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn)
     }
 }
 
-/// The library need not ask for that.
+/// The client may log the guest out before the library asks for it.
 TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
     LogIn();
     NameAccount("Olivia");
@@ -732,7 +739,7 @@ TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
 
-/// He stays there, and nobody there is to learn who the guest is.
+/// The guest stays in the conference, where the other participants must not learn the account's name.
 TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
     const sim::Conference open = world.AddConference({.id = "3", .password = "x"});
     for (const bool hasAccount : {false, true}) {
@@ -754,7 +761,7 @@ TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
     }
 }
 
-/// The break that has ended his conference may last longer than a login waits.
+/// The guest leaves during a break that lasts longer than the time limit of a login.
 TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
     world.AddConference({.id = "2", .hasWaitingRoom = true});
     LogIn();
@@ -782,7 +789,7 @@ TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// He cannot be logged in, and nobody has told him the password.
+/// The guest cannot be logged in, and does not know the password that the link stands for.
 TEST_F(Link, LeadsThereAlsoWhenTheManagementServerGoesAwayMeanwhile) {
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
@@ -811,7 +818,8 @@ TEST_F(Link, DoesNotLeadWhereTheOneBeforeHasLed) {
     EXPECT_TRUE(other.User().IsWaiting());
 }
 
-/// Who knows the id that a server has given the guest is the guest there. A link may lead anywhere.
+/// A server gives the guest an id, and takes any client that knows this id for the guest. A link may lead to
+/// a foreign server, which must not get the id.
 TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
     static std::string uuid;
     const auto uuidSentTo = [&](const char* siteUrl) {
@@ -821,7 +829,7 @@ TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
         EXPECT_EQ(qvo_conf_link_enter_conf_with_verifycode(&link), SDKERR_SUCCESS);
         sim::Settle();
         qvo_conf_leave_conf();
-        OutcomesAfter(5s);  // this client will not answer any more
+        OutcomesAfter(5s);  // the test has replaced the client, which does not answer any more
         return uuid;
     };
     EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);  // by a link to join.qvo.example

@@ -35,7 +35,8 @@ protected:
         login.LogIn();
         sim::Settle();
     }
-    /// What became of joins since the last call, once nothing is left to do: a method and its result.
+    /// Waits until no thread has work left. Returns the outcomes of joins since the last call, each as its
+    /// method and its result.
     std::vector<std::string> Outcomes() {
         sim::Settle();
         std::vector<std::string> outcomes;
@@ -56,7 +57,7 @@ protected:
     }
 
 private:
-    /// Once for the process.
+    /// Starts the library once in this process.
     struct Library {
         Library() {
             sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });

@@ -1,4 +1,4 @@
-// What a client's login sets up below the library.
+// What a client's login sets up in the lower libraries.
 
 #include "conffactory/SipRegister.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 using Login = Client;
 
-/// The login's sites are zeroed but for what a test fills in.
+/// The sites of a login. All values are zero except for those that a test fills in.
 struct Sites {
     Sites() : login(std::make_unique<tagQvoLoginParam>()) { CopyText(login->token, "token"); }
 
@@ -34,7 +34,7 @@ struct Sites {
         site.priority = priority;
         return site;
     }
-    /// What conference control is told to connect to.
+    /// Reports the login, and returns what conference control is told to connect to.
     tagCONFCTRL_S_START_WSS_PARAM Report() {
         SdkPrivateCallConfManager::ConfigAndRegisterSip(*login);
         sim::Settle();
@@ -83,11 +83,11 @@ TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
     EXPECT_EQ(told(), "203.0.113.7");
 }
 
-/// On a computer with several, the engine would take any of them.
+/// On a computer with several addresses, the media engine would otherwise take any of them.
 TEST_F(Login, LeavesTheEngineTheAddressesThatTheApplicationHasTold) {
     LogIn();
     qvo_conf_set_local_ip("203.0.113.7;203.0.113.8");
-    Sites sites;  // a login that names none
+    Sites sites;  // a login that names no address
     sites.login->confMode = QVOSDK::CONF_SERVER_NMX;
     sites.Add("");
     sites.Report();
@@ -111,13 +111,14 @@ TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
     EXPECT_EQ(world.Calls("start_wss").size(), 1u);
 }
 
-/// Calls would go on ringing.
+/// After a logout, the connection must end, or calls would go on ringing. The library must not repeat the
+/// request if there is a new login by then.
 TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
     world.AddConference({.id = "1"});
     const std::function<void()> kDeeds[] = {
         [] {},
         [&] { LogIn(); },
-        [] {  // with a login of his own
+        [] {  // with a login of the guest's own
             const tagQvoAnonymousConfInfo guest{.confId = "1"};
             EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
         },
@@ -135,7 +136,8 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
     }
 }
 
-/// Without that link nobody gets into a conference. One that is refused again is not asked for all the time.
+/// Without this connection, the user cannot join a conference, so the library asks again. If it is refused
+/// twice, the library waits longer before the next request.
 TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     world.AddConference({.id = "1"});
     const std::function<void()> refuse = [&] { world.RefuseNext("start_wss", 5); };
@@ -160,7 +162,7 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     }
 }
 
-/// Nobody is told inside.
+/// While the user is in a conference, the client does not hear of the failure.
 TEST_F(Login, IsRepeatedAfterTheConferenceInWhichItsLinkHasFailed) {
     world.AddConference({.id = "1"});
     for (const bool isLoggedOut : {false, true}) {
@@ -233,7 +235,8 @@ TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
     EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
 }
 
-/// He gives up while its login is on its way, which comes after that to his own servers.
+/// The user gives up the join while the login to the other corporation is under way. That login completes
+/// after the one to the user's own servers.
 TEST_F(Login, ReturnsFromTheWayToAnotherCorporation) {
     LogIn();
     world.AddConference({.id = "1", .corpId = "corp-2"});
@@ -246,7 +249,8 @@ TEST_F(Login, ReturnsFromTheWayToAnotherCorporation) {
     EXPECT_EQ(Corporation(), "corp-1");
 }
 
-/// He waits for its host in vain, and does not leave before he joins one of his own.
+/// The user waits in vain for the host of the other corporation's conference, and joins a conference of the
+/// own corporation without leaving first.
 TEST_F(Login, ReturnsFromTheDoorOfAnotherCorporation) {
     constexpr uint32_t kHostNotThere = 111081006;
     LogIn();
@@ -374,7 +378,7 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
     EXPECT_EQ(rtcProxy(), "");
 }
 
-/// One that a join names is for that join alone.
+/// A proxy that a join names holds for that join only.
 TEST_F(Login, HasAProxyOfItsOwn) {
     const auto proxyOfConferenceControl = [&] {
         return std::string(
@@ -405,7 +409,8 @@ TEST_F(Login, HasAProxyOfItsOwn) {
     EXPECT_EQ(world.LastCall("setNetworkProxy")->args.front(), "proxy.example");
 }
 
-/// It may be the only way to the servers, also for who has to show first that he is a person.
+/// The proxy may be the only way to the servers. The guest also needs it when a verification code is asked
+/// for first.
 TEST_F(Login, LeavesAGuestHisProxy) {
     world.AddConference({.id = "1"});
     const tagQvoAnonymousConfInfo guest{
@@ -424,7 +429,7 @@ TEST_F(Login, LeavesAGuestHisProxy) {
             qvo_conf_join_anonymous_conf_by_verifycode("4711", 0);
         }
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        std::vector<std::string> proxies;  // from before his link to the servers on
+        std::vector<std::string> proxies;  // since before the guest's connection was made
         for (const sim::Call& call : world.Calls("http_set_proxy")) {
             const auto proxy = call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>();
             proxies.push_back(std::string(proxy.proxyServerUrl) + ' ' + proxy.proxyPassword);
@@ -435,7 +440,8 @@ TEST_F(Login, LeavesAGuestHisProxy) {
     }
 }
 
-/// The engine of a running conference is set up when that is over, for whoever has logged in last.
+/// The media engine keeps its settings while a conference runs. After it, the engine gets those of the last
+/// login.
 TEST_F(Login, IsTheLastOneAfterAConferenceToo) {
     LogIn();
     world.AddConference({.id = "1"});

@@ -36,7 +36,7 @@ protected:
         sim::Settle();
     }
 
-    /// What the application hears when the service answers so.
+    /// Starts a pairing, and returns what the application hears when the service gives this answer.
     std::vector<std::string> Pair(const HttpServer::Answer& serviceAnswer) {
         answer = serviceAnswer;
         tagStartPairParam param{};
@@ -102,7 +102,7 @@ TEST_F(Pairing, EndsOnceWhenItIsGivenUp) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
-/// A code that was left out starts nothing, and ends nothing either.
+/// A start without a code is refused. It must not end the pairing that is under way.
 TEST_F(Pairing, GoesOnWhenAnotherStartIsRefused) {
     answer = {.isBroken = true};
     tagStartPairParam param{};
@@ -128,7 +128,8 @@ TEST_F(Pairing, EndsWithTheLogout) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
-/// Nothing else tells that it went well.
+/// A pairing that has started well has no report of its own. So its end is reported as the result of the
+/// start.
 TEST_F(Pairing, EndsWithTheReportOfItsStart) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());
     qvo_conf_end_qr_code_pair();
@@ -144,7 +145,7 @@ TEST_F(Pairing, HasTheDeviceJoinOneConferenceAtATime) {
     EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_FAILED);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000031 "));
     sim::Clock::Advance(5s);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000032 "));  // no device is held
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000032 "));  // no device is paired
     EXPECT_EQ(qvo_conf_join_pair_conf("404"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000028 "));
 }
