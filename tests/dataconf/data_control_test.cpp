@@ -219,7 +219,7 @@ TEST_F(ControlTest, EndsWithTheShare) {
     anna.StopShare();
     EXPECT_EQ(StateOfControl(), "rejected Anna (self)");
 
-    // Anna's answer may come after the end of her share, or when the user shares.
+    // Anna's answer may come after the end of the share, or when the user shares.
     constexpr uint32_t kGranted = 1;
     for (const bool isSharing : {false, true}) {
         if (isSharing) ShareScreen();

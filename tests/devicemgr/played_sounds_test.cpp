@@ -142,7 +142,7 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
 }
 
-/// The conference plays music until another participant joins.
+/// The music plays while the user waits until a called participant answers.
 TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");

@@ -387,7 +387,7 @@ protected:
         if (Below(2)) Listen();
     }
 
-    /// Makes Olga the host again. An answer may still have to go wrong, so she asks several times.
+    /// Makes Olga the host again. An answer may still have to go wrong, so this is tried several times.
     void TakeRoleBack() {
         for (int i = 0; i < 3; ++i) oko_confctrl_retrieve_chairman(olga.Handle(), olga.Id().c_str());
     }

@@ -149,8 +149,8 @@ TEST_F(ConferenceState, AnnouncesLanguagesWithoutTheHiddenOne) {
     Report();
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [0]"));
 
-    status.interpretChannels.count = 0xFFFFFFFF;  // the servers may send any number; there is room for 31
-                                                  // languages, and two of these are hidden
+    // The servers may send any number. There is room for 31 languages, and two of them are hidden here.
+    status.interpretChannels.count = 0xFFFFFFFF;
     Report();
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [29]"));
 }

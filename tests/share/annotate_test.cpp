@@ -64,7 +64,7 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     sim::Settle();
     EXPECT_EQ(anna->Received(CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION), 1u);
 
-    // Anna's engine starts her layer, and then the user's engine starts the user's.
+    // Anna's engine starts Anna's layer, and then the user's engine starts the user's.
     sim::StartAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna), "call 15"));
     EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 0, AnnaId()),
@@ -88,7 +88,7 @@ TEST_F(Annotating, EndsWithTheShare) {
     EXPECT_FALSE(IsAnnotating());
 }
 
-/// Anna's answer may come when her share has ended.
+/// Anna's answer may come when the share has ended already.
 TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
     constexpr uint32_t kAllowed = 3;
     constexpr uint32_t kNothingShared = 6;

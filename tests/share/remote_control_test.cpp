@@ -329,7 +329,7 @@ TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
     }
 }
 
-/// Anna stays in the media room, so her client would believe that it still has the control.
+/// Anna stays in the media room, so Anna's client would believe that it still has the control.
 TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
     sim::Participant host = conf->Join({.name = "Harry", .role = sim::Role::Host});
     ShareScreen();

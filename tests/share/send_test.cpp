@@ -421,7 +421,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew
     EXPECT_EQ(Shown().shareHwnd, kWindow);
 }
 
-/// A whiteboard replaces the screen for good, in a break as at any other time.
+/// After the whiteboard, the screen is not shared again, in a break as at any other time.
 TEST_F(SendingShare, DoesNotComeBackWhenAWhiteBoardHasTakenItsPlaceInTheBreak) {
     constexpr uint32_t kLost = 11;
     for (const bool isJoinedAnew : {true, false}) {

@@ -572,7 +572,7 @@ TEST(World, HasOneHost) {
     oko_confctrl_handup(handle, 0, conf.User().Id().c_str());
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_HANDUP_RESULT).size(), 1u);
 
-    // Olivia is in the waiting room, but her client does not know it yet.
+    // Olivia is in the waiting room, but Olivia's client does not know it yet.
     oko_confctrl_request_chairman(olivia.Handle(), "h", olivia.Id().c_str());
     oko_confctrl_retrieve_chairman(olivia.Handle(), olivia.Id().c_str());
     EXPECT_EQ(conf.User().Record().role, static_cast<int32_t>(sim::Role::Host));
