@@ -91,7 +91,7 @@ TEST_F(ParticipantList, LooksOnlyAtWhoHasChanged) {
 }
 
 /// The list of a large meeting takes long to copy.
-TEST_F(PeopleList, HasRoomForWhoComesLater) {
+TEST_F(ParticipantList, HasRoomForWhoComesLater) {
     userIds.resize(100);
     std::iota(userIds.begin(), userIds.end(), 1);
     Follow();
