@@ -24,7 +24,7 @@ protected:
         sim::Settle();
     }
     static bool IsMicOpen() { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }
-    /// Speech, or what the service says instead.
+    /// Sends the service's answer: speech, or an error code.
     void Answer(const char* errorCode, const std::string& speech, int32_t rate = 16000, bool isEnd = true) {
         tagCONFCTRL_S_TTS_VOICE_DATA voice{};
         strcpy(voice.errorCode, errorCode);
@@ -51,7 +51,7 @@ TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
     EXPECT_TRUE(IsMicOpen());
 
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
-    EXPECT_EQ(Record(3), (Heard{.silent = 3}));  // the interpreter himself is not heard
+    EXPECT_EQ(Record(3), (Heard{.silent = 3}));  // the interpreter's own voice is not heard
     EXPECT_EQ(Play(1), (Heard{.own = 1}));
     Recognise("Bonjour", kFrench);
     Recognise("Hallo");
@@ -59,7 +59,7 @@ TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
     EXPECT_EQ(Record(60), (Heard{.silent = 10, .speech = 50}));
 
     Recognise("Ja");
-    EXPECT_THAT(States(), IsEmpty());  // it speaks still
+    EXPECT_THAT(States(), IsEmpty());  // the digital human still speaks
     Record(20 + 499);
     EXPECT_THAT(States(), IsEmpty());
     Record(1);
@@ -138,13 +138,13 @@ TEST_F(DigitalHuman, SaysEverythingWhileTheComputersSoundIsMixedIn) {
     Answer("0", Speech(3200));  // ten frames
     EXPECT_EQ(Record(10), (Heard{.speech = 10}));
 
-    StartTask(3);  // to the user alone
+    StartTask(3);  // heard by the user alone
     Answer("0", Speech(3200));
     EXPECT_EQ(Record(10), (Heard{.own = 10}));
     EXPECT_EQ(Play(10), (Heard{.speech = 10}));
 }
 
-/// As when he begins to share with sound, or stops.
+/// This happens when the user begins or ends a share with sound.
 TEST_F(DigitalHuman, GoesOnSpeakingWhenTheComputersSoundIsMixedIn) {
     StartTask();
     Answer("0", Speech(6400));  // twenty frames
@@ -177,7 +177,7 @@ TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
     EXPECT_THAT(Said(), IsEmpty());
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 0);
 
-    // For everybody who has no interpreter of his own.
+    // This holds for all main speakers without an interpreter of their own.
     Interpreter carls{.account = "other", .type = 2, .mainSpeakerAccount = "carl"};
     TellInterpreters({Me(1), carls});
     for (sim::Participant person : conf.Participants()) {
@@ -193,7 +193,8 @@ TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
 
 TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     TellRooms({RoomFor(kGerman)});
-    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);  // nobody knows yet whom it is for
+    EXPECT_EQ(Count("get_avatrix_tts_token"),
+              0u);  // the library does not know yet for which speaker the user interprets
     TellInterpreters({{.account = "else", .aiDigitalInfo = "voice", .mainSpeakerAccount = "anna"}});
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
     TellInterpreters({Me()});
@@ -276,7 +277,8 @@ TEST_F(DigitalHuman, IsHeardByWhomTheInterpreterNowWorksFor) {
     EXPECT_EQ(Play(1), (Heard{.own = 1}));
 }
 
-/// The host has changed his task, and he does not take the new one. Nobody would hear him otherwise.
+/// The host has changed the user's task, and the user does not take the new one. Otherwise no participant
+/// would hear the user.
 TEST_F(DigitalHuman, GivesWayToWhoListensInstead) {
     StartTask();
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
@@ -288,7 +290,7 @@ TEST_F(DigitalHuman, GivesWayToWhoListensInstead) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
-/// Nobody would hear the interpreter otherwise.
+/// Otherwise no participant would hear the interpreter.
 TEST_F(DigitalHuman, GivesWayWhenPeopleInterpretAgain) {
     const auto interpretBy = [this](uint32_t type) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
@@ -301,7 +303,7 @@ TEST_F(DigitalHuman, GivesWayWhenPeopleInterpretAgain) {
     interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN);
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 
-    // Its interpreters may be told before the change.
+    // The list of interpreters may come before the change.
     interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN);
     TellInterpreters({});
     StartTask();
@@ -332,7 +334,7 @@ TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
     EXPECT_TRUE(IsMicOpen());
 }
 
-/// Nobody would hear it otherwise.
+/// Otherwise no participant would hear the digital human.
 TEST_F(DigitalHuman, OpensTheMicrophoneLaterForWhoBeginsWithoutTheComputersSound) {
     qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     devices.SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
@@ -343,7 +345,7 @@ TEST_F(DigitalHuman, OpensTheMicrophoneLaterForWhoBeginsWithoutTheComputersSound
     EXPECT_TRUE(IsMicOpen());
 }
 
-/// Whatever becomes of the digital human meanwhile, nobody hears the call.
+/// Whatever happens to the digital human meanwhile, the phone call must not be heard.
 TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
     const auto call = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { ConfSDKInterfaceImpl::SetTelCallStatus(status); });
@@ -352,7 +354,7 @@ TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
     call(QVOSDK::TEL_CALL_ACTIVE);
     StartTask();
     EXPECT_FALSE(IsMicOpen());
-    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);  // interpreters may all the same
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);  // does not hold for interpreters
     call(QVOSDK::TEL_CALL_IDLE);
     EXPECT_TRUE(IsMicOpen());
 
@@ -363,7 +365,7 @@ TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
     EXPECT_FALSE(IsMicOpen()) << "without the digital human, the user would be heard";
 }
 
-/// Otherwise the microphone would let everybody hear the user as soon as the digital human is gone.
+/// Otherwise the user would be heard as soon as the digital human is gone.
 TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
     const auto interpretBy = [this](uint32_t type) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
@@ -396,7 +398,7 @@ TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
     }
 }
 
-/// The next call would be accepted with an open microphone.
+/// Otherwise the next call would be accepted with an open microphone.
 TEST_F(DigitalHuman, ClosesTheMicrophoneAtTheEndOfTheConference) {
     StartTask();
     EXPECT_TRUE(IsMicOpen());
@@ -417,7 +419,7 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneOpenThatTheUserHasOpened) {
     }
 }
 
-/// Between two languages nobody hears the user.
+/// Between two languages, the user's own voice must not be heard.
 TEST_F(DigitalHuman, KeepsTheMicrophoneFromOneRoomToTheNext) {
     TellInterpreters({Me()});
     TellRooms({RoomFor(kGerman), RoomFor(kFrench, "french")});
@@ -428,7 +430,7 @@ TEST_F(DigitalHuman, KeepsTheMicrophoneFromOneRoomToTheNext) {
                 testing::Not(testing::Contains(testing::StartsWith("OnMicStateNotify"))));
 }
 
-/// The servers call the user an interpreter, and the user has not agreed to that.
+/// The servers list the user as an interpreter, but the user has not agreed to that.
 TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserHasAgreedToInterpret) {
     qvo_conf_leave_conf();
     OutcomesAfter(1s);
@@ -445,7 +447,8 @@ TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserHasAgreedToInterpret) {
     EXPECT_FALSE(IsMicOpen());
 }
 
-/// The servers tell who interprets before the first list of people, which has the user's account.
+/// After a break, the servers name the interpreters before the first list of participants comes, which has
+/// the user's account.
 TEST_F(DigitalHuman, ComesBackAfterABreak) {
     StartTask();
     world.ClearCalls();
@@ -467,7 +470,7 @@ TEST_F(DigitalHuman, ComesBackAfterABreak) {
     EXPECT_TRUE(IsMicOpen());
 }
 
-/// His connection breaks, and the servers know him as an interpreter again at once.
+/// The connection breaks, and the servers list the user as an interpreter again at once.
 TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
     for (const int32_t type : {0, 3}) {
         TellInterpreters({});
@@ -483,7 +486,7 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
             CopyText(record.accountId, "me");
             record.isInterpreter = record.hasConfirm = 1;
             user.SetRecord(record);
-            TellInterpreters({Me(type)});  // who he is may be known only later
+            TellInterpreters({Me(type)});  // the library may learn only later which participant the user is
             OutcomesAfter(1ms);
         }
         OutcomesAfter(1s);
@@ -554,7 +557,7 @@ TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
-/// The link may still come, but is not waited for forever.
+/// The link to the speech service may still come, but the library does not wait for ever.
 TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     world.FailNext("start_tts_wss", 7);
     StartTask();
@@ -575,7 +578,7 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     EXPECT_EQ(Count("start_tts_wss"), 3u);
 }
 
-/// It was closed before it was there. A token is as good as before.
+/// The library has closed the link before it was ready. The token is still valid.
 TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkComesTooLate) {
     world.DelayNext("get_avatrix_tts_token", 35s);
     world.DelayNext("start_tts_wss", 35s);
@@ -673,7 +676,7 @@ TEST_F(DigitalHuman, IsNoLongerShownToWhoHasStoppedInterpreting) {
 }
 
 TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
-    // The token comes when the user has left; his microphone stays as it is.
+    // The token comes when the user has left. The microphone stays as it is.
     world.DelayNext("get_avatrix_tts_token", 5s);
     StartTask();
     qvo_conf_leave_conf();
@@ -723,7 +726,7 @@ TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 }
 
-/// Half a sample of it would turn the next text into noise.
+/// Otherwise half a sample of the old text would turn the next one into noise.
 TEST_F(DigitalHuman, BeginsATextWithoutTheRestOfOneThatWasCutOff) {
     StartTask();
     const std::function<void()> cuts[] = {

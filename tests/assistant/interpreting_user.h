@@ -8,12 +8,12 @@
 #include "oko_confctrl/event_records.h"
 #include "sim/confctrl.h"
 
-// The languages of JoinedUser's conference; 1 is its own.
+// The languages of JoinedUser's conference. 1 is the original.
 constexpr uint32_t kGerman = 2;
 constexpr uint32_t kFrench = 3;
 constexpr uint32_t kSpanish = 4;
 
-/// The user interprets into German what Anna says, and has a digital human to speak for him.
+/// The user interprets Anna's speech into German. A digital human speaks for the user.
 class InterpretingUser : public JoinedUser {
 protected:
     using Room = tagCONFCTRL_S_AVATRIX_ROOM_INFO;
@@ -34,14 +34,14 @@ protected:
         world.ClearCalls();
     }
 
-    /// He hears another one meanwhile.
+    /// Meanwhile the user listens to another language.
     void SpeakInto(uint32_t language) {
         tagQvoLanguageChannelParam channels{1, language == kFrench ? kGerman : kFrench, language};
         EXPECT_EQ(qvo_conf_set_language_channel(&channels), SDKERR_SUCCESS);
         OutcomesAfter(world.GetNetwork().delay);
     }
 
-    // ---- What the servers say ----
+    // ---- What the servers send ----
     template <class Record>
     void Raise(uint32_t event, const Record& record) {
         sim::RaiseConfctrlEvent(event, 0, 0, record);
@@ -87,8 +87,8 @@ protected:
               tagCONFCTRL_S_SPEAKER_SPEECH_LIST{1, Inner<tagCONFCTRL_S_SPEAKER_SPEECH>({speech})});
     }
 
-    // ---- What became of it ----
-    /// The texts that were to be said since the last call.
+    // ---- What the library does ----
+    /// The texts that the digital human was told to say since the last call.
     std::vector<std::string> Said() {
         sim::Settle();
         std::vector<std::string> texts;
@@ -98,8 +98,8 @@ protected:
         world.ClearCalls();
         return texts;
     }
-    /// Lets the engine record or play so many frames of the user's own or the conference's sound, and tells
-    /// how many still have it, how many are silent, and how many are speech.
+    /// Lets the engine record or play `count` frames of sound. Returns how many of them are unchanged,
+    /// silent, or speech of the digital human.
     struct Heard {
         int own = 0;
         int silent = 0;
@@ -130,8 +130,7 @@ protected:
         return Frames(&SNMXAudioFrameObserver::onRecordAudioFrame, count, rate);
     }
     static Heard Play(int count) { return Frames(&SNMXAudioFrameObserver::onPlaybackAudioFrame, count); }
-    /// Whether the digital human speaks, as the servers were told since the last call: 0 it does, 1 no
-    /// longer.
+    /// What the servers were told since the last call: 0 if the digital human speaks, 1 if it has stopped.
     std::vector<int> States() {
         sim::Settle();
         std::vector<int> states;

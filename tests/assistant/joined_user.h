@@ -2,7 +2,8 @@
 
 #include "join/joining_user.h"
 
-/// The user is in a conference of the real media engine's, which takes a moment.
+/// The user is in a conference. Joining takes a moment, because the real adaptor of the media engine is in
+/// use.
 class JoinedUser : public JoiningUser {
 protected:
     JoinedUser() {

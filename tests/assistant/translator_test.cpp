@@ -19,7 +19,7 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// A conference that is to be translated, and the server that gives tokens for it.
+/// The user is in a conference that is to be translated. A server gives tokens for the translation.
 class Translator : public JoinedUser {
 protected:
     Translator() {

@@ -31,7 +31,7 @@ TEST_F(WatchTest, TellsOnceOfABlockedTask) {
     EXPECT_EQ(log.Count("task blocked, kind: 1, name: main"), 1u);
     EXPECT_EQ(log.Lines()[0].level, LogStream::Error);
 
-    AddBlockTask(1, "main", 100);  // the next tick, while the thread still stands
+    AddBlockTask(1, "main", 100);  // the next tick comes while the thread is still blocked
     Pass(milliseconds(200));
     EXPECT_EQ(log.Lines().size(), 1u);
     DeleteBlockTask(1, "main");
@@ -67,7 +67,7 @@ TEST_F(WatchTest, MeasuresOperationsAndTheirSteps) {
     FinishTimeTakenStep(1, "Init", "engine");
     EXPECT_EQ(log.Lines().size(), 1u);
 
-    StartTimeTakenStep(1, "Load", "library");  // of nothing that is measured as a whole
+    StartTimeTakenStep(1, "Load", "library");  // belongs to no operation that is measured as a whole
     Pass(milliseconds(7));
     FinishTimeTakenStep(1, "Load", "library");
     EXPECT_TRUE(log.Contains("library: 7"));

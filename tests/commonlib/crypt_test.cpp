@@ -6,7 +6,7 @@
 
 namespace {
 
-/// As threads do that go on while the main one has left its function.
+/// Other threads may go on when the main thread has left its function.
 TEST(Random, IsThereUntilTheProcessIsGone) {
     const auto exit = [] {
         std::atexit([] {

@@ -36,7 +36,7 @@ struct Entry {
     uint32_t size = 0;
 };
 
-/// An archive as no honest packer writes it. Its entries are empty, whatever size they claim to have.
+/// An archive that no honest program writes. Its entries are empty, whatever size they claim to have.
 std::string MakeArchive(const std::vector<Entry>& entries) {
     std::string files;
     std::string directory;
@@ -118,7 +118,7 @@ TEST_F(ZipTest, RefusesHostileArchives) {
         EXPECT_THAT(log.Lines().back().text, testing::HasSubstr(reason)) << entries.back().name;
         EXPECT_FALSE(fs::exists(target)) << entries.back().name;
     }
-    WriteFile(archive, MakeArchive({{"good"}, {"folder/"}, {"a..b"}}));  // the same by an honest hand
+    WriteFile(archive, MakeArchive({{"good"}, {"folder/"}, {"a..b"}}));  // the same without anything hostile
     EXPECT_EQ(Unpack(), 0);
     EXPECT_TRUE(fs::is_directory(target / "folder"));
     EXPECT_TRUE(fs::is_regular_file(target / "a..b"));

@@ -57,7 +57,7 @@ TEST_F(InConference, TheServersRefusalIsTheOutcome) {
     }
 }
 
-/// Whatever the servers leave out, the conference goes on.
+/// Events may come without their records. The conference goes on.
 TEST_F(InConference, EveryEventComesWithoutItsRecordToo) {
     Enter({.id = "123"});
     sim::LogCapture log;

@@ -9,11 +9,11 @@
 #include "people/ConfInfoRecord.h"
 #include "support/with_world.h"
 
-/// A conference object whose user is in a conference of the simulated world already.
+/// The user is in a conference of the simulated world already, and `conf` is the library's object for it.
 class InConference : public WithWorld {
 protected:
     InConference() {
-        GetConfFactory();  // the owner of a conference is there before it
+        GetConfFactory();  // a conference needs the factory, which owns it
         s_confHandle = 0;
         oko_confctrl_register_process_notifiy(&Hear);
     }
@@ -40,7 +40,7 @@ protected:
         made->GetConfDetail().confHandle = s_confHandle;
         return made;
     }
-    /// As the factory does it.
+    /// Ends the conference object as the factory does.
     void Drop() {
         if (!conf) return;
         conf->Close();

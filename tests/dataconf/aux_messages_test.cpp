@@ -15,7 +15,7 @@ using testing::IsEmpty;
 namespace {
 
 struct AuxMessagesTest : InDataConf {
-    /// What the application hears of a message whose data comes from the engine's memory.
+    /// Sends a message with data in the engine's memory. Returns what the application is told.
     std::vector<std::string> Send(uint32_t type, uint32_t param1 = 0, uint32_t param2 = 0) {
         return Send(type, param1, param2, nullptr, 0);
     }

@@ -16,7 +16,8 @@ namespace {
 struct ControlTest : InDataConf {
     ControlTest() { Heard(); }
 
-    /// The state that the application was told, whom it concerns, and whether that is the user.
+    /// The state that the application was told, the participant that it is about, and "(self)" if the user
+    /// has the control.
     std::string StateOfControl() {
         const auto heard = Heard();
         if (std::ranges::count(heard, "OnShareRemoteControlStatusNotify {}") != 1) return "nothing";
@@ -24,7 +25,7 @@ struct ControlTest : InDataConf {
         static constexpr const char* kStates[] = {"started", "ended", "rejected", "requested"};
         return std::string(kStates[status.status]) + " " + status.name + (status.isSelf ? " (self)" : "");
     }
-    /// Who is marked in the list of members.
+    /// The name of the member who is marked as controller.
     std::string Controller() {
         return OnLogic([&] {
             tagQvoDataMemberInfo members[10];
@@ -52,7 +53,7 @@ struct ControlTest : InDataConf {
     sim::Participant ben = world->Join("Ben");
 };
 
-/// The data conference's servers know a member by the name with which he has come.
+/// The data conference's servers know a member by the name that the participant joined with.
 TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     for (const int32_t deviceType : {0, 1, 3, 99}) {
@@ -73,7 +74,7 @@ TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
     }
 }
 
-/// The data conference may tell of somebody before the attendee list does.
+/// The data conference may report a member before the list of participants does.
 TEST_F(ControlTest, WhoComesWithAnotherNameThanLastTimeHasTheNewOne) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     const struct {
@@ -94,7 +95,7 @@ TEST_F(ControlTest, WhoComesWithAnotherNameThanLastTimeHasTheNewOne) {
     }
 }
 
-/// By this the application finds who shares in the list of attendees.
+/// By this userId, the application finds the sharer in the list of participants.
 TEST_F(ControlTest, EveryMemberHasTheUserIdOfTheAttendee) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     for (const int32_t deviceType : {0, 1, 3, 99}) {
@@ -131,7 +132,7 @@ TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
     EXPECT_EQ(StateOfControl(), "ended Ben");
     EXPECT_EQ(Controller(), "");
 
-    // The function with which he would give it back as a viewer takes it back here.
+    // The function with which a viewer gives control back takes it back for a sharer.
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
     StateOfControl();
     EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(IdOf(anna)), SDKERR_SUCCESS);
@@ -150,7 +151,7 @@ TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
     OnLogic([&] { front.RequestRemoteControl(); });
     EXPECT_EQ(StateOfControl(), "started Anna (self)");
     EXPECT_EQ(application.Last<tagRemoteControlStatus>().isGrantedToSelf, 1u);
-    // Anna lets Ben have it.
+    // Anna gives the control to Ben.
     sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(ben));
     EXPECT_EQ(StateOfControl(), "ended Ben (self)");
     EXPECT_EQ(Controller(), "");
@@ -161,7 +162,7 @@ TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
     EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
 }
 
-/// He has asked twice, and Anna has answered both.
+/// The user has asked twice, and Anna has answered both requests.
 TEST_F(ControlTest, IsNotLostWithAnotherRequestThatIsRejected) {
     anna.StartShare();
     StateOfControl();
@@ -198,7 +199,7 @@ TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
     }
 }
 
-/// Nobody gives it back or refuses it then.
+/// No message gives the control back or refuses it then.
 TEST_F(ControlTest, EndsWithTheShare) {
     constexpr uint32_t kEnded = 0;
     anna.StartShare();
@@ -218,7 +219,7 @@ TEST_F(ControlTest, EndsWithTheShare) {
     anna.StopShare();
     EXPECT_EQ(StateOfControl(), "rejected Anna (self)");
 
-    // Her answer may cross the end, or a share of the user's own.
+    // Anna's answer may come after the end of the share, or when the user shares.
     constexpr uint32_t kGranted = 1;
     for (const bool isSharing : {false, true}) {
         if (isSharing) ShareScreen();
@@ -250,7 +251,7 @@ TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     EXPECT_NE(send(), SDKERR_SUCCESS);
     anna.StartShare();
     StateOfControl();
-    EXPECT_NE(send(), SDKERR_SUCCESS);  // he has no control
+    EXPECT_NE(send(), SDKERR_SUCCESS);  // the user has no control
     OnLogic([&] { front.RequestRemoteControl(); });
     EXPECT_EQ(send(), SDKERR_SUCCESS);
     EXPECT_THAT(Library().LastCall("oko_conf_as_inputwndmsg")->args,

@@ -1,4 +1,4 @@
-// The data conference as a whole, and figures about it.
+// The data conference as a whole, and its measurements.
 
 #include "dataconf/in_data_conf.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -14,7 +14,7 @@ uint32_t NMXAdaptor::GetMaxBandWidth() {
 
 namespace {
 
-/// An application that is told by number and does something in the middle of one report.
+/// An application with only the C notification function, which does something inside one of the reports.
 struct MeetingTest : InDataConf {
     MeetingTest() {
         application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
@@ -25,7 +25,7 @@ struct MeetingTest : InDataConf {
     static void OnReport(unsigned int, int, unsigned int, const void*, unsigned int) {
         if (++s_reports == s_interrupted) s_inReport();
     }
-    /// Everything that can be shared, by everybody.
+    /// The user and Anna share everything that can be shared.
     void Meet() {
         const auto with = [&](auto f) {
             OnLogic(f);
@@ -82,7 +82,7 @@ TEST_F(MeetingTest, TheApplicationMayLeaveOrJoinAgainInsideAnyReport) {
     }
 }
 
-// ---- Figures ----
+// ---- Measurements ----
 
 TEST_F(InDataConf, DataGetsItsPartOfTheBandwidth) {
     const struct {

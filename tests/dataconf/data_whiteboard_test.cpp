@@ -21,7 +21,7 @@ struct WhiteBoardTest : InDataConf {
         OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
         EXPECT_THAT(Heard(), ElementsAre(kStarted));
     }
-    /// Draws through the points and returns what a test of the rectangle finds.
+    /// Draws a line through these points.
     void Draw(std::vector<tagQvoPoint> points) {
         Do([&] {
             front.DrawAnnotationStart(points.front());
@@ -51,7 +51,7 @@ TEST_F(WhiteBoardTest, AWhiteboardHasAPageFromItsStartToItsEnd) {
         front.SetWhiteboardOrigin(-20, 30);
         front.GetWhiteboardPageInfo(&info);
     });
-    EXPECT_GT(info.width, info.height);  // as the screen
+    EXPECT_GT(info.width, info.height);  // the proportions of the screen
     EXPECT_GT(info.height, 0);
     EXPECT_EQ(info.orgX, -20);
     EXPECT_EQ(info.orgY, 30);
@@ -71,7 +71,7 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     const tagQvoAnnotationSet one = At({0, 0, 60, 60, 0});
     ASSERT_EQ(one.count, 1u);
     EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 2u);
-    EXPECT_EQ(At({40, 40, 60, 60, 0}).count, 1u);  // where the pen was lifted
+    EXPECT_EQ(At({40, 40, 60, 60, 0}).count, 1u);  // the end of the line
     tagQvoAnnotationSet onLine{};
     const tagQvoHitTestLineParam line{190, 200, 220, 200, 0};
     OnLogic([&] { front.HitTestAnnotationLine(&line, &onLine); });
@@ -134,11 +134,12 @@ TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     OnLogic([&] { front.StartShareAnnotation(); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartAnnotationNotify 0 0", "OnSharingStateNotify 1"));
     Library().RefuseNext("oko_conf_as_end_annotation", 3);
-    EXPECT_EQ(qvo_conf_data_stop_annotation(0), int(SDKERR_FAILED));  // everybody goes on seeing it
+    EXPECT_EQ(qvo_conf_data_stop_annotation(0),
+              int(SDKERR_FAILED));  // the other participants still see the drawing
     EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0"));
     Library().RefuseNext("oko_conf_as_end_annotation", 3);
-    EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);  // nobody sees any
+    EXPECT_EQ(qvo_conf_data_stop_annotation(0), 0);  // no participant sees a drawing any more
     Library().RefuseNext("oko_conf_as_begin_annotation", 3);
     OnLogic([&] { front.StartShareAnnotation(); });
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartAnnotationNotify 1")));

@@ -8,7 +8,7 @@
 
 using namespace std::chrono_literals;
 
-/// The user is in the data conference of a conference, and time stands still.
+/// The user is in the data conference of a conference. The clock is stopped.
 class InDataConf : public InConference {
 protected:
     explicit InDataConf(sim::MediaEngine engine = sim::MediaEngine::Nmx) {
@@ -28,7 +28,7 @@ protected:
 
     static sim::World& Library() { return sim::World::Get(); }
     static size_t Count(const std::string& operation) { return Library().Calls(operation).size(); }
-    /// In steps, so that what happens on the way can start timers of its own.
+    /// Waits in steps, so that timers which start meanwhile run as well.
     static void Wait(sim::milliseconds time) {
         for (sim::Settle(); time > 0ms; sim::Settle()) {
             const sim::milliseconds step = std::min<sim::milliseconds>(time, 1s);
@@ -37,7 +37,6 @@ protected:
         }
     }
 
-    /// What the application was told since the last call.
     std::vector<std::string> Heard() {
         sim::Settle();
         return application.Heard();

@@ -34,10 +34,12 @@ TEST(MediaTransMode, FollowsTheCompanyAndWhatWasDetected) {
     EXPECT_EQ(Set("tcp", MediaTransMode::kDetected), (Modes{0, kTcp, kTcp, 0}));
     EXPECT_EQ(Set("auto", MediaTransMode::kEnterprise), (Modes{kAuto, kTcp, kTcp, 0}));
     EXPECT_EQ(Set("TCP", MediaTransMode::kDetected), (Modes{kAuto, 0, 0, 0}));
-    EXPECT_EQ(Set("tcp", MediaTransMode::kEnterprise), (Modes{kTcp, kUdp, 0, 0}));  // nothing was set before
+    EXPECT_EQ(Set("tcp", MediaTransMode::kEnterprise),
+              (Modes{kTcp, kUdp, 0, 0}));  // the detect setting was empty, and becomes UDP
     EXPECT_EQ(Set("300", MediaTransMode::kVersion), (Modes{kTcp, kUdp, 0, 44}));
     EXPECT_EQ(Set("udp", 5), (Modes{kTcp, kUdp, 0, 44}));
-    EXPECT_EQ(Set("auto", MediaTransMode::kDetectSetting), (Modes{kTcp, kUdp, 0, 44}));  // the engine decides
+    EXPECT_EQ(Set("auto", MediaTransMode::kDetectSetting),
+              (Modes{kTcp, kUdp, 0, 44}));  // for this setting, the library asks the engine
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Guests may have no number.
+/// Guests may have no number. Then a new name must not go to another member without a number.
 TEST(DataMembers, AreNotRenamedForOneAnother) {
     DataMemManager members;
     members.AddMember({.dataUserId = 1, .deviceType = 1, .name = "Anna"});

@@ -1,5 +1,5 @@
-// What the user shares in a data conference, through the API and on both engines, whatever becomes of the
-// answers: in the end, the application, the getters and everybody else see the same.
+// The user's shares in a data conference, on both engines. Answers may be late, lost, repeated or refused: in
+// the end, the application, the getters and the servers must agree on what is shared.
 
 #include <random>
 
@@ -71,7 +71,7 @@ protected:
         return told;
     }
     bool IsSeenSharing() { return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0; }
-    /// Somebody else could not start one beside it.
+    /// Anna can start a whiteboard only while there is none.
     bool IsBoardTaken() {
         if (!sim::StartWhiteBoard(anna)) return true;
         sim::StopWhiteBoard(anna);
@@ -79,7 +79,8 @@ protected:
         return false;
     }
 
-    /// The value of a setting in the data conference, or -1 when it was not told since the last call.
+    /// The value that the data conference was last given for this setting since the calls were cleared, or
+    /// -1.
     int Setting(uint32_t id) {
         int value = -1;
         for (const sim::Call& call : world.Calls("oko_conf_as_setparam")) {
@@ -123,7 +124,7 @@ TEST_P(OwnShareTest, ANewShareMayFollowAStopAtOnce) {
 TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
     for (const bool isBoard : {false, true}) {
         for (const bool isReleaseRefused : {false, true}) {
-            OnLogic([&] {  // before anything can be answered
+            OnLogic([&] {  // before any answer can come
                 world.DelayNext(kToken, 5s);
                 isBoard ? StartBoard() : StartScreen();
                 if (isReleaseRefused) world.RefuseNext(kToken, 3);
@@ -167,7 +168,7 @@ TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
     EXPECT_THAT(heard, Contains(kStarted));
 }
 
-/// The library may say first what could not begin, and then that the share could not.
+/// The data conference's library may report first that the capture failed, and then that the share did.
 TEST_P(OwnShareTest, AFailureIsToldOnce) {
     world.LoseNext(kToken);
     StartScreen();
@@ -209,7 +210,7 @@ TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
     EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
 }
 
-// ---- What is set for it ----
+// ---- Settings of a share ----
 
 TEST_P(OwnShareTest, TheAccountsKindOfShareIsUsed) {
     qvo_conf_leave_conf();
@@ -219,7 +220,7 @@ TEST_P(OwnShareTest, TheAccountsKindOfShareIsUsed) {
     EXPECT_EQ(Setting(AS_PARAM_SHARE_PROGRAM_TYPE), 3);
 }
 
-/// The application hears of it before there is a data conference.
+/// The conference's status, which forbids them, comes before the data conference is joined.
 TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
     const auto areForbidden = [&] {
         Wait(2s);
@@ -283,7 +284,7 @@ TEST_P(OwnShareTest, AFoldedWindowSlowsSharesDownInTheSavingModeOnly) {
     EXPECT_EQ(Setting(AS_PARAM_RENDER_FRAME_MODE), -1);
 }
 
-// ---- One at a time ----
+// ---- One share at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     StartScreen();
@@ -291,7 +292,7 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     Wait(1s);
     EXPECT_FALSE(IsSeenSharing());
     EXPECT_TRUE(IsBoardTaken());
-    anna.StartShare();  // beside the board
+    anna.StartShare();  // beside the whiteboard
     Heard();
     StartScreen();
     EXPECT_THAT(Heard(), AllOf(Contains(kBoardStopped), Contains(kStarted)));
@@ -300,7 +301,7 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
 
 TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
     for (const bool isBoardFirst : {false, true}) {
-        OnLogic([&] {  // before anything can be answered
+        OnLogic([&] {  // before any answer can come
             isBoardFirst ? StartBoard() : StartScreen();
             isBoardFirst ? StartScreen() : StartBoard();
         });
@@ -315,7 +316,7 @@ TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
     }
 }
 
-/// Others would hear what he believes to have ended.
+/// Otherwise the other participants might hear sound that the user believes to be off.
 TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
     StartScreen();
     Heard();
@@ -340,7 +341,7 @@ TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
     EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1")) << "as it goes on";
 }
 
-/// An engine may refuse to switch on what is on.
+/// An engine may refuse to switch on what is on already.
 TEST_P(OwnShareTest, TheComputersSoundGoesOnWithAnotherCamera) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
@@ -369,7 +370,7 @@ TEST_P(OwnShareTest, TheComputersSoundEndsWithTheShareAlsoWhenTheEngineRefusesTh
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
 }
 
-/// Nobody tells him then that the others hear it after all.
+/// The application would not be told that the other participants hear the sound after all.
 TEST_P(OwnShareTest, TheComputersSoundThatIsRefusedDoesNotBeginByItselfAfterABreak) {
     StartScreen();
     Heard();
@@ -394,7 +395,8 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-/// Whoever shares one already would lose that share.
+/// If the camera cannot be changed within the share, a new share begins. Otherwise the user would lose the
+/// running one.
 TEST_P(OwnShareTest, ACameraThatCannotBeChangedEndsTheShareBeforeTheNext) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
@@ -408,7 +410,8 @@ TEST_P(OwnShareTest, ACameraThatCannotBeChangedEndsTheShareBeforeTheNext) {
     }
 }
 
-/// Others would see both, unless the user has closed it.
+/// Otherwise the other participants would see both windows. A window that the user has closed is no longer
+/// seen.
 TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
     for (const bool isClosed : {false, true}) {
         const uintptr_t window = sim::OpenWindow("Draft");
@@ -429,7 +432,8 @@ TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
 TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {
     const std::pair<const char*, std::function<int()>> cases[] = {
         {"oko_conf_as_set_sharing_camera", [] { return qvo_conf_data_start_camera_share(0, 0, 0); }},
-        {"oko_conf_as_set_sharetype", [] { return StartWindow(kSlides); }},  // but the whole screen
+        {"oko_conf_as_set_sharetype",
+         [] { return StartWindow(kSlides); }},  // otherwise the whole screen would be shared
         {"oko_conf_as_set_sharing_display", [] { return qvo_conf_start_multi_screen_share(0, 1, 0, 0); }},
     };
     for (const auto& [operation, share] : cases) {
@@ -468,19 +472,21 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 EXPECT_EQ(isBoard ? IsBoardTaken() : IsSeenSharing(), !isStopped);
                 qvo_conf_data_stop_share();
                 qvo_conf_data_stop_whiteboard();
-                sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 0);  // it is well again
+                sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT,
+                                        0);  // the data conference works again
                 Heard();
             }
         }
     }
 }
 
-/// The servers may take their time to say where the data conference is by now.
+/// The servers may take long to say where the data conference is now.
 TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
     for (const bool isSoon : {true, false}) {
         StartScreen();
         Heard();
-        for (int i = 0; i < (isSoon ? 1 : 3); ++i) world.FailNext("get_data_conf_param", 5);  // each 15 s
+        for (int i = 0; i < (isSoon ? 1 : 3); ++i)
+            world.FailNext("get_data_conf_param", 5);  // each failure costs 15 s
         JoinAgain();
         Wait(1s);
         Heard();
@@ -497,9 +503,9 @@ TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
     }
 }
 
-/// Nobody expects his screen to be shown minutes later.
+/// The user does not expect the screen to be shown again minutes later.
 TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
-    for (const int failures : {1, 3}) {  // each 15 s
+    for (const int failures : {1, 3}) {  // each failure costs 15 s
         StartScreen();
         Heard();
         for (int i = 0; i < failures; ++i) world.FailNext("get_data_conf_param", 5);
@@ -512,7 +518,7 @@ TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
     }
 }
 
-/// It is told as stopped then, and for good.
+/// The share is reported as stopped, and no failure follows.
 TEST_P(OwnShareTest, DoesNotFailToBeginWhereAHostSendsTheUserAwayInABreak) {
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     StartScreen();
@@ -526,12 +532,12 @@ TEST_P(OwnShareTest, DoesNotFailToBeginWhereAHostSendsTheUserAwayInABreak) {
     EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
 
-/// Sharing was locked meanwhile.
+/// Sharing was locked during the break.
 TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
     for (const bool isBoard : {false, true}) {
         StartScreen();
         Heard();
-        world.FailNext("get_data_conf_param", 5);  // comes 15 s later
+        world.FailNext("get_data_conf_param", 5);  // the next try comes 15 s later
         JoinAgain();
         Wait(1s);
         Heard();
@@ -554,7 +560,8 @@ TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
             Heard();
             world.FailNext("oko_conf_join", 5);
             breakOff();
-            const bool isRefusedAtOnce = isAskedMeanwhile && StartScreen() != 0;  // the answer may be quicker
+            const bool isRefusedAtOnce =
+                isAskedMeanwhile && StartScreen() != 0;  // the join may have failed already
             Wait(3s);
             std::vector<std::string> expected{kStopped, kNotStarted};
             if (isAskedMeanwhile) expected = {kNotStarted};
@@ -579,9 +586,9 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
         SCOPED_TRACE(isLifted);
         StartScreen();
         EXPECT_THAT(Heard(), ElementsAre(kStarted));
-        lock(1);  // what runs may go on
+        lock(1);  // a running share may go on
         world.DelayNext("join_conf", 1s);
-        if (isLifted) world.DelayNext("subscribe_conf_info", 1s);  // the list comes last
+        if (isLifted) world.DelayNext("subscribe_conf_info", 1s);  // the list of participants comes last
         JoinAgain();
         sim::Settle();
         if (isLifted) lock(0);
@@ -594,7 +601,7 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
     }
 }
 
-/// The servers send him to another data conference while he shares.
+/// The servers send the user to another data conference during the share.
 TEST_P(OwnShareTest, GoesOnInSpiteOfALockForACohost) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isCohost, 1);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
@@ -643,7 +650,7 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItsServerIsBack) {
     const std::string server = world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr;
     world.SetReachable(server, false);
     PutOut();
-    Wait(10s);  // longer than three tries take
+    Wait(10s);  // longer than three tries
     world.SetReachable(server, true);
     Wait(20s);
     EXPECT_EQ(StartScreen(), 0);
@@ -666,7 +673,7 @@ TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {
     EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
 
-// ---- Others ----
+// ---- Other participants ----
 
 TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     const sim::Person twin{.name = "Twin", .number = conf.User().Record().number};
@@ -682,7 +689,7 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
 
-/// The library may number people by itself. Then the user is known by his number.
+/// The data conference's library may give its members ids of its own. Then the user is found by number.
 TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
     constexpr uint32_t kGiven = 7;
     PutOut();
@@ -704,7 +711,8 @@ TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
 
 TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
     sim::Participant guest = conf.Join(sim::Person{.name = "Ben", .isGuest = true});
-    world.LoseNext("keyframe");  // or it comes before the list of people says that he shares
+    world.LoseNext(
+        "keyframe");  // otherwise it comes before the list of participants says that the guest shares
     guest.StartShare();
     Wait(2s);
     guest.Leave();
@@ -714,7 +722,8 @@ TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
 
 TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
     for (const sim::milliseconds length : {45s, 200s}) {
-        world.LoseNext("keyframe");  // or it comes before the list of people says that she shares
+        world.LoseNext(
+            "keyframe");  // otherwise it comes before the list of participants says that Anna shares
         anna.StartShare();
         Wait(2s);
         world.BreakSignalling();
@@ -725,13 +734,14 @@ TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
         EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed"))) << length.count();
     }
 
-    world.LoseNext("keyframe");  // her next one is
+    world.LoseNext("keyframe");  // Anna's next share is missed
     anna.StartShare();
     Wait(200s);
     EXPECT_THAT(application.Heard(), Contains("OnRecvDataShareFailed"));
 }
 
-/// The application tells of the new network, and the servers are called anew before they can be reached.
+/// The application reports the new network. The library then calls the servers again, before they can be
+/// reached.
 TEST_P(OwnShareTest, TheShareThatEndsAsTheNetworkChangesIsNotMissed) {
     world.LoseNext("keyframe");
     anna.StartShare();
@@ -761,7 +771,7 @@ TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
-/// The servers name his new role a moment after the host has moved him.
+/// The servers report the user's new role a moment after the host has changed it.
 TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
@@ -774,14 +784,14 @@ TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
     application.InReport(1, [] { StartBoard(); });
     olga.SwitchRole(webinar.User(), sim::Role::Audience);
     Wait(12s);
-    const std::vector<std::string> heard = Heard();  // it may have begun for a moment
+    const std::vector<std::string> heard = Heard();  // the whiteboard may have begun for a moment
     ASSERT_THAT(heard, Not(IsEmpty()));
     EXPECT_THAT(heard.back(), testing::AnyOf(testing::StartsWith("OnStartWhiteBoardNotify 4294967295"),
                                              testing::StartsWith("OnStopWhiteBoardNotify")));
     EXPECT_TRUE(sim::StartWhiteBoard(olga));
 }
 
-/// The end of the user's is confirmed late.
+/// The servers confirm the end of the user's whiteboard late.
 TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
     StartBoard();
     Heard();
@@ -792,7 +802,7 @@ TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
     EXPECT_THAT(Heard(), ElementsAre(kBoardStopped, kAnnasBoardStarted));
 }
 
-/// Deeds in random order, with answers that are lost, late, refused or repeated. --gtest_random_seed=7 plays
+/// Acts in random order, with answers that are lost, late, refused or repeated. --gtest_random_seed=7 plays
 /// another story.
 TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
     std::mt19937 random(GTEST_FLAG_GET(random_seed) * 10 + static_cast<uint32_t>(GetParam()));
@@ -816,7 +826,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
         {"settle", [] { sim::Settle(); }},
     };
-    int refusals = 2;  // no more than the library puts up with
+    int refusals = 2;  // the library gives up after more
     const Deed troubles[] = {
         {"(lose)", [&] { world.LoseNext(kToken); }},
         {"(delay)", [&] { world.DelayNext(kToken, sim::milliseconds(pick(40000))); }},
@@ -833,7 +843,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         all += std::string(deed.first) + '\n';
         deed.second();
     };
-    bool isShown = false;  // a screen, whoever shares it
+    bool isShown = false;  // a screen, shared by the user or by Anna
     bool isBoardShown = false;
     bool isAnnasBoardShown = false;
     for (int round = 0; round < 10; ++round) {
@@ -843,7 +853,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
             act(deeds[pick(std::size(deeds))]);
         }
         Wait(200s, 4s);
-        // The servers offer another data conference when one could not be joined.
+        // If a data conference could not be joined, the servers offer another one.
         for (int i = 0; i < 10 && !OnLogic([] { return DataLogicManager::GetInstance().IsInDataConf(); });
              ++i) {
             conf.RejoinMedia(2);
@@ -854,7 +864,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
             if (text == kStarted || text == "OnDataSharingNotify {}") isShown = true;
             if (text == kBoardStarted) isBoardShown = true;
             if (text == kAnnasBoardStarted) isAnnasBoardShown = true;
-            // An end is told of what has begun.
+            // An end is reported only for what was reported as begun.
             EXPECT_TRUE(text != kStopped || std::exchange(isShown, false)) << all;
             EXPECT_TRUE(text != kBoardStopped || std::exchange(isBoardShown, false)) << all;
             EXPECT_TRUE(text != kAnnasBoardStopped || std::exchange(isAnnasBoardShown, false)) << all;

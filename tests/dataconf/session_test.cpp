@@ -32,7 +32,7 @@ struct SessionTest : InDataConf {
         const auto call = Library().LastCall("oko_conf_new");
         return call ? call->As<DataConfNewInfo>() : DataConfNewInfo{};
     }
-    /// Joins anew, with the library initialised already.
+    /// Joins again. The data conference's library is initialised already.
     void Join(const DataConfInfo& info) {
         Library().ClearCalls();
         Do([&] { front.JoinConf(info); });
@@ -144,7 +144,7 @@ TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
 
 TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
     DataConfInfo info = Info();
-    info.sbcAddressList = "10.0.0.1:443";  // would not help
+    info.sbcAddressList = "10.0.0.1:443";  // this server does not help here
     for (const char* step : {"oko_conf_init", "oko_conf_new"}) {
         Library().RefuseNext(step, 5);
         Join(info);
@@ -156,7 +156,7 @@ TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
     for (int i = 0; i < 9; ++i) Library().RefuseNext("oko_conf_init", 5);
     Join(info);
     Wait(9s);
-    EXPECT_EQ(Count("oko_conf_init"), 3u);  // the conference asks again later
+    EXPECT_EQ(Count("oko_conf_init"), 3u);  // the conference tries again later
 }
 
 TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgainAlsoAfterServersWereAway) {
@@ -244,7 +244,7 @@ TEST_F(SessionTest, TheLibraryIsToldWhatHoldsInTheConference) {
 
 // ---- Breaks ----
 
-/// A server that was away once may be the only one next time.
+/// A server that could not be reached in one break may be the only one left in the next.
 TEST_F(SessionTest, TheSearchForAServerBeginsAnewWithEachBreak) {
     using Servers = std::vector<std::string>;
     const std::pair<std::string, std::vector<Servers>> cases[] = {

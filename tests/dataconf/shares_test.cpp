@@ -32,7 +32,7 @@ struct SharesTest : InDataConf {
         world->Join("Olga");
         Heard();
     }
-    /// What matters of all that is told.
+    /// What the application was told since the last call, without reports that do not matter here.
     std::vector<std::string> Shares() {
         std::vector<std::string> heard = Heard();
         std::erase_if(heard, [](const std::string& text) {
@@ -41,7 +41,7 @@ struct SharesTest : InDataConf {
         });
         return heard;
     }
-    /// Of which the library was told since its calls were cleared.
+    /// The display that the data conference was told to share since the calls were cleared.
     static std::string Display() {
         const auto call = Library().LastCall("oko_conf_as_set_sharing_display");
         return call ? call->args[1] : "";
@@ -49,7 +49,7 @@ struct SharesTest : InDataConf {
     bool IsUserSharing() { return world->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing); }
 };
 
-// ---- The user's own ----
+// ---- The user's shares ----
 
 TEST_F(SharesTest, WhateverTheUserSharesIsToldAndSeenByOthers) {
     const struct {
@@ -110,7 +110,7 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     OnLogic([&] { front.StartCameraShare(0, 0, 0); });
     Shares();
     OnLogic([&] { front.StartCameraShare(1, 0, 0); });
-    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE);  // the old camera's end
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE);  // the end of the old camera's share
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
     Wait(1min);
     EXPECT_EQ(find(), SDKERR_SUCCESS);
@@ -142,7 +142,7 @@ TEST_F(SharesTest, ARefusedShareIsToldOnce) {
 }
 
 TEST_F(SharesTest, AShareThatDoesNotBeginInTimeIsGivenUp) {
-    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // to be told by number
+    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // so that the C notification function is called
     const std::function<void()> troubles[] = {
         [] { Library().LoseNext("oko_conf_operate_token"); },
         [] { Library().DelayNext("oko_conf_operate_token", 40s); },
@@ -188,7 +188,7 @@ TEST_F(SharesTest, ALockedScreenEndsTheShareForGood) {
     EXPECT_FALSE(IsUserSharing());
 }
 
-// ---- Those of others ----
+// ---- Other participants' shares ----
 
 TEST_F(SharesTest, WhatOthersShareIsToldWithWhoTheyAre) {
     auto anna = world->Join("Anna");
@@ -230,7 +230,7 @@ TEST_F(SharesTest, OfTwoWhoBeginAtOnceTheLastShares) {
     Shares();
     Do([&] {
         front.StartMultiScreenShare(0, 0, 0, 0);
-        anna.StartShare();  // he has been granted it, and does not know yet
+        anna.StartShare();  // the user has the token already, but does not know it yet
     });
     EXPECT_THAT(Shares(),
                 testing::IsSupersetOf({testing::Matcher<std::string>(StartsWith("OnStartDataShareNotify 4")),
@@ -271,7 +271,7 @@ TEST_F(SharesTest, AnnotationOfTheUsersShareComesWithEitherState) {
     }
 }
 
-/// Nobody else says so, and the next share begins without.
+/// No message ends the annotation, and the next share begins without it.
 TEST_F(SharesTest, AnnotationEndsWithTheShare) {
     auto anna = world->Join("Anna");
     const std::function<void()> begins[] = {[this] { ShareScreen(); }, [&] { anna.StartShare(); }};
@@ -303,7 +303,7 @@ TEST_F(SharesTest, AnnotationOfTheNextShareIsToldAgain) {
     }
 }
 
-/// Before the library has told that it has ended.
+/// The user begins again before the end of the last annotation was reported.
 TEST_F(SharesTest, AnnotationMayBeginAnewAtOnce) {
     ShareScreen();
     qvo_conf_data_start_annotation(0);

@@ -1,4 +1,4 @@
-// Cameras, previews and the own window through whole meetings, on both media engines.
+// Cameras, previews and the window with the user's picture through whole meetings, on both media engines.
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/NMXNotifyAdaptor.h"
@@ -63,7 +63,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     };
     sim::FailDevice(sim::DeviceKind::Camera, 5);
     EXPECT_FALSE(isSeenOpen());
-    sim::Clock::Advance(1min);  // the servers are told again what has got lost
+    sim::Clock::Advance(1min);  // long enough for all repeated reports to the servers
     EXPECT_FALSE(isSeenOpen());
     sim::FailDevice(sim::DeviceKind::Camera, 0);
     EXPECT_TRUE(isSeenOpen());
@@ -81,7 +81,7 @@ TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
     EXPECT_TRUE(isSeenAfter(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK));
 }
 
-/// Only the preview fails, because the conference has the camera.
+/// Only the preview fails, because the conference uses the camera.
 TEST_F(DevicesInMeetings, ACameraThatCannotBePreviewedAsWellStaysOpenForTheOthers) {
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     const sorvik::nmx::tagNmxCameraStatusInfo refused{.isPreview = 1, .cameraIndex = 0, .errorCode = 5};
@@ -91,7 +91,7 @@ TEST_F(DevicesInMeetings, ACameraThatCannotBePreviewedAsWellStaysOpenForTheOther
 }
 
 TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
-    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Enter(MediaEngine::Rtc);  // starts the RTC engine as well
     Leave();
     Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
@@ -158,7 +158,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
-/// He decides by what he is shown whether he comes in unseen.
+/// The user relies on the shown state when deciding whether to join without being seen.
 TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnotherComes) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{};
@@ -173,7 +173,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnothe
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// His last word counts against what he has asked for, not against the host's.
+/// The user's last wish replaces earlier ones of the user, but not a host's ban on cameras.
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedAtTheDoorIsClosedWhereNobodyMayOpenOne) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);
@@ -187,18 +187,19 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedAtTheDoorIsClosedWhereNobodyMayOp
 }
 
 TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
-    Enter(GetParam());  // the engine has started
+    Enter(GetParam());  // starts the engine
     Leave();
     sim::FailDevice(sim::DeviceKind::Camera, 5);
     sim::Settle();
-    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);  // it is taken only in the room
+    for (int i = 0; i < 2; ++i)
+        world.RefuseNext("SetVideoDevice", 5);  // the engine accepts it only in the media room
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     sim::Clock::Advance(1min);
     sim::Settle();
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// As with microphone and speaker, the engine is asked again in the room.
+/// As with microphone and speaker, the engine is asked again in the media room.
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedJustBeforeTheRoomIsThereIsNotToldAsRefused) {
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 2s);
@@ -210,7 +211,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedJustBeforeTheRoomIsThereIsNotTold
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// The list that tells of his camera still calls him muted.
+/// The list that reports the camera still shows the user as muted.
 TEST_P(DevicesOnEachEngine, AHostWhoHasMutedTheOthersOpensCameraAndMicrophoneAtOnce) {
     sim::Conference conf = Enter(GetParam());
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -239,7 +240,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) 
     EXPECT_TRUE(isSeen()) << "after a break";
 }
 
-/// Saving power switches the virtual background off. It has to be back before the camera sends anything.
+/// Saving power switches the virtual background off. It must be back before the camera sends any picture.
 TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
     const auto isRoomSeen = [this] {
         bool isFilming = false;
@@ -323,7 +324,7 @@ TEST_P(DevicesOnEachEngine, EffectsComeBackWithTheNormalRunningMode) {
     }
 }
 
-/// The engine has taken the other camera already when it refuses to send its video.
+/// The engine has switched to the other camera already when it refuses to send its video.
 TEST_P(DevicesOnEachEngine, ACameraWhoseChoiceHasFailedDoesNotFilm) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto chooseOther = [&](int refusals) {
@@ -338,7 +339,7 @@ TEST_P(DevicesOnEachEngine, ACameraWhoseChoiceHasFailedDoesNotFilm) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
-/// The engine may take it only in the room, which the first attempt does not reach.
+/// The engine may accept the camera only in the media room, which the first attempt to rejoin does not reach.
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutlastsAnotherAttempt) {
     for (const bool isRefusedAtFirst : {false, true}) {
         const sim::Conference conf = Enter(GetParam());
@@ -408,7 +409,7 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
 }
 
-/// Else the others would see another one.
+/// Otherwise the other participants would see another camera.
 TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChosen) {
     const sim::Conference conf = world.AddConference({.sharesOverEngine = true});
     Join(conf.Id());
@@ -425,7 +426,7 @@ TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChose
     EXPECT_STREQ(shared->As<sorvik::nmx::SRTCCameraShareParam>().cameraName, "Camera 2");
 }
 
-/// The engine of the account is the one in use outside of a conference.
+/// Outside conferences, the account's engine is in use.
 TEST_F(DevicesInMeetings, ACheckFollowsTheChosenCameraAndLeavesItToAConferenceOnTheOtherEngine) {
     for (const uint32_t engine : {1, 5}) {
         ClientLogin login({.mediaEngine = engine});
@@ -441,7 +442,7 @@ TEST_F(DevicesInMeetings, ACheckFollowsTheChosenCameraAndLeavesItToAConferenceOn
     }
 }
 
-/// Whoever is told so has nothing to stop.
+/// The application does not stop a check that was refused.
 TEST_F(DevicesInMeetings, ACameraIsNotLeftOpenByACheckThatIsRefused) {
     for (const bool hasPreview : {false, true}) {
         if (hasPreview) SetPreview(kWindow);
@@ -461,7 +462,7 @@ TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
     EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
 }
 
-/// The account has another engine than the conference.
+/// The account uses another engine than the conference.
 TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
     SetPreview(kWindow);
     sim::Conference conf = Enter(MediaEngine::Rtc);
@@ -485,7 +486,7 @@ TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
     }
 }
 
-/// The account's engine has none.
+/// The account's engine cannot show a preview.
 TEST_F(DevicesInMeetings, APreviewGoesOnForWhoIsSentBackToTheDoor) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(MediaEngine::Rtc)});
     login.LogIn();
@@ -509,7 +510,7 @@ TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
-/// The audience has no own picture.
+/// While the user is in the audience, there is no picture of the user.
 TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     Join(conf.Id());
@@ -529,7 +530,7 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
 }
 
-/// The other engine does not turn it.
+/// The RTC engine does not turn pictures.
 TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
     const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     qvo_conf_set_video_window(1, &own);
@@ -540,7 +541,7 @@ TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
     EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 3u);
 }
 
-/// Else a break would turn the picture in the middle of a conference.
+/// Otherwise a break would turn the picture in the middle of a conference.
 TEST_F(DevicesInMeetings, AnotherCameraIsTurnedAtOnceAsItIsAfterABreak) {
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     const auto turned = [&] {
@@ -558,7 +559,7 @@ TEST_F(DevicesInMeetings, AnotherCameraIsTurnedAtOnceAsItIsAfterABreak) {
     }
 }
 
-/// The engine is told in the same way how the computer is held.
+/// The engine gets the orientation of the computer as a rotation of the camera.
 TEST_F(DevicesInMeetings, ThePictureStaysUprightWhenAnotherCameraComes) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
@@ -578,7 +579,7 @@ TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {
     qvo_conf_set_video_window(1, &own);
     std::vector<std::string> windows;
     for (const sim::Call& call : world.Calls("setVideoWindow")) windows.push_back(call.args[0]);
-    // The conference's engine gives it back; the one that is there now has it for a moment.
+    // The conference's engine gives the window back. The account's engine has it for a moment.
     EXPECT_THAT(windows, ElementsAre("0", std::to_string(kWindow), "0"));
 }
 

@@ -22,14 +22,14 @@ struct Computer {
 
 TEST(CpuLevel, FollowsTheRulesOfTheApplication) {
     const struct {
-        const char* rules;  ///< of one level
+        const char* rules;  ///< the rules of one level
         Computer computer;
         bool isMet;
     } kCases[] = {
         {R"j([{}])j", {}, true},
         {R"j([])j", {}, false},
         {R"j([{"mem":{"value":"99","relation":["greater"]}}])j", {}, true},  // not asked for here
-        // Equality is that of texts.
+        // "equal" means that the computer's value, as a text, contains the rule's.
         {R"j([{"physicalCore":{"value":"4","relation":["equal"]}}])j", {.physicalCore = 14}, true},
         {R"j([{"physicalCore":{"value":4,"relation":["not","equal"]}}])j", {.physicalCore = 14}, false},
         {R"j([{"physicalCore":{"value":"4","relation":["greater"]}}])j", {.physicalCore = 4}, false},
@@ -52,14 +52,14 @@ TEST(CpuLevel, FollowsTheRulesOfTheApplication) {
          {.cpuBrand = "i7-10510U"},
          true},
         {R"j([{"generation":{"value":1,"relation":["lesser"]}}])j", {.cpuBrand = "Ryzen 7"}, true},
-        // All conditions of one rule, or another rule.
+        // All conditions of one rule have to be met, or all of another.
         {R"j([{"physicalCore":{"value":4,"relation":["equal"]},"threadCount":{"value":9,"relation":["equal"]}}])j",
          {},
          false},
         {R"j([{"threadCount":{"value":9,"relation":["equal"]}},{"physicalCore":{"value":4,"relation":["equal"]}}])j",
          {},
          true},
-        // Of another shape than expected.
+        // These rules have another form than expected.
         {R"j([{"physicalCore":{"value":4}}])j", {}, false},
         {R"j([{"physicalCore":7}])j", {}, false},
         {R"j([{"physicalCore":{"value":{},"relation":["equal"]}}])j", {}, false},

@@ -47,7 +47,8 @@ protected:
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
     }
 
-    /// The user joins a webinar's audience, is allowed to speak and opens his microphone. Returns the host.
+    /// The user joins the audience of a webinar, is allowed to speak, and opens the microphone. Returns the
+    /// host.
     static sim::Participant SpeakInTheAudience(sim::Conference& webinar) {
         sim::Participant host = webinar.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
         const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
@@ -59,7 +60,7 @@ protected:
         return host;
     }
 
-    /// Both close the microphone until they are over.
+    /// Each of them closes the microphone until it ends.
     enum class Silence { PhoneCall, SoundDisconnected };
     static void Tell(Silence silence, bool begins) {
         if (silence == Silence::PhoneCall) {
@@ -71,7 +72,7 @@ protected:
     }
 };
 
-/// meetings_test.cpp names the engines, for the tests of all files.
+/// The engines are set in meetings_test.cpp, for the tests in all files.
 class DevicesOnEachEngine : public DevicesInMeetings, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;

@@ -53,7 +53,7 @@ TEST_F(Devices, AreListedAsFarAsTheRecordReaches) {
     EXPECT_STREQ(devices->devices[31].deviceId, "id of Camera");
     EXPECT_EQ(devices->isClosed, 1);
 
-    // A list that could not be read is read again for the next one who asks.
+    // A list that could not be read is read again at the next request.
     EXPECT_CALL(policy, GetDeviceListFromUlx(QVO_DEVICE_MIC, _))
         .Times(2)
         .WillRepeatedly(Return(kEngineFault));
@@ -87,7 +87,7 @@ TEST_F(Devices, KindOfASoundDeviceComesFromItsName) {
         {"My AirSet", QVO_DEVICE_MIC, QVO_SOUND_DEVICE_EARPHONE, QVO_SOUND_DEVICE_EARPHONE},
         {"Buds", QVO_DEVICE_MIC, QVO_SOUND_DEVICE_EARPHONE, QVO_SOUND_DEVICE_UNKNOWN},
         {"Buds", QVO_DEVICE_MIC, QVO_SOUND_DEVICE_BUILT_IN, QVO_SOUND_DEVICE_BUILT_IN},
-        {"Buds", QVO_DEVICE_MIC, 6, 6},  // a kind of a later engine
+        {"Buds", QVO_DEVICE_MIC, 6, 6},  // a kind that only a later engine knows
         {"buds", QVO_DEVICE_MIC, QVO_SOUND_DEVICE_UNKNOWN, QVO_SOUND_DEVICE_UNKNOWN},
         {"My AirSet", QVO_DEVICE_SPEAKER, QVO_SOUND_DEVICE_UNKNOWN, QVO_SOUND_DEVICE_EXTERNAL},
         {"My AirSet", QVO_DEVICE_CAMERA, QVO_SOUND_DEVICE_UNKNOWN, QVO_SOUND_DEVICE_NONE},
@@ -102,7 +102,7 @@ TEST_F(Devices, KindOfASoundDeviceComesFromItsName) {
             << name << " " << engineAnswer;
     }
 
-    // There are computers whose engine is not to be asked.
+    // On some computers, the engine must not be asked.
     tagVeskDeviceInfo computer{};
     strcpy(computer.deviceModel, "Slate 7");
     manager.DeviceHardWareChanged(computer);
@@ -164,7 +164,7 @@ TEST_F(Devices, WhatTheEngineHasChosenStaysInUse) {
 TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     Plug({}, {}, {"A", "B"});
     manager.SetCamIndex(1);
-    manager.m_camDetail.status = kDeviceOpen;  // as the last conference was left
+    manager.m_camDetail.status = kDeviceOpen;  // as the last conference has left it
     EXPECT_CALL(policy, SetCamIndex).Times(0);
     policy.names[QVO_DEVICE_CAMERA] = {"New", "A", "B"};
     Change("id of New", kCamera, 0);
@@ -178,7 +178,7 @@ TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 1);
 }
 
-/// He has two webcams of the same make, and the other engine gives them ids of its own.
+/// The user has two webcams of the same make, and the other engine gives them other ids.
 TEST_F(Devices, OneOfTwoThatAreAlikeStaysInUseOnTheOtherEngine) {
     DeviceBaseDetail cameras(QVO_DEVICE_CAMERA);
     const auto list = [&](const char* first, const char* second) {
@@ -333,7 +333,7 @@ TEST_F(Devices, LevelsAreReportedWhileSomebodyReadsThem) {
     manager.StopCollectionMicLevel(false);
     manager.StartCollectionMicLevel(false);
     manager.StartCollectionMicLevel(false);
-    manager.StopCollectionMicLevel(true);  // no conference ever started them
+    manager.StopCollectionMicLevel(true);  // no conference has started them
     manager.StopCollectionMicLevel(false);
     manager.StopCollectionMicLevel(false);
 }
@@ -388,7 +388,7 @@ TEST_F(Rings, EndWhenTheirTimeHasCome) {
     pass(1ms);
     testing::Mock::VerifyAndClearExpectations(&policy);
 
-    // The time of a prompt does not end the ring that came after it.
+    // The time limit of a prompt does not end the ring that follows it.
     manager.StartRing("prompt", 0, false, 5);
     EXPECT_CALL(policy, StopRing(1)).Times(1);
     manager.StartRing("prompt", 1, false, 0);

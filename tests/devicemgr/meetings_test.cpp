@@ -79,7 +79,7 @@ TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
 }
 
 TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
-    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Enter(MediaEngine::Rtc);  // starts the RTC engine as well
     Leave();
     Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
@@ -162,7 +162,7 @@ TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
     EXPECT_THAT(world.Calls("startBGMDetect"), IsEmpty());
 }
 
-/// No notification follows then.
+/// No notification follows these requests, so the result has to tell the refusal.
 TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
     qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     const std::pair<const char*, std::function<int()>> kRequests[] = {
@@ -238,7 +238,7 @@ TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
     EXPECT_EQ(countInASecond(), before);
 }
 
-/// Else the camera stays lit until the process ends.
+/// Otherwise the camera would stay on until the process ends.
 TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(qvo_media_start_camera_check(), 0);
     EXPECT_TRUE(NMXAdaptor::RtcGetVideoPreviewState());
@@ -323,7 +323,8 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// Somebody calls in vain, or the user gives a join up.
+/// A call that comes to nothing does not count as the next conference, nor does a join that fails or is given
+/// up.
 TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBegan) {
     const auto call = [&] {
         sim::Conference calling = world.AddConference({.engine = GetParam()});
@@ -401,7 +402,7 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED) << "it was for the call";
 }
 
-/// Else he would be heard although he has just disconnected it.
+/// Otherwise the other participants would hear a user who has just disconnected the sound.
 TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -417,7 +418,7 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
-/// He tries again with a closed one, and connects the sound there.
+/// The user tries again with a closed microphone, and connects the sound in the conference.
 TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const tagQvoConfAdvanceSet closed{.isOpenSpk = 1};
@@ -448,7 +449,8 @@ TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) 
     }
 }
 
-/// He has heard of that conference, and of its end, as if he had been inside.
+/// The time in the waiting room counts as part of that conference, because the application is told of its
+/// beginning and its end.
 TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlone) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const auto wait = [&] {
@@ -470,7 +472,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlon
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
-/// He is led back when the group refuses him, and is refused there as well.
+/// The breakout conference refuses the user, and then the main conference does as well.
 TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLostOnTheWayToAGroup) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
@@ -491,7 +493,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
     EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
 }
 
-/// What has been told in one room is not known in the next.
+/// A breakout conference does not know what the main conference was told.
 TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) {
     sim::Conference conf = Enter(GetParam());
     OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
@@ -519,7 +521,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
     }
 }
 
-/// Who is logged in afterwards has not done that, and would be heard by nobody.
+/// Otherwise the next user who logs in would not be heard, without having disconnected the sound.
 TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"outside", [] {}},
@@ -560,7 +562,7 @@ TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
     EXPECT_EQ(Last("SetVideoDevice"), "never");
 }
 
-/// A live stream has no media room that would close them.
+/// A live stream has no media room that would close the devices.
 TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
     sim::Conference webinar = world.AddConference({.isWebinar = true, .isLiveForAudience = true});
     sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
@@ -607,7 +609,7 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
-/// It is for the sound alone, and everybody's videos rely on their transport.
+/// The chip encrypts the sound alone, so the videos still need an encrypted transport.
 TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
     sim::Conference conf = world.AddConference({.isEncrypted = true});
     Join(conf.Id());
@@ -620,7 +622,7 @@ TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
     qvo_switch_audio_chip_encrypt(0);
 }
 
-/// The chip keeps the encoder running.
+/// With the chip, the encoder keeps running, so the volume has to silence the microphone.
 TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideAChip) {
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     const sim::Conference conf = world.AddConference({.isEncrypted = true});
@@ -658,7 +660,7 @@ TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
-/// Also when somebody has called him in between.
+/// The same holds if a call has rung in between.
 TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());
@@ -681,7 +683,7 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
 }
 
-/// It would stay lit.
+/// Otherwise the camera would stay on.
 TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
     const char* const leaving = isNmx ? "enableLocalVideo" : "pushLocalVideo";
     Enter(GetParam(), {.isOpenCam = 1});
@@ -700,7 +702,7 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
-/// The servers would be told for a minute.
+/// Otherwise the servers would get the same report again and again for a minute.
 TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoAlready) {
     for (int i = 0; i < 20; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
     Enter(GetParam());
@@ -710,7 +712,7 @@ TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoA
     EXPECT_THAT(world.Calls("notice_camera_state"), IsEmpty());
 }
 
-/// He would be seen.
+/// Otherwise the other participants would see the user.
 TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOnTheWay) {
     const char* const close = isNmx ? "muteLocalVideo" : "pushLocalVideo";
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -737,7 +739,7 @@ TEST_F(DevicesInMeetings, APreviewIsNotEndedByTheLastMeeting) {
     EXPECT_EQ(Last("enableLocalVideo"), "0");
 }
 
-/// The engine would go on listening.
+/// Otherwise the engine would go on listening to the microphone.
 TEST_F(DevicesInMeetings, TheMicrophoneIsMeasuredNoLongerThanTheMeetingLasts) {
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
     world.RefuseNext("setMicLevelTimer", 7);
@@ -767,7 +769,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     EXPECT_TRUE(areClosed()) << "on the way in";
 
     if (isNmx) {
-        for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // other servers are tried
+        for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // the library tries other servers
     } else {
         world.FailNext("JoinRoom", 5);
     }

@@ -111,12 +111,12 @@ public:
     MOCK_METHOD(void, SaveVirtualBackgroundProcessAbilityToDB, (), (override));
 };
 
-/// Puts a policy of the test's own into the device manager.
+/// Gives the device manager a mock in place of a media engine.
 class DeviceManagerPeer {
 public:
     using Policy = testing::NiceMock<MockPolicy>;
 
-    /// Begins anew, as after the library's start.
+    /// Initialises the device manager, as the library's start does.
     static Policy& Install() {
         DeviceManager::GetInstance().Init();
         auto policy = std::make_unique<Policy>();
@@ -125,6 +125,6 @@ public:
         return installed;
     }
     static void Remove() { DeviceManager::GetInstance().m_devicePolicy = nullptr; }
-    /// Makes the installed policy that of the RTC engine, so that the next request changes to the NMX one's.
+    /// Makes the mock count as the RTC engine's policy, so that the next request changes to the NMX engine's.
     static void PretendRtc() { DeviceManager::GetInstance().m_currentPolicy = DeviceManager::POLICY_RTC; }
 };

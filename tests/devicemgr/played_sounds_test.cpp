@@ -1,4 +1,4 @@
-// Sounds that are played, and the computer's own sound.
+// Sound files that are played, and the computer's own sound.
 
 #include <algorithm>
 #include <cstring>
@@ -19,7 +19,7 @@ using sim::MediaEngine;
 using testing::Contains;
 using testing::Not;
 
-/// Of 16 bits at 16 kHz.
+/// Writes one second of sound, with 16 bits at 16 kHz.
 void WriteSecondOfSound(const std::string& path) {
     std::string wav(32000, '\0');
     wav.replace(0, 4, "RIFF");
@@ -47,7 +47,7 @@ TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConf
 
     EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
     Leave();
-    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // from now on the account's engine is used
     EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
     sim::Clock::Advance(10s);
     EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
@@ -98,11 +98,11 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
     world.RefuseNext("StartAudioFile", 5);
     Enter(MediaEngine::Rtc);
     Leave();
-    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // from now on the account's engine is used
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has not gone on with it";
 }
 
-/// The application has been told that nothing plays.
+/// The application has been told that the sound was not played.
 TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConference) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
@@ -117,7 +117,7 @@ TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConferenc
     EXPECT_THAT(world.Calls("StartAudioFile"), testing::IsEmpty());
 }
 
-/// Else he would wait for it.
+/// Otherwise the application would wait for the end of the file.
 TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/prompt.wav";
@@ -142,7 +142,7 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
 }
 
-/// The music for who waits until somebody picks up.
+/// The music plays while the user waits until a called participant answers.
 TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
@@ -163,7 +163,7 @@ TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 1u);
 }
 
-/// He would hear it through the whole meeting.
+/// Otherwise the user would hear it through the whole meeting.
 TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
@@ -181,7 +181,7 @@ TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
 }
 
-/// He would hear it through the call that he has accepted.
+/// Otherwise the user would hear it during the accepted call.
 TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/ring.wav";
@@ -202,7 +202,7 @@ TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
     play();
     OnLogic([&] {
-        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // on its way when the next begins
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // was on its way when the next file began
         play();
     });
     EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
@@ -217,14 +217,15 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
     WriteSecondOfSound(file);
     int32_t handle = 0;
     for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_media_start_play_file(5, file.c_str(), &handle), 0);
-    GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // of the first, which the second has stopped
+    GetNMXNotifyAdaptor().onStopAudioFileNotify(
+        1);  // the end of the first file, which the second one has stopped
     sim::Settle();
     world.ClearCalls();
     EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
-/// The other engine could not even end it.
+/// When another engine is in use, the application cannot end the recording any more.
 TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
     const sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
     for (const int refusal : {0, 7}) {
@@ -258,7 +259,7 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
 }
 
-/// The application's own music, for one.
+/// For example, this may be the application's own music.
 TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
     for (const unsigned hasSound : {1, 0}) {
         Enter(MediaEngine::Nmx);

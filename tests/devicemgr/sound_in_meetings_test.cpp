@@ -91,9 +91,9 @@ TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// The devices are set up while the room is being joined.
+/// The library sets the devices up while the media room is still being joined.
 TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
-    Enter(GetParam());  // the engine has started
+    Enter(GetParam());  // starts the engine
     Leave();
     world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
     for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);
@@ -103,7 +103,7 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "0" : "1");
 }
 
-/// The last conference has left it silent.
+/// The last conference has left the speaker silent.
 TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Leave();
@@ -114,7 +114,7 @@ TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) 
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-/// He would wonder why he hears nothing.
+/// Otherwise the user would not know why there is no sound.
 TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Leave();
@@ -130,9 +130,9 @@ TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
     EXPECT_EQ(last, "OnSpeakerStateNotify 0");
 }
 
-/// He would be heard and seen otherwise.
+/// Otherwise the other participants would hear the user.
 TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
-    Enter(GetParam());  // the engine has started
+    Enter(GetParam());  // starts the engine
     Leave();
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -146,7 +146,6 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
-/// A join opens what the user wants open.
 TEST_P(DevicesOnEachEngine, AnAudioModelHoldsInConferencesOfBothEngines) {
     Enter(GetParam());
     EXPECT_EQ(qvo_conf_enable_audio_model("aires", tagQvoAudioModelCfgType{1}), 0);
@@ -170,7 +169,7 @@ TEST_F(DevicesInMeetings, TheRouteOfTheSoundIsTheChosenOneAfterAConferenceOnTheO
 }
 
 TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
-    Enter(GetParam());  // the engine has started
+    Enter(GetParam());  // starts the engine
     Leave();
     for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
@@ -270,7 +269,7 @@ TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSound
     AllHeard();
     sim::UnplugDevice(sim::DeviceKind::Microphone, "Microphone 2");
     AllHeard();
-    sim::FailDevice(sim::DeviceKind::Microphone, 5);  // an engine may notice it late
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);  // the engine may report the failure late
     AllHeard();
     sim::PlugDevice(sim::DeviceKind::Microphone, "Microphone 2");
     AllHeard();
@@ -296,7 +295,7 @@ TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
     EXPECT_TRUE(isMixedIn());
     OnLogic([&] {
-        fail();  // as soon as the engine opens it
+        fail();  // fails as soon as the engine opens it
         EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 0), 0);
     });
     EXPECT_FALSE(isMixedIn());
@@ -305,7 +304,7 @@ TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
     EXPECT_TRUE(isMixedIn()) << "it is opened anew";
 }
 
-/// Nobody has said that it works again.
+/// The engine has not reported that the microphone works again.
 TEST_F(DevicesInMeetings, AMicrophoneThatHasFailedIsShownSoInTheNextMediaRoomToo) {
     constexpr uint32_t kMediaRoom = 1;
     sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1});
@@ -315,7 +314,7 @@ TEST_F(DevicesInMeetings, AMicrophoneThatHasFailedIsShownSoInTheNextMediaRoomToo
     EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnAudioDeviceSysApiErrorNotify"))));
 }
 
-/// The engine tells of changes alone, and they may have been muted before it began.
+/// The engine reports only changes, and the system may have muted both devices before the engine started.
 TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt) {
     Devices().OpenSystemMic(1);
     Devices().MuteSystemSpeaker(0);
@@ -324,7 +323,7 @@ TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt)
     EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "it is open already";
 }
 
-/// Servers that do not say whether he is to come with a closed microphone.
+/// Stands for servers that do not say whether the user has to join with a closed microphone.
 void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2, void* record,
                                 uint32_t length) {
     constexpr uint32_t kNotSaid = 2;
@@ -333,7 +332,8 @@ void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2
     MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
 }
 
-/// What he has taken back before the line is there again is no host's mute, and hides none.
+/// The user closes the microphone in the break and opens it again. This must not count as a host's mute, and
+/// must not hide one.
 TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfterIt) {
     for (const bool isMutedByHost : {false, true}) {
         sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
@@ -351,11 +351,11 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfte
     }
 }
 
-/// They hear of it when the line is back.
+/// The servers hear of the closed microphone only after the break.
 void CloseMicrophoneAsTheLineBreaks(uint32_t event, uint32_t param1, uint32_t param2, void* record,
                                     uint32_t length) {
     oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
-    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);  // no request gets on before this returns
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);  // no request is sent before this returns
     sim::World::Get().BreakSignalling();
     MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
 }
@@ -385,7 +385,8 @@ TEST_P(DevicesOnEachEngine, AHostWhoUnmutesAllInABreakIsHeardHimselfAfterIt) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// The library tells the servers by itself that it is closed: they are slow, or have given him a new role.
+/// The library itself reports the microphone as closed to the servers, because they are slow or have given
+/// the user a new role.
 TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
         {[] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); },
@@ -431,7 +432,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringA
     EXPECT_TRUE(IsMuted(conf)) << "as a panelist";
 }
 
-/// Who has come back to the audience is muted there, and a host makes him a panelist.
+/// The user rejoins the audience, is muted there, and then becomes a panelist.
 TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAudienceWithoutHisSound) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     sim::Participant host = SpeakInTheAudience(conf);
@@ -446,7 +447,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAud
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
 }
 
-/// The servers are slower than his hand.
+/// The user opens the microphone before the servers have noticed the join.
 TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
     const sim::Conference conf = Enter(GetParam());
@@ -459,7 +460,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// As hosts do when a meeting begins.
+/// Hosts often do this when a meeting begins.
 TEST_P(DevicesOnEachEngine, WhoIsStillComingInWhenAHostMutesAllIsNotHeard) {
     sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -509,7 +510,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 1);
     sim::Settle();
 
-    // A host who lifts the mute opens his own as well, but not into a phone call.
+    // A host who unmutes all also opens the host's own microphone, but not during a phone call.
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     host.MakeHost(conf.User());
     sim::Settle();
@@ -520,7 +521,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     EXPECT_FALSE(IsMuted(conf)) << "as before the call";
 }
 
-/// The lists that tell of his first clicks come after his last one.
+/// The lists that report the user's first clicks come after the last click.
 TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto click = [](const std::vector<uint32_t>& mutes) {
@@ -675,7 +676,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has come with it";
 }
 
-/// What the engine refuses to close is still heard by everybody.
+/// The other participants still hear a microphone that the engine refuses to close.
 TEST_P(DevicesOnEachEngine, WhoseMicrophoneStaysOpenIsNotShownAsDisconnected) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
@@ -687,7 +688,7 @@ TEST_P(DevicesOnEachEngine, WhoseMicrophoneStaysOpenIsNotShownAsDisconnected) {
     EXPECT_TRUE(IsMuted(conf));
 }
 
-/// Nobody hears of the refusal who could try again.
+/// The application does not hear of the refusal, so the library has to try again.
 TEST_P(DevicesOnEachEngine, AMicrophoneThatTheEngineKeepsOpenIsClosedALittleLater) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     auto host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -706,7 +707,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatTheEngineKeepsOpenIsClosedALittleLate
     EXPECT_TRUE(IsMuted(conf)) << "by the host";
 }
 
-/// A report may be lost with the line.
+/// A report may be lost with the connection.
 TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto shown = [&](auto field) { return OutcomesAfter(15s), conf.User().Get(field); };
@@ -723,12 +724,12 @@ TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
     for (const uint32_t isTaken : {1, 0}) {
         world.RefuseNext("set_audio_record_state", 7);
         Devices().SetAudioRawDataOutputConfig(isTaken);
-        // The other engine hands none out.
+        // The RTC engine gives the application no sound data.
         EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken) << "the application";
     }
 }
 
-/// What is reported again while the line is away is lost, too.
+/// Reports that are repeated during the break are lost as well.
 TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSound) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     world.BreakSignalling();
@@ -739,7 +740,7 @@ TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSo
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioState), QVOSDK::AUDIO_STATE_DISCONNECTED);
 }
 
-/// No answer tells him that the servers have missed it.
+/// No answer tells the library that the servers have missed the change.
 TEST_P(DevicesOnEachEngine, EverybodyHearsAndReadsHimAfterALongBreakAsHeHasSetInIt) {
     const sim::Conference conf = Enter(GetParam());
     world.BreakSignalling();
@@ -755,7 +756,7 @@ TEST_P(DevicesOnEachEngine, EverybodyHearsAndReadsHimAfterALongBreakAsHeHasSetIn
     EXPECT_EQ(user.showDigitalMan, 1);
 }
 
-/// The user's telephone may tell them as well.
+/// The user's telephone may report its state to the servers as well.
 TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
     const sim::Conference conf = Enter(GetParam());
     world.ClearCalls();
@@ -778,8 +779,8 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-/// Many applications connect it as soon as they hear that he is in. The first list is still to come, and may
-/// say that nobody unmutes himself.
+/// Many applications connect the sound as soon as the join is reported. The first list of participants is
+/// still to come, and may say that participants cannot unmute themselves.
 TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
     constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
     for (const bool isAllowed : {true, false}) {
@@ -798,7 +799,8 @@ TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
     }
 }
 
-/// A host has everybody come in muted. What was closed on the way in must not open by itself.
+/// A host has set that all participants join muted. A microphone that was closed during the join must not
+/// open by itself.
 TEST_P(DevicesOnEachEngine, WhoeverComesInMutedIsNotHeardWhenHisSoundIsBack) {
     enum class Closed { ByDisconnecting, ByPhoneCall, ByTheApplication };
     constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
@@ -868,7 +870,7 @@ TEST_P(DevicesOnEachEngine, TheFirstCallIsHeardWhenItsSoundIsConnectedAfterTheAn
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-/// He has the last word, whatever was to open it again when the call rang.
+/// The user's choice when accepting holds, whatever was to open the microphone while the call rang.
 TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) {
     for (const uint32_t isOpen : {0, 1}) {
         for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
@@ -889,7 +891,7 @@ TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) 
     }
 }
 
-/// Nobody has been asked yet to let him in.
+/// The join has not reached the servers yet.
 TEST_P(DevicesOnEachEngine, WhoOpensHisMicrophoneAsHeJoinsIsNotHeardOnThePhoneAndIsHeardAfterwards) {
     for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
         for (const bool isOverBefore : {true, false}) {

@@ -41,7 +41,7 @@ TEST(SpecialDevice, TakesTheFirstModelThatFitsTheComputer) {
     manager.DeviceHardWareChanged(Computer("Acme", "Tower", "Core i5"));
     EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
 
-    // What is no list of models changes nothing, nor does it when the computer is judged anew.
+    // A text that is no list of models changes nothing, also when the computer is judged again.
     manager.buildWithJson(R"({"judge": "low"})");
     EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
     manager.DeviceHardWareChanged(Computer("Acme", "Tower", "Core i7"));

@@ -1,11 +1,11 @@
-/* An application in plain C: the whole C API in one unit, with records as large as the library believes them
- * to be. */
+/* An application in plain C. It includes the whole C API, and checks that the records have the same sizes as
+ * in the library. */
 
 #include <stdio.h>
 
 #include "qvo/capi.h"
 
-/* The library is C++ and says the same about its side next to each record. */
+/* The library checks the same sizes in C++, next to each record. */
 _Static_assert(sizeof(tagQvoConfInitParam) == 13416, "initialisation record");
 _Static_assert(sizeof(tagQvoDeviceInfo) == 804, "device record");
 _Static_assert(sizeof(tagQvoRtcDialogStreamInfo) == 38360, "stream record");

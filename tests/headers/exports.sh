@@ -1,10 +1,10 @@
 #!/bin/sh
-# exports.sh LIBRARY INCLUDE-FOLDER: the library lets out what the public headers declare, and nothing else.
+# exports.sh LIBRARY INCLUDE-FOLDER: checks that the library exports what the public headers declare, and nothing else.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-names_before() { # PATTERN FILES...: the names of the functions whose declarations begin so
+names_before() { # PATTERN FILES...: the names of the functions whose declarations begin with PATTERN
     pattern=$1
     shift
     cat "$@" | sed 's,//.*,,' | tr '\n' ' ' | grep -oE "$pattern [^(;]*\(" | sed -E 's/.*[ *&]([A-Za-z0-9_]+)\($/\1/'

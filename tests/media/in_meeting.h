@@ -22,7 +22,8 @@ struct Picture {
     uint8_t firstPixel;
 };
 
-/// The application hears the conference's sound. Its pictures are looked at where the engine hands them out.
+/// The user is in a meeting with Anna and Bert. The application gets the conference's sound. The pictures are
+/// taken where the engine hands them out.
 class InMeeting : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     InMeeting() : InMeeting({.id = "123", .engine = GetParam()}) {}
@@ -39,7 +40,7 @@ protected:
     }
     ~InMeeting() override { UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr); }
 
-    /// The application's number for somebody.
+    /// The userId that the application has for this participant.
     static uint32_t UserIdOf(const sim::Participant& person) {
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
@@ -55,14 +56,13 @@ protected:
         }
         EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
     }
-    /// Lets time pass, and keeps what was seen and heard in it.
+    /// Lets time pass, and keeps what was seen and heard meanwhile.
     void Wait(std::chrono::milliseconds time) {
         sim::Settle();
         samples.clear();
         pictures.clear();
         for (std::chrono::milliseconds step{0}; time.count() > 0; time -= step) {
-            step =
-                std::min(time, std::chrono::milliseconds(1000));  // what is measured is judged a little later
+            step = std::min(time, std::chrono::milliseconds(1000));  // measurements are judged a little later
             sim::Clock::Advance(step);
             sim::Settle();
         }
@@ -72,7 +72,7 @@ protected:
         return application.Heard();
     }
 
-    /// How much of a tone there is in the sound.
+    /// How loud a tone of this pitch is in the sound.
     static double Loudness(uint32_t pitch) {
         double sine = 0;
         double cosine = 0;
@@ -116,7 +116,7 @@ private:
     }
 };
 
-/// What only this engine offers.
+/// For what only the NMX engine offers.
 class InNmxMeeting : public InMeeting {
 protected:
     explicit InNmxMeeting(const sim::ConferenceInfo& info = {.id = "123"}) : InMeeting(info) {}

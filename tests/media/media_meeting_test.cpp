@@ -1,4 +1,4 @@
-// What comes from the others over the media engine of the simulated world, and how well.
+// Pictures and sound of other participants through the simulated media engine, and their quality.
 
 #include <atomic>
 #include <fstream>
@@ -36,7 +36,7 @@ using testing::Not;
 ON_EACH_ENGINE(InMeeting);
 
 TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
-    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // it is told by number instead
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // so that the C notification function is called
     Wait(100ms);
     EXPECT_EQ(samples.size(), kSampleRate / 10);
     EXPECT_THAT(samples, testing::Each(0));
@@ -54,7 +54,7 @@ TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     EXPECT_NEAR(Loudness(anna.VoicePitch()), 0, 10);
 }
 
-/// A hundred lines a second would soon leave nothing else in the log.
+/// There are a hundred frames a second, which would soon fill the log.
 TEST_F(InNmxMeeting, WhatIsHeardIsNotLogged) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     LogStream::SetLevel(LogStream::Info);
@@ -86,7 +86,7 @@ TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert))));
     bert.Leave();
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged 0"));
-    Watch({anna}, QVOSDK::WATCH_SPEAKER);  // as applications do when the list has changed
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);  // applications do this when the list has changed
     EXPECT_THAT(isNamed(), IsEmpty());
     anna.Speak();
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna))));
@@ -142,7 +142,7 @@ TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
     EXPECT_THAT(HeardAfter(1s), Contains(isCarl));
 }
 
-/// The application has seen him there all the time, and asks for nothing.
+/// The application has seen Carl all the time, so it does not ask for the video again.
 TEST_P(InMeeting, WhoComesBackBeforeHeIsMissedIsStillSeen) {
     const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
     sim::Participant before = conf.Join(carl);
@@ -157,7 +157,7 @@ TEST_P(InMeeting, WhoComesBackBeforeHeIsMissedIsStillSeen) {
     EXPECT_THAT(PicturesOf(after), Not(IsEmpty()));
 }
 
-/// Where pictures are saved, the library says who would be seen in it.
+/// In the saving mode, the library names the participant whom the large window would show.
 TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
     const auto isNamed = [this] {
@@ -174,7 +174,7 @@ TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     EXPECT_FALSE(isNamed());
 }
 
-/// No picture of the speaker comes then.
+/// In the saving mode, no picture of the speaker comes.
 TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
     Wait(5s);
@@ -200,7 +200,7 @@ TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
         ASSERT_EQ(seen.size(), 15u);
         EXPECT_EQ(seen[0].lines, 360u);
         EXPECT_EQ(seen[0].colour, person.PictureColour());
-        EXPECT_NE(seen[0].firstPixel, seen[1].firstPixel);  // it moves
+        EXPECT_NE(seen[0].firstPixel, seen[1].firstPixel);  // the picture moves
     }
     anna.CloseCamera();
     Wait(1s);
@@ -208,7 +208,7 @@ TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
     EXPECT_THAT(PicturesOf(bert), Not(IsEmpty()));
 }
 
-/// The application shows a picture of the person until the first one of her video has come.
+/// The application shows a portrait of the participant until the first picture of the video comes.
 TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
     Watch({anna});
     const std::string userId = std::to_string(UserIdOf(anna));
@@ -217,7 +217,7 @@ TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
 }
 
-/// He was seen all the time, and no first picture comes again.
+/// Anna was seen all the time, so no first picture comes again.
 TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) {
     anna.Speak();
     for (int i = 0; i < 2; ++i) {
@@ -239,7 +239,7 @@ TEST_F(InNmxMeeting, PicturesAreTurnedAtOnceWhileTheyAreWatched) {
     }
 }
 
-/// The same when the application has asked for what cannot be shown together.
+/// Bert is still seen after the application has asked for a list of videos that is not possible.
 TEST_F(InNmxMeeting, WhoIsSeenIsStillSeenAfterAListThatWasRefused) {
     Watch({bert}, QVOSDK::WATCH_CHOSEN);
     Wait(1s);
@@ -254,7 +254,7 @@ TEST_F(InNmxMeeting, WhoIsSeenIsStillSeenAfterAListThatWasRefused) {
     EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(bert), 0), QVOSDK::STREAM_TYPE_VIDEO);
 }
 
-/// The engine may show him in the speaker's window before he is listed.
+/// The engine may show Carl in the speaker's window before Carl is listed.
 TEST_P(InMeeting, WhoseFirstPictureComesBeforeHisNameIsSeenInASmallWindowToo) {
     anna.CloseCamera();
     bert.CloseCamera();
@@ -313,7 +313,7 @@ TEST_F(InNmxMeeting, TheApplicationIsToldHowTheNetworkDoes) {
     EXPECT_EQ(audioAfter({}), 0u);
     EXPECT_EQ(audioAfter({.delay = 600ms, .jitter = 150ms}), 1u);
     EXPECT_EQ(audioAfter({}), 0u);
-    EXPECT_EQ(audioAfter({.bandwidth = 100}), 2u);  // less than two pictures take
+    EXPECT_EQ(audioAfter({.bandwidth = 100}), 2u);  // less than two videos need
 }
 
 class InRtcMeeting : public InMeeting {
@@ -321,7 +321,7 @@ protected:
     InRtcMeeting() : InMeeting({.id = "123", .engine = sim::MediaEngine::Rtc}) {}
 };
 
-/// This engine judges each video by itself.
+/// The RTC engine judges each video by itself.
 TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
     Watch({anna, bert});
     HeardAfter(5s);
@@ -431,7 +431,8 @@ TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
     EXPECT_FALSE(isTold());
 }
 
-/// Not when it was closed before, and not in the next conference.
+/// The application is told only while that participant is in the large window, and not in the next
+/// conference.
 TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
     const auto isMissed = [this](const auto& leave) {
         Wait(1s);
@@ -456,7 +457,7 @@ TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
     }));
 }
 
-// ---- What the application hears ----
+// ---- The application takes the conference's sound ----
 
 TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
     const auto isKnown = [this] {
@@ -465,15 +466,16 @@ TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
         world.ClearCalls();
         return call && call->args.back() == "1";
     };
-    const bool isTaken = GetParam() == sim::MediaEngine::Nmx;  // the other one hands out none
-    EXPECT_EQ(isKnown(), isTaken);                             // it has asked before
+    const bool isTaken = GetParam() == sim::MediaEngine::Nmx;  // the RTC engine hands out no sound
+    EXPECT_EQ(isKnown(), isTaken);                             // the application has asked for it before
     qvo_conf_leave_conf();
     sim::Settle();
     Join("123");
     EXPECT_EQ(isKnown(), isTaken);
     service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);
     EXPECT_EQ(isKnown(), isTaken);
-    service.GetConfCtrl()->SetAudioRecordState(QVOSDK::tagAudioRecordState(1));  // it has its own ways
+    service.GetConfCtrl()->SetAudioRecordState(
+        QVOSDK::tagAudioRecordState(1));  // the application may take the sound in other ways
     EXPECT_TRUE(isKnown());
 }
 
@@ -517,7 +519,7 @@ TEST_P(AtTheDoor, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isTaken);
 }
 
-// ---- The room is lost ----
+// ---- The media room is lost ----
 
 TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
     Outcomes();
@@ -528,7 +530,7 @@ TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
     EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The engine tells it anew when it has found its own way back.
+/// The engine reports the join again after it has reconnected by itself.
 TEST_F(InNmxMeeting, TheRoomIsJoinedOnce) {
     const std::string room = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     sim::Settle();
@@ -552,9 +554,9 @@ protected:
     }
 };
 
-/// The host does not see that the way into the room takes a while.
+/// The host does not see that the user is still joining the media room.
 TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
-    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // it is told by number instead
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // so that the C notification function is called
     sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
     sim::Participant user = conf.User();
     const std::function<void()> kWays[] = {
@@ -575,7 +577,8 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
     }
 }
 
-/// The lists follow later, in a large webinar by seconds. Else he could go on speaking.
+/// The lists with the new role follow later, in a large webinar by seconds. Until then, the user must not go
+/// on speaking.
 TEST_F(InNmxWebinar, WhoseRoomIsJoinedAgainWhileHeIsMovedToTheAudienceOnlyReceives) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::role, 0);
@@ -591,7 +594,7 @@ TEST_F(InNmxWebinar, WhoseRoomIsJoinedAgainWhileHeIsMovedToTheAudienceOnlyReceiv
     EXPECT_THAT(world.Calls("setUserRole"), IsEmpty());
 }
 
-/// It may do so while it looks for its way back to the media server.
+/// The engine may refuse the role while it reconnects to the media server.
 TEST_F(InNmxWebinar, WhoIsPromotedWhileTheEngineRefusesHisRoleIsHeardLater) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     sim::Participant user = conf.User();
@@ -616,7 +619,7 @@ TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
 TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
     Outcomes();
     conf.FailMediaConnection();
-    Wait(30s);  // not everybody comes back at once
+    Wait(30s);  // clients wait for different times before they rejoin
     EXPECT_THAT(Outcomes(),
                 testing::ElementsAre(testing::StartsWith("OnStartReconnectNotify"),
                                      testing::StartsWith("OnReconnectSuccessNotify"), "OnJoinConfSuccess"));
@@ -656,7 +659,7 @@ TEST_P(InMeeting, SomebodyWhomTheEngineRefusesToShowIsSeenALittleLater) {
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
-/// A break is one for the audience: hosts get ready for what comes next.
+/// A pause of a webinar is one for the audience. Hosts can prepare what comes next.
 TEST_P(InMeeting, NobodyIsSeenInABreakAlsoWhenTheEngineHasRefusedIt) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "456", .engine = GetParam(), .isWebinar = true});
@@ -687,12 +690,12 @@ TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
     const int32_t handle = play(path, 3);
     EXPECT_NE(handle, 0);
     EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
-    play(path, 0);  // until it is stopped
+    play(path, 0);  // plays until it is stopped
     EXPECT_THAT(HeardAfter(5s), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
     EXPECT_EQ(play(folder.Path() + "/none.wav", 1), 0);
 }
 
-/// This engine does not say when a sound has ended.
+/// The RTC engine does not report the end of a sound.
 TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/sound.wav";
@@ -708,7 +711,7 @@ TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
     EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
 }
 
-/// Bad figures of such a moment are no fault of the network.
+/// Then poor measurements are not the network's fault.
 TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
     qvo_start_delay_timer(5000);
     Wait(6s);
@@ -723,7 +726,7 @@ TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
     EXPECT_EQ(report->As<sorvik::nmx::SRTCDeviceStatus>().value, 1u);
 }
 
-/// What belongs to the computer is known to the engine, and the rest by its name.
+/// The engine knows the kind of built-in devices. The kind of others comes from their names.
 TEST_F(InNmxMeeting, ADeviceThatIsPluggedInIsKnownByItsName) {
     SdkPrivateCallConfManager::SetMicBlueToothFilterList("AirSet");
     for (const char* name : {"AirSet 3", "Another"}) sim::PlugDevice(sim::DeviceKind::Microphone, name);

@@ -1,4 +1,5 @@
-// What is told of poor networks: the user's own, to him and to the others, and theirs to him.
+// Reports of poor networks: of the user's own, to the application and to the other participants; and of the
+// participants' networks, to the application.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -35,7 +36,8 @@ protected:
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
         sim::Settle();
     }
-    /// The engine measures every two seconds, and that is judged as often: a little earlier or later.
+    /// The engine measures every two seconds, and the library judges every two seconds. The two may be up to
+    /// that far apart.
     void Wait(std::chrono::seconds time) {
         sim::Settle();
         for (; time > 0s; time -= 1s) sim::Clock::Advance(1s), sim::Settle();
@@ -48,8 +50,8 @@ protected:
     static void Rejoin() {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
-    /// What the application is told of poor networks: "self", or whose it is, and how sound, video and shares
-    /// do.
+    /// What the application is told of poor networks: "self" or the participant's name, and the states of
+    /// sound, video and shares.
     std::vector<std::string> Heard() {
         std::vector<std::string> told(Reports("OnPoorNetworkQualityInfoNotify"));
         if (told.empty()) return told;
@@ -68,7 +70,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "123"});
 };
 
-// ---- The user's own ----
+// ---- The user's own network ----
 
 class OwnNetwork : public Networks {
 protected:
@@ -76,9 +78,10 @@ protected:
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, isOn);
         sim::Settle();
     }
-    /// How sound, video and shares do as the others hear of it, since the last call.
+    /// The states of sound, video and shares that were reported to the other participants since the last
+    /// call.
     std::vector<std::string> Broadcasts() {
-        Wait(2s);  // the report comes a little later
+        Wait(2s);  // the report is sent a little later
         std::vector<std::string> broadcasts;
         for (const sim::Call& call : world.Calls("report_poor_network_quality")) {
             const auto report = call.As<CmsQualityReport>();
@@ -104,7 +107,7 @@ TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
-/// A little that was lost in the last moment must not be shown for ever.
+/// A small loss in the last moment must not be shown for ever.
 TEST_F(OwnNetwork, IsShownAsGoodAgainAfterUpsAndDowns) {
     for (const uint32_t lost : {0, 0, 6, 6, 0, 6, 0, 0, 1, 0, 0, 0, 0}) {
         world.SetNetwork({.delay = 0ms, .lossPercent = lost});
@@ -151,12 +154,12 @@ TEST_F(OwnNetwork, IsPoorWhileNothingArrives) {
 
 TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
     HeardAfter(10s, kVeryBad);
-    EXPECT_THAT(Broadcasts(), IsEmpty());  // nobody wants to know
+    EXPECT_THAT(Broadcasts(), IsEmpty());  // the participants do not want these reports
     HeardAfter(10s, kGood);
     SetListening(true);
 
     HeardAfter(10s, kVeryBad);
-    EXPECT_THAT(Broadcasts(), IsEmpty());  // the user says nothing
+    EXPECT_THAT(Broadcasts(), IsEmpty());  // the user does not speak
     Speak();
     HeardAfter(4s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
@@ -166,7 +169,7 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
-/// A bad network leads to a rejoin, and what was told before it still has to be taken back.
+/// A bad network leads to a rejoin. The poor state that was reported before still has to be taken back.
 TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     SetListening(true);
     Speak();
@@ -180,7 +183,7 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
-/// It would be shown as poor until he leaves.
+/// Otherwise the network would be shown as poor until the user leaves.
 TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterTheWaitingRoom) {
     sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     const auto goOutAndIn = [&] {
@@ -196,7 +199,7 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterTheWaitingRoom) {
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
-/// Each report waits a moment, in which the room may be lost.
+/// Each report is sent after a moment, and the room may be lost meanwhile.
 TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
     SetListening(true);
     Speak();
@@ -274,17 +277,17 @@ TEST_F(OwnNetwork, MayMakeTheApplicationLeaveAtOnce) {
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(nullptr);
 }
 
-// ---- Everybody else's ----
+// ---- The other participants' networks ----
 
 class PeersNetwork : public Networks {
 protected:
-    /// Her client tells everybody how it does.
+    /// This participant's client reports its network to all.
     static void Report(const sim::Participant& person, uint32_t audio, uint32_t video, uint32_t share) {
         oko_confctrl_report_poor_network_quality(
             person.Handle(),
             {.audio = {.status = audio}, .video = {.status = video}, .share = {.status = share}});
     }
-    /// How the network is drawn beside her picture.
+    /// The quality that is shown beside this participant's picture.
     static uint32_t SignalOf(const sim::Participant& person) {
         sim::Settle();
         return OnLogic([&] {
@@ -341,7 +344,7 @@ TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-/// The media servers measure everybody, when they are asked to.
+/// If asked to, the media servers measure the networks of all participants.
 class MeasuredNetwork : public PeersNetwork {
 protected:
     MeasuredNetwork() {
@@ -387,7 +390,7 @@ TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
     EXPECT_THAT(Heard(), ElementsAre("self 000"));
 }
 
-/// Good sound does not make up for it.
+/// Good sound does not make up for poor video.
 TEST_F(MeasuredNetwork, IsShownAsPoorAsLongAsTheUsersVideoSuffers) {
     const auto shown = [] {
         return qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetLocalVideoNetQuality();
@@ -402,7 +405,7 @@ TEST_F(MeasuredNetwork, IsShownAsPoorAsLongAsTheUsersVideoSuffers) {
     EXPECT_EQ(shown(), 4u);
 }
 
-/// People go by their names in the engine or in the conference.
+/// The servers name participants by their ids in the engine or in the conference.
 TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
     for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {
         const std::string bad = R"([{"userid":")" + id + R"(","roomid":"r","operType":0,"status":[

@@ -1,4 +1,4 @@
-// The RTC engine by itself, as the library below ours.
+// The RTC engine by itself, without the library.
 
 #include <gmock/gmock.h>
 
@@ -115,7 +115,7 @@ TEST_F(RtcEngine, KnowsOnlyItsOwnRooms) {
     EXPECT_THAT(events.Heard(), ElementsAre("refused 90000012"));
 }
 
-/// Whoever is asked for frames after his end is noticed by the sanitizers, and by the count.
+/// Frames that come after this object's end are noticed by the sanitizers and by `isThere`.
 struct Viewer final : ISRTCVideoFrameObserver, ISRTCAudioFrameObserver {
     ~Viewer() override { isThere = false; }
     bool Count() {

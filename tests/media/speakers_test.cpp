@@ -15,7 +15,8 @@ class Speaking : public InMeeting {
 protected:
     using Volumes = std::vector<std::pair<sim::Participant, uint32_t>>;
 
-    /// The speakers that the application has when people have spoken for a while: "Anna 60".
+    /// The speakers that the application is told of when these participants have spoken for a while: "Anna
+    /// 60".
     std::vector<std::string> SpeakersAfter(const Volumes& volumes) {
         for (sim::Participant person : {anna, bert, carla}) {
             const auto speaks = [&](const auto& entry) { return entry.first.Handle() == person.Handle(); };
@@ -56,7 +57,7 @@ TEST_P(Speaking, AnotherOrderIsNews) {
     EXPECT_TRUE(isTold({{anna, 40}, {bert, 50}}));
 }
 
-/// The conference server tells who speaks first, the engine later, and the application hears of it once.
+/// The conference server reports the speaker first, and the engine later. Both reports must have the names.
 TEST_P(Speaking, SpeakersHaveTheirNamesInEachLanguage) {
     anna.Set(&tagCONFCTRL_S_PARTICIPANT::aliasCN, "An Na");
     anna.Set(&tagCONFCTRL_S_PARTICIPANT::aliasEN, "Anne");
@@ -77,7 +78,7 @@ TEST_P(Speaking, SpeakersHaveTheirNamesInEachLanguage) {
     EXPECT_EQ(names(), "Anna/An Na/Anne");
 }
 
-/// The engine may tell of him before he is in a list of people.
+/// The engine may report Dora before the list of participants does.
 TEST_P(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
     const auto floor = [] {
         return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfPolicy()->GetZeroUserId(); });

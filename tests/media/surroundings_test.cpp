@@ -1,4 +1,4 @@
-// What the engine notices around the user, and how it answers what it was asked for.
+// What the engine notices around the user, and how it answers requests.
 
 #include <concepts>
 #include <filesystem>
@@ -42,7 +42,7 @@ TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
     const struct {
         const char* report;
         std::function<void()> deed;
-        std::function<void()> listen = {};  // nothing is noticed before
+        std::function<void()> listen = {};  // before this request, nothing is noticed
     } kCases[] = {
         {"OnAudioBGMDetectResult", [] { sim::PlayMusic(); }, [] { qvo_conf_data_start_bgm_detect(); }},
         {"OnDevicesHowlStatusNotify 1", [] { sim::Howl(); }, [] { qvo_media_set_howling_detect(1); }},
@@ -93,7 +93,8 @@ TEST_F(Surroundings, GarbledMediaLeadToAnotherAttemptWhenTheFirstIsRefused) {
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
 }
 
-/// Also when he comes later, and the engine tells of it before the list of people is there.
+/// A user who joins later is told as well, even if the engine reports the sound before the list of
+/// participants comes.
 TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
     const auto sounds = [this](const auto& f) {
         std::vector<std::string> reports = HeardAfter(f);
@@ -138,7 +139,7 @@ TEST_F(Surroundings, WhoMayNotHaveBetterPicturesCanSwitchOffThoseOfTheAccountBef
     EXPECT_EQ(world.LastCall("enableSuperResolution")->args[0], "0");
 }
 
-/// An answer may also be a refusal, or come twice. One that is lost is missed by nobody else.
+/// An answer may be a refusal, lost or repeated. If one is lost, the others still come.
 TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
     const auto reduceNoise = [this](uint32_t type) {
@@ -176,7 +177,7 @@ TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     EXPECT_EQ(application.Last<QVOSDK::tagMediaCapControlResult>().errorCode, 17u);
 }
 
-/// A media server knows nothing of what was asked for in another room.
+/// A media server does not know what was requested in another room.
 TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
     const auto isAskedForAgain = [this](uint32_t type) {
         const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = ""};
@@ -195,7 +196,7 @@ TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
     EXPECT_FALSE(isAskedForAgain(0));
 }
 
-/// Else nobody hears who sits beside him, although he has switched it off.
+/// Otherwise the user's neighbour would not be heard, although the user has switched this off.
 TEST_F(Surroundings, WhatTheServerDoesForTheUsersVoiceEndsWhenHeWantsAnotherReduction) {
     const auto ask = [this](uint32_t type) {
         const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = "voice"};
@@ -230,7 +231,7 @@ TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {
     EXPECT_EQ(std::filesystem::file_size(saved.path), 3u * 16000 * 2);
 }
 
-/// The others are not told that he can be seen.
+/// Otherwise the other participants would be told that the user can be seen.
 TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
     constexpr uint32_t kInUse = 5;
     constexpr uint32_t kBroken = 7;
@@ -263,7 +264,7 @@ TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
 }
 
-/// It may lie on a drive that is not there today.
+/// The picture may be on a drive that is not connected now.
 TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
@@ -282,7 +283,7 @@ TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
     EXPECT_THAT(choose(0), IsEmpty());
 }
 
-/// One failure may be bad luck.
+/// After one failure, the library tries again.
 TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     constexpr uint32_t kFailed = 7;
     const tagQvoVirtualBackgroundModelPaths models{
@@ -300,7 +301,7 @@ TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     EXPECT_THAT(results(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5"));
 }
 
-/// An application in C has no object for devices, and asks.
+/// An application in C has no object for devices, so it has to ask.
 TEST_F(Surroundings, WhatTheComputerCanDoIsKnownToWhoeverAsksLater) {
     constexpr uint32_t kFailed = 7;
     const tagQvoVirtualBackgroundModelPaths models{

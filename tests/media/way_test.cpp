@@ -1,5 +1,5 @@
-// Over which servers, networks and transports the media of a meeting go, and what is done when they do not
-// get through.
+// The servers, networks and transports that the media of a meeting use, and what the library does when media
+// do not get through.
 
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
@@ -72,21 +72,22 @@ TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
     EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
 }
 
-/// It ends between the last probe and its answer.
+/// The break ends between the last probe and its answer.
 TEST_F(MediaOnTheirWay, StayOnUdpAfterATunnel) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
     world.ClearCalls();
     world.BreakMedia();
     const auto probes = [&] { return world.Calls("any_port_detect_new").size(); };
-    for (int second = 0; second < 28 && probes() < 3; ++second) Wait(1s);  // after 5, 10 and 20 seconds
+    for (int second = 0; second < 28 && probes() < 3; ++second)
+        Wait(1s);  // the probes come after 5, 10 and 20 seconds
     ASSERT_EQ(probes(), 3u);
     world.HealMedia();
     EXPECT_TRUE(AreSeenAfter(5s));
     EXPECT_EQ(Transport(), "udp");
 }
 
-/// As far as the servers allow it.
+/// The servers set whether and how often the library tries UDP again.
 TEST_F(MediaOnTheirWay, ReturnToUdpWhenItIsOpenAgain) {
     sim::RaiseConfctrlEvent(
         CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
@@ -115,7 +116,7 @@ TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
     }
 }
 
-/// It decides over which border the data conference is reached.
+/// The relay decides which border controller leads to the data conference.
 TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
     const auto relay = [] {
         return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfDetail().m_mrcIp; });
@@ -126,7 +127,8 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
     EXPECT_EQ(relay(), "192.0.2.31");
 }
 
-/// Its shares go through the media room, and would look for the one that the user has left.
+/// The data conference sends its shares through the media room. Without the new room's address, it would look
+/// for the one that the user has left.
 TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
     const auto roomOfData = [&] {
         const auto session = world.LastCall("oko_conf_init_session");
@@ -137,7 +139,7 @@ TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
     };
     const std::string first = room();
     EXPECT_EQ(roomOfData(), first);
-    for (const uint32_t rejoined : {1, 2}) {  // media, and then data
+    for (const uint32_t rejoined : {1, 2}) {  // rejoins the media room, and then the data conference
         world.ClearCalls();
         conf.RejoinMedia(rejoined);
         Wait(5s);
@@ -147,14 +149,14 @@ TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
 }
 
 TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
-    for (const int place : {1, 2, 3}) {  // a place that nobody knows is no reason to fail
+    for (const int place : {1, 2, 3}) {  // 3 is an unknown place, which must not prevent the join
         SdkPrivateCallConfManager::setNetworkMode(0, place);
         JoinAgain();
         EXPECT_TRUE(AreSeenAfter(1s)) << place;
     }
 }
 
-/// The servers name others once. Then the user hears that it has failed, and hears it once.
+/// The servers name other relays once. If these do not answer either, the application hears of one failure.
 TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
     CloseRelays();
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
@@ -182,7 +184,7 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
-/// The first room was on its way already.
+/// The join of the first room was on its way already.
 TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRoom) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -196,7 +198,7 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRo
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
-/// He has been sent on already.
+/// After the first refusal, the user is on the way to other servers already.
 TEST_F(MediaOnTheirWay, GoOverOtherServersAlsoWhenTheFirstRefusesHimTwice) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -211,7 +213,7 @@ TEST_F(MediaOnTheirWay, GoOverOtherServersAlsoWhenTheFirstRefusesHimTwice) {
     EXPECT_EQ(world.Calls("Apply_Refresh_Nmx").size(), 1u);
 }
 
-/// Those that he was sent to first have refused him.
+/// The first servers have refused the user.
 TEST_F(MediaOnTheirWay, StayOnTheOtherServersForWhoHasToComeBack) {
     constexpr uint32_t kToRejoin = 11;
     world.FailNext("joinRoom", 7);
@@ -225,11 +227,11 @@ class MediaOnTwoNetworks : public MediaOnTheirWay {
 protected:
     MediaOnTwoNetworks() : MediaOnTheirWay({.id = "123", .hasSecondNetwork = true}) {}
 
-    /// Shares go along.
+    /// The server of the data conference, which has to be on the same network.
     std::string DataServer() { return world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr; }
 };
 
-/// The servers have not said yet where it is, and are asked again.
+/// The servers have not said yet where the data conference is, and are asked again.
 TEST_F(MediaOnTwoNetworks, LeaveTheDataConferenceAloneThatIsNotKnownYet) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -253,7 +255,7 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_switch_media_net"), testing::SizeIs(1));
     EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42"));
 
-    // It works again, and the servers want everybody there.
+    // The accelerated network works again, and the servers ask all clients to use it.
     world.SetReachable("media.fast.qvo.example", true);
     world.RefuseNext("switchMediaNet", 5);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);

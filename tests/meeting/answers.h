@@ -5,7 +5,8 @@
 
 #include "support/filled_records.h"
 
-/// Texts by what they are about: {"GetConfIsLocked", "1"}, {"GetMeetingInfo.confId", "123"}.
+/// Texts by the question that they answer, with the field of a record: {"GetConfIsLocked", "1"},
+/// {"GetMeetingInfo.confId", "123"}.
 using Texts = std::map<std::string, std::string>;
 
 template <class Value>
@@ -22,5 +23,5 @@ void Write(Texts& texts, const std::string& name, const Value& value) {
     }
 }
 
-/// What the application may ask about its conference, with the answers.
+/// Asks everything that the application may ask about its conference.
 Texts Answers();

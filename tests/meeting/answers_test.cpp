@@ -1,5 +1,5 @@
-// Whatever becomes of an answer on the way into a conference and out of it, each join has one outcome, and
-// the next one works at once.
+// Answers that are needed to join and leave a conference are refused, failed, lost, late or repeated. Each
+// join has one outcome all the same, and the next one works at once.
 
 #include "meeting/user.h"
 #include "support/hang_guard.h"
@@ -40,7 +40,8 @@ TEST_P(Answer, MayBe) {
             qvo_conf_leave_conf();
             EXPECT_FALSE(World::Get().Calls(GetParam()).empty());
             user.ExpectOneOutcomeForEachJoin();
-            if (GetParam() == "join_conf") User::Wait(8s);  // the next would wait for it
+            if (GetParam() == "join_conf")
+                User::Wait(8s);  // otherwise the next join would wait for this one's late answer
             user.ExpectToJoinAndLeave(conf);
         }
     }

@@ -1,5 +1,5 @@
-// An application may call any function at any time and with anything, and the libraries below may raise any
-// event: the library neither crashes nor hangs, and goes on to work.
+// An application may call any function at any time with any arguments, and the libraries below may raise any
+// event. The library must not crash or hang, and must work afterwards.
 
 #include <atomic>
 #include <filesystem>
@@ -20,7 +20,7 @@
 namespace {
 
 void Do(const Deed& deed, Care care) {
-    std::printf("%s %d\n", deed.name, int(care));  // the last line names what crashed
+    std::printf("%s %d\n", deed.name, int(care));  // after a crash, the last line names the call
     std::fflush(stdout);
     const HangGuard guard(deed.name);
     deed.act(care);
@@ -61,7 +61,7 @@ protected:
 };
 
 TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
-    const ProvokedMisuse misuse;  // by events that no server sends
+    const ProvokedMisuse misuse;  // caused by events that no server sends
     for (const bool isAfterTheEnd : {false, true}) {
         if (isAfterTheEnd) qvo_conf_uninit();
         DoAll(ApplicationDeeds());
@@ -70,7 +70,7 @@ TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
 }
 
 TEST_F(AnyDeed, MayComeOutsideAConference) {
-    const ProvokedMisuse misuse;  // by events that no server sends
+    const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     DoAll(ApplicationDeeds(), sim::Settle);
     DoAll(LowerLibraryDeeds(), sim::Settle);
@@ -79,17 +79,17 @@ TEST_F(AnyDeed, MayComeOutsideAConference) {
 }
 
 TEST_F(AnyDeed, MayComeInAConference) {
-    const ProvokedMisuse misuse;  // by events that no server sends
+    const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     const auto beInAConference = [&] { BeInAConference(user); };
     DoAll(ApplicationDeeds(), beInAConference);
     ExpectToWork(user);
     DoAll(LowerLibraryDeeds(), beInAConference);
     ExpectToWork(user);
-    DoAll(LoginDeeds(), beInAConference);  // the account may be gone after that
+    DoAll(LoginDeeds(), beInAConference);  // the account may be logged out after that
 }
 
-/// Until the group has answered he has no conference that a request could name.
+/// Until the breakout conference has answered, the user has no conference that a request could name.
 TEST_F(AnyDeed, MayComeOnTheWayToAGroup) {
     User user;
     const auto isBetween = [] {
@@ -153,7 +153,7 @@ INSTANTIATE_TEST_SUITE_P(, Threads, Stories(4));
 class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
 
 TEST_P(AnyOrder, OfDeedsIsSurvived) {
-    const ProvokedMisuse misuse;  // by events that no server sends
+    const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     std::mt19937 random(GetParam());
     const auto oneOf = [&](auto& items) { return items[random() % std::size(items)]; };

@@ -1,6 +1,6 @@
-// Whatever happens in a meeting and on the way there, in whatever order: when all is quiet again, the
-// application has been told how everything is. What it asks has the same answer, and so has whoever comes
-// only then.
+// Random acts in a meeting and on the way there. When all is quiet again, the application must have been told
+// the present state, and its questions must have the same answers. So must those of a user who joins only
+// then.
 
 #include <algorithm>
 #include <cstdlib>
@@ -36,7 +36,7 @@ using namespace std::chrono_literals;
 using Person = tagCONFCTRL_S_PARTICIPANT;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
-/// Keeps what came last of each kind of report on the state of the conference and the devices.
+/// Keeps the last report of each kind on the state of the conference and the devices.
 class Listener final : public EveryCallback<Listener> {
 public:
     Listener() {
@@ -90,13 +90,13 @@ std::string SubjectOf(const std::string& name) {
     return subject + name.substr(field);
 }
 
-/// A longer search: STORIES=1000 test_meeting --gtest_filter=*AnyMeeting*. STORY_WITHOUT=" 3 17 " leaves
-/// steps out of a story.
+/// For a longer search: STORIES=1000 test_meeting --gtest_filter=*AnyMeeting*. STORY_WITHOUT=" 3 17 " leaves
+/// these steps out of a story.
 class AnyMeeting : public JoiningUser, public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
 protected:
     AnyMeeting() : JoiningUser(true) {}
 
-    /// The stories check videos, so the conference has them. Shares stay as they are given.
+    /// The stories check videos, so the conference has video. The way of sharing stays as it is given.
     sim::ConferenceInfo Any(const sim::ConferenceInfo& plain) {
         std::mt19937 variety(static_cast<uint32_t>(std::get<1>(GetParam())));
         sim::ConferenceInfo any = Vary(plain, variety, story);
@@ -117,7 +117,7 @@ protected:
         }
         story += listener.News();
     }
-    /// In steps, so that what happens on the way can start timers of its own.
+    /// Waits in steps, so that timers which start meanwhile run as well.
     void Wait(std::chrono::seconds time, std::chrono::seconds step = 1s) {
         for (sim::Settle(); time > 0s; time -= step) {
             sim::Clock::Advance(step);
@@ -137,7 +137,7 @@ protected:
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     }
 
-    /// Into his group or back, where there is one.
+    /// Moves the user into the breakout conference or back, if there is one.
     static int Move(bool isBack) {
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam devices{};
@@ -147,7 +147,7 @@ protected:
         });
     }
 
-    /// A host does something with the conference or somebody in it.
+    /// The host does something with the conference or with a participant.
     void Host() {
         const uint32_t isOn = Below(2);
         const sim::Participant other = Below(3) ? conf.User() : anna;
@@ -230,11 +230,11 @@ protected:
         if (result == 0) isAnnaWatched = isOn;
         return result;
     }
-    /// Whether the engine has been asked for videos in its room.
+    /// Whether the engine has been asked for videos in its present room.
     bool IsAnythingWatched() {
         bool isWatched = false;
         for (const sim::Call& call : world.Calls()) {
-            // The rooms of languages have no pictures.
+            // The rooms for languages have no pictures.
             if (call.operation == "joinRoom" && call.args[0].ends_with("_floor")) isWatched = false;
             if (call.operation == "muteAllRemoteVideo" && call.args[0] != "0") isWatched = false;
             if (call.operation == "pullAllRemoteVideo" && call.args[0] == "0") isWatched = false;
@@ -243,7 +243,7 @@ protected:
         return isWatched;
     }
 
-    /// Somebody calls him from another conference.
+    /// Olivia calls the user from another conference.
     int Answer(bool isAccepted) {
         other.CallUser("Olivia");
         Listen();
@@ -302,7 +302,7 @@ protected:
         story += " -> " + std::to_string(deed()) + '\n';
     }
 
-    /// Something else happens.
+    /// Another participant, the network or a device does something.
     void Happen() {
         const std::pair<const char*, std::function<void()>> deeds[] = {
             {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
@@ -367,13 +367,14 @@ protected:
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         const char* operation = kOperations[Below(std::size(kOperations))];
         uint32_t kind = Below(kSpoiltKinds);
-        // A data conference that does not want the user is left alone.
+        // The library leaves a data conference alone that refuses the user, so its join is only late or
+        // repeated here.
         if (operation == std::string_view("oko_conf_join")) kind = 3 + Below(2);
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         SpoilNext(operation, static_cast<Spoilt>(kind), random);
     }
 
-    /// Each step is the same whatever came before, so that a story can be told without some.
+    /// Each step is the same whatever came before it, so a story can be played without some of its steps.
     void GoOn() {
         const std::string number = ' ' + std::to_string(++steps) + ' ';
         random.seed(static_cast<uint32_t>(std::get<1>(GetParam()) * 1000 + steps));
@@ -386,11 +387,12 @@ protected:
         if (Below(2)) Listen();
     }
 
-    /// Olga is the host again, also when an answer was to go wrong.
+    /// Makes Olga the host again. An answer may still have to go wrong, so this is tried several times.
     void TakeRoleBack() {
         for (int i = 0; i < 3; ++i) oko_confctrl_retrieve_chairman(olga.Handle(), olga.Id().c_str());
     }
-    /// The network is well, and everybody has come to rest. What was spoilt may need several tries.
+    /// Ends all troubles, and waits until the user is in the conference and nothing happens any more. What
+    /// was spoilt may need several tries.
     bool Rest() {
         story += "-- rest\n";
         world.SetNetwork({.delay = 0ms});
@@ -418,12 +420,12 @@ protected:
             }
             Wait(60s, 4s);
         }
-        olga.SwitchRole(user(), sim::Role::Attendee);  // who comes to a webinar is its audience
-        qvo_conf_data_stop_whiteboard();               // the servers do not count it as a share
+        olga.SwitchRole(user(), sim::Role::Attendee);  // a user who joins a webinar is in its audience
+        qvo_conf_data_stop_whiteboard();               // the servers do not count a whiteboard as a share
         Wait(20s, 4s);
         return user().IsPresent();
     }
-    /// He is as somebody who has just come.
+    /// Gives the user the state of a participant who has just joined.
     void BeAsNew() {
         TakeRoleBack();
         olga.SwitchRole(conf.User(), sim::Role::Attendee);
@@ -435,7 +437,7 @@ protected:
         Wait(2s);
     }
 
-    /// What the C API answers beside that.
+    /// All answers, including those that only the C API gives.
     static Texts AllAnswers() {
         Texts answers = Answers();
         const std::pair<const char*, int (*)(unsigned int*)> kQuestions[] = {
@@ -452,7 +454,7 @@ protected:
         return answers;
     }
 
-    /// How the servers have the conference and the user, by the name of the question or report.
+    /// The state of the conference and the user on the servers, by the name of the question or report.
     Texts Truth() {
         static constexpr std::pair<const char*, uint32_t Status::*> kOfAll[] = {
             {"GetConfIsLocked", &Status::isLocked},
@@ -495,7 +497,7 @@ protected:
         return sent;
     }
 
-    /// Values that both have, and that differ.
+    /// The values that are in both, and differ.
     static std::string Differences(const Texts& first, const Texts& second) {
         std::string differences;
         for (const auto& [name, text] : first) {
@@ -505,7 +507,7 @@ protected:
         }
         return differences;
     }
-    /// But for what is new each time, or up to the user.
+    /// Leaves out what is new in each conference or depends on the user.
     static Texts Lasting(Texts texts) {
         static const std::string kNew[] = {"Uuid",
                                            "confId",
@@ -533,7 +535,7 @@ protected:
         });
         return texts;
     }
-    /// What he is answered in a conference where nothing has happened yet.
+    /// The answers in a conference where nothing has happened yet.
     Texts AnswersInNew(const std::string& id) {
         sim::ConferenceInfo freshInfo = info;
         freshInfo.id = id;
@@ -545,7 +547,7 @@ protected:
             Wait(60s, 4s);
         }
         Texts answers = Lasting(AllAnswers());
-        answers.erase("GetMeetingInfo.generalPwd");  // each webinar has its own
+        answers.erase("GetMeetingInfo.generalPwd");  // each webinar has its own password
         qvo_conf_leave_conf();
         Wait(5s);
         return answers;
@@ -573,7 +575,7 @@ protected:
     sim::Participant anna = conf.Join("Anna");
     ClientLogin login;
     Listener listener;
-    std::optional<bool> isAnnaWatched;  ///< as far as it is known
+    std::optional<bool> isAnnaWatched;  ///< empty when it is not known
     int steps = 0;
 };
 

@@ -29,7 +29,7 @@ void Call(Result (Interface::*method)(Args...), Care care) {
     CallWith<Args...>(std::bind_front(method, std::get<Interface*>(InterfaceObjects())), care);
 }
 
-/// What ends the library, and what takes the application's callbacks away.
+/// Functions that end the library or take the application's callbacks away.
 bool Ends(std::string_view name) {
     return name == "qvo_conf_uninit" || name == "UnInit" ||
            (name.starts_with("Set") && name.ends_with("Callback"));
@@ -46,8 +46,8 @@ bool HasLists(Field& field) {
     return hasLists;
 }
 
-/// Gives lists their one item, which is as careless as the rest. Not even a number ends its texts, unless it
-/// is the length of a list.
+/// Gives each list one item, which is as careless as the rest. Not even the numbers in it contain a zero that
+/// would end a text, unless they are the length of a list.
 template <class Field>
 void Furnish(Field& field) {
     using Item = std::remove_pointer_t<Field>;

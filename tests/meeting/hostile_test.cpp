@@ -1,4 +1,4 @@
-// What others may not do to the user, whatever they send.
+// What other participants, hosts and servers must not be able to do to the user.
 
 #include <cstring>
 #include <filesystem>
@@ -23,7 +23,7 @@ namespace {
 
 using sim::MediaEngine;
 
-/// Every number and every text of the record are the same, and so is the length of its lists.
+/// Gives all numbers of the record the same value, all texts the same text, and each list as many items.
 template <class Field>
 void Fill(Field& field, uint32_t number, const std::string& text) {
     using Item = std::remove_pointer_t<Field>;
@@ -77,7 +77,7 @@ protected:
         ComeIn();
         User::Wait();
     }
-    /// With closed devices.
+    /// Joins with closed devices.
     void ComeIn() {
         const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
         EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
@@ -96,7 +96,7 @@ protected:
             return opened;
         });
     }
-    /// What would let somebody control this computer.
+    /// Whether the library has let a participant control this computer.
     bool HasGivenControl() const {
         const auto isGrant = [](const sim::Call& call) {
             return (call.operation == "remoteControlAction" && call.args[1] == "0") ||
@@ -105,7 +105,8 @@ protected:
         return std::ranges::any_of(world.Calls(), isGrant);
     }
 
-    /// Has had everything open in this conference, and shares at most.
+    /// Brings the user into a conference in which all devices have been open before. Now at most the share
+    /// is.
     void Prepare(bool isSharing) {
         const std::string before = Opened();
         if (conf && conf->User().IsPresent() && before == (isSharing ? "share " : "")) return;
@@ -123,9 +124,9 @@ protected:
         if (!isSharing) qvo_conf_data_stop_share();
         EXPECT_EQ(Opened(), isSharing ? "share " : "");
     }
-    /// Nothing opens, whatever the servers and engines send.
+    /// Whatever the servers and engines send, nothing opens.
     void ExpectToStayClosed(bool isSharing) {
-        const ProvokedMisuse misuse;  // by events that no server sends
+        const ProvokedMisuse misuse;  // caused by events that no server sends
         const auto check = [&](const char* name, const auto& send) {
             SCOPED_TRACE(name);
             Prepare(isSharing);
@@ -166,7 +167,7 @@ TEST_P(Hostile, EventsGiveNobodyControlOfHisScreen) {
     ExpectToStayClosed(true);
 }
 
-/// Whether a host has to ask comes with the first list.
+/// The library knows only from the first list whether a host has to ask.
 TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
     Enter({});
     qvo_conf_leave_conf();
@@ -184,7 +185,7 @@ TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
     EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnInviteOpenMicNotify 1")));
 }
 
-/// While the application believes that its sound is encrypted, it is.
+/// As long as the application is told that the sound is encrypted, it must be.
 TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     constexpr auto kCrypt = [](char* input, int size, char* output, int* outputSize) -> uint32_t {
         std::memcpy(output, input, static_cast<size_t>(size));
@@ -209,7 +210,8 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     EXPECT_THAT(calls, testing::Not(testing::IsEmpty()));
     for (const sim::Call& call : calls) EXPECT_EQ(call.args[0], "1");
 
-    // After a break the servers say that it is not encrypted: the user would go on talking in clear.
+    // After a break, the servers say that the conference is not encrypted. If the library joined it, the user
+    // would go on talking without encryption.
     user.application->Heard();
     conf->SetEncrypted(false);
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -217,7 +219,7 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     EXPECT_FALSE(conf->User().IsPresent());
     EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnConfEndedNotify")));
 
-    // The user may join it by his own doing, as any other that is not encrypted.
+    // The user may still choose to join it, like any other conference without encryption.
     ComeIn();
     User::Wait();
     EXPECT_TRUE(conf->User().IsPresent());

@@ -1,4 +1,4 @@
-// A client runs for weeks: a meeting leaves nothing behind.
+// A client runs for weeks, so a meeting must leave nothing behind.
 
 #include <malloc.h>
 
@@ -18,7 +18,7 @@ struct InUse {
     InUse() {
         sim::World::Get().ClearCalls();
         sim::ClearTelemetry();
-        memory = mallinfo2().uordblks;  // nothing under a sanitizer, which looks for leaks itself
+        memory = mallinfo2().uordblks;  // 0 under a sanitizer, which looks for leaks itself
     }
     size_t memory;
     size_t threads = Count("/proc/self/task");
@@ -27,21 +27,22 @@ struct InUse {
 
 TEST(Meetings, LeaveNothingBehind) {
     constexpr int kMeetings = 100;
-    constexpr size_t kBytes = 200;  // for each, as the heap is never quite the same
+    constexpr size_t kBytes = 200;  // for each meeting, because the heap is never quite the same
 
     User user;
     const sim::Conference conf = sim::World::Get().AddConference();
     const auto meet = [&](int times) {
         for (int i = 0; i < times; ++i) user.ExpectToJoinAndLeave(conf);
     };
-    meet(kMeetings);  // until what is kept on purpose is full
+    meet(kMeetings);  // fills what is kept on purpose
     InUse before;
-    // What a thread has freed and keeps for itself counts as in use. That grows ever less; a leak does not.
+    // Freed memory that a thread keeps for later counts as in use. Its growth becomes smaller from round to
+    // round; that of a leak does not.
     constexpr int kRounds = 4;
     for (int round = 0; round < kRounds; ++round) {
         meet(kMeetings);
         const InUse after;
-        // The system may still list one or two that have just ended.
+        // The system may still list one or two threads that have just ended.
         EXPECT_LT(after.threads, before.threads + kMeetings / 10);
         EXPECT_LE(after.files, before.files);
         if (after.memory <= before.memory + kMeetings * kBytes) return;
@@ -50,7 +51,7 @@ TEST(Meetings, LeaveNothingBehind) {
     FAIL() << "each meeting leaves memory behind";
 }
 
-/// Whatever a meeting was like, afterwards all is as after any other.
+/// After any kind of meeting, the library gives the same answers.
 TEST(Meetings, AreForgottenWhenTheyAreOver) {
     User user;
     user.ExpectToJoinAndLeave(sim::World::Get().AddConference());

@@ -1,5 +1,5 @@
-// What the servers tell by themselves, during a meeting and beside it: the application, the client's login,
-// the media engine or telemetry hears of each.
+// Notices that the servers send by themselves, during a meeting and outside. The application, the client's
+// login, the media engine or the telemetry hears of each.
 
 #include "sim/notices.h"
 
@@ -41,8 +41,8 @@ protected:
         MsgCenter::GetInstance().SetSipCallback(nullptr);
     }
 
-    /// Everything that comes of a deed: reports and numbered notices to the application, events for the
-    /// login, calls of the libraries below, and usage events.
+    /// All effects of `deed`: reports and numbered notifications to the application, events for the login,
+    /// calls of the lower libraries, and usage events.
     template <class F>
     std::vector<std::string> After(F deed) {
         Everything();
@@ -114,7 +114,7 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
         {[&] { sim::Notify<CONFCTRL_E_EVT_RE_QUERY_CHAT_MESSAGE_NOTIFY>(conf); },
          "OnReQueryChatMessageNotify"},
         {[&] { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT, conf.User().Handle()); },
-         "OnQueryChatMessageResult 0  {}"},  // nobody has written anything
+         "OnQueryChatMessageResult 0  {}"},  // there are no messages
         {[&] { sim::Notify<CONFCTRL_E_EVT_IMAGE_AUDIT_RESULT_NOTIFY>(conf, image); }, "OnAuditTaskNotify"},
         {[&] {
              auto* item = sim::NewInner<tagCONFCTRL_S_APP_NOTIFY_ITEM>(1);
@@ -238,7 +238,7 @@ TEST_P(Notices, OfTheManagementServerReachWhoAsksForIt) {
     }
 }
 
-/// The user hangs up on somebody before he has heard that the conference is over.
+/// The user hangs up on Anna before the library has heard that the conference is over.
 TEST_P(Notices, OfHangingUpAreTheSameAfterTheEnd) {
     Join("100");
     sim::Settle();

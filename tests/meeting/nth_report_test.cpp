@@ -1,4 +1,5 @@
-// The application may do anything inside any report: a whole meeting is run once for each of its reports.
+// The application may do anything inside any report. For each report of a whole meeting, the meeting is run
+// once, and the application acts inside that report.
 
 #include <atomic>
 
@@ -10,7 +11,7 @@
 namespace {
 
 /// The user joins a conference in which most kinds of things happen, and leaves. Once the application has
-/// acted, the others rush: the library is told everything at once, and much of it too late.
+/// acted, the steps follow each other without a pause, so much of what the library is told comes too late.
 void Meet(User& user, const std::atomic<bool>& hasActed) {
     sim::World& world = sim::World::Get();
     sim::Conference conf = world.AddConference({.hasWaitingRoom = true});
@@ -38,7 +39,7 @@ void Meet(User& user, const std::atomic<bool>& hasActed) {
 }
 
 constexpr size_t kFewestReports = 80;
-/// A case takes one in so many reports: together they run on all processors.
+/// Each test case takes one of 16 reports, so that the cases can run on all processors.
 constexpr size_t kShares = 16;
 
 // ---- What the library survives ----
@@ -69,7 +70,7 @@ TEST_P(InEachReport, TheApplicationMay) {
         Meet(user, hasActed);
         if (user.application) {
             user.application->InReport(0, {});
-            qvo_conf_leave_conf();  // what the application may have joined last
+            qvo_conf_leave_conf();  // leaves the conference that the application may have joined
             user.ExpectOneOutcomeForEachJoin();
         } else {
             user.ReplaceCallbacks();
@@ -96,7 +97,7 @@ INSTANTIATE_TEST_SUITE_P(, InEachReport,
                                     std::to_string(std::get<size_t>(info.param));
                          });
 
-// ---- The application takes its time, with a dialog or in a debugger, while everybody else goes on ----
+// ---- The application stays in a report, with a dialog or in a debugger, while the meeting goes on ----
 
 class SlowApplication : public testing::TestWithParam<sim::MediaEngine> {};
 
@@ -126,7 +127,7 @@ TEST_P(SlowApplication, IsInAllTheSame) {
 
 ON_EACH_ENGINE(SlowApplication);
 
-// ---- Shutting down: once in a process ----
+// ---- Shutting down, which is possible once in a process ----
 
 enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
 

@@ -1,4 +1,5 @@
-// Who opens the user's microphone and camera, and what the user and the others are told of the microphone.
+// What opens the user's microphone and camera, and what the user and the other participants are told of the
+// microphone.
 
 #include <functional>
 
@@ -29,7 +30,7 @@ qvoconflogic::IConfService& Service() {
 
 class OwnMicrophone : public testing::TestWithParam<MediaEngine> {
 protected:
-    /// Its hosts need not ask before they open a microphone.
+    /// In this conference, hosts need not ask before they open a microphone.
     sim::Conference AddConference(sim::ConferenceInfo info) {
         info.engine = GetParam();
         sim::Conference conf = world.AddConference(info);
@@ -125,7 +126,7 @@ TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
     }
 }
 
-/// A listener who comes with an open microphone is heard by nobody, and does not expect it later.
+/// A user who joins the audience with an open microphone is not heard, and does not expect to be heard later.
 TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
     const sim::Conference webinar = AddConference({.isWebinar = true});
     Enter(webinar, 1);
@@ -146,7 +147,7 @@ TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
     expectToBeAsked();
 }
 
-/// The library accepts an invitation by itself, and the host of that conference may be anybody.
+/// The library accepts an invitation by itself, and the host of that conference may be a stranger.
 TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
     const auto nothing = [] {};
     const struct {
@@ -183,7 +184,7 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
     }
 }
 
-/// The servers have refused the user's request, and say much later that everybody is unmuted by the user.
+/// The servers have refused the user's request. Much later they report that the user has unmuted all.
 TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 0);
@@ -195,7 +196,7 @@ TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
     EXPECT_EQ(Opened(), "");
 }
 
-/// A list is on its way when the user opens the microphone, and has it as it was.
+/// When the user opens the microphone, a list may be on its way that still shows it closed.
 TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
     using namespace std::chrono_literals;
     const sim::Conference conf = AddConference({});
@@ -210,7 +211,7 @@ TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
     for (const uint32_t isMute : {0, 1, 0}) {
         SCOPED_TRACE(isMute);
         user.application->Heard();
-        EXPECT_EQ(qvo_conf_attendee_handsup(0, !isMute), 0);  // its answer brings the list
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, !isMute), 0);  // the answer brings the list
         sim::Clock::Advance(100ms);
         SwitchMic(!isMute);
         sim::Clock::Advance(400ms);
@@ -224,7 +225,7 @@ TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
     }
 }
 
-/// The servers have refused to take note of it twice.
+/// The servers have refused this report twice.
 TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 1);

@@ -1,5 +1,5 @@
-// An application may show its user whatever it hears: what has not happened is not reported, and what has
-// changed is, once.
+// An application may show every report to its user. So nothing is reported that has not happened, and each
+// change is reported once.
 
 #include <atomic>
 #include <filesystem>
@@ -31,7 +31,7 @@ using testing::IsEmpty;
 
 class Reports : public testing::Test {
 protected:
-    /// Those of these methods that were called in the meantime.
+    /// Lets time pass, and returns the reports of these methods.
     std::vector<std::string> Heard(std::vector<std::string> methods, std::chrono::milliseconds time = 10s) {
         User::Wait(time);
         std::vector<std::string> heard = user.application->Heard();
@@ -84,7 +84,7 @@ TEST_F(Reports, SilenceIsNoNews) {
     EXPECT_THAT(Heard(speakers), IsEmpty());
 }
 
-/// The media engine still counts what was said just before.
+/// The media engine still counts what Anna said just before.
 TEST_F(Reports, WhoHasStoppedSpeakingDoesNotSpeakAgain) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
     user.Join(conf);
@@ -177,14 +177,14 @@ TEST_F(Reports, AreNotNeededWhereThereIsAFunction) {
     constexpr uint32_t kCfgForbidScreenShots = 64;
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgForbidScreenShots, 0), 1);
 
-    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);  // so that nobody comes back
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);  // so that the user cannot rejoin
     sim::World::Get().ClearCalls();
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     User::Wait();
     EXPECT_TRUE(sim::World::Get().LastCall("releaseInformal"));
 }
 
-/// An application in C may want the list of people besides.
+/// An application in C may want the list of participants as well.
 TEST_F(Reports, OfTheStateComeBesideTheFunction) {
     user.application->Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     user.application->Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
@@ -206,7 +206,7 @@ TEST_F(Reports, LostSignallingIsTold) {
     EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 0"));
 }
 
-/// The library asks again on each new connection, and several servers may confirm it.
+/// The library repeats its requests on each new connection, and several servers may confirm them.
 TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     const auto rejoin = [] {
         RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -256,7 +256,7 @@ TEST_F(Reports, WhoChangesHisMindAboutSubtitlesHearsWhatHoldsAtLast) {
     EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre("OnOpenSubtitleResult 0  0"));
 }
 
-/// The last answer is about the end before that.
+/// The last answer is a late repetition: it tells that the subtitles were closed before.
 TEST_F(Reports, SubtitlesThatAreOpenedAgainComeBackAfterABreak) {
     user.Join(conf);
     Heard({});
@@ -441,11 +441,11 @@ TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
     doors = levels = 0;
     anna.MoveToWaitingRoom(conf.User());
     User::Wait();
-    EXPECT_EQ(doors, 2);   // the second time with the hosts' notice
-    EXPECT_EQ(levels, 0);  // nobody listens there
+    EXPECT_EQ(doors, 2);   // the second one has the hosts' notice
+    EXPECT_EQ(levels, 0);  // the microphone is not measured there
 }
 
-/// As who has waited from the start.
+/// The user is told the same as a participant who has waited from the start.
 TEST_F(Reports, WhoIsSentBackToTheDoorKnowsWhomToWriteTo) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
@@ -478,7 +478,7 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
     EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 0", "OnJoinStatusChanged 0"));
 
-    const tagQvoVideoWndBasicInfo window{0, 7, 0, 0};  // for the day when he is seen
+    const tagQvoVideoWndBasicInfo window{0, 7, 0, 0};  // will be used when the user becomes an attendee
     qvo_conf_set_video_window(1, &window);
     anna.SwitchRole(conf.User(), sim::Role::Attendee);
     User::Wait();
@@ -516,7 +516,7 @@ TEST_F(Reports, WhoGoesBackToTheAudienceStillSeesHimselfAsHeIs) {
                 testing::UnorderedElementsAre(testing::EndsWith(" 0"), testing::EndsWith(" Olga")));
 }
 
-/// He was broadcast himself before.
+/// The user was broadcast before.
 TEST_F(Reports, WhoGoesToTheAudienceWatchesTheNextSpeaker) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
@@ -547,12 +547,12 @@ TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
         const auto call = sim::World::Get().LastCall("oko_conf_set_local_ip");
         return call ? call->args[0] : "not told";
     };
-    EXPECT_EQ(addressInNext(), "192.0.2.10");  // of the login
+    EXPECT_EQ(addressInNext(), "192.0.2.10");  // the address from the login
     qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");
     EXPECT_EQ(addressInNext(), "203.0.113.7");
-    SdkPrivateCallConfManager::ConfigAndRegSip();  // the login is from before
+    SdkPrivateCallConfManager::ConfigAndRegSip();  // logs in with the address from before
     EXPECT_EQ(addressInNext(), "203.0.113.7");
-    std::string many = "198.51.100.20";  // more than a login has room for
+    std::string many = "198.51.100.20";  // more than fit into a login
     for (int i = 1; i < 5; ++i) many += ";2001:db8:1234:5678:9abc:def0:1234:567" + std::to_string(i);
     qvo_conf_set_local_ip(many.c_str());
     SdkPrivateCallConfManager::ConfigAndRegSip();
@@ -586,7 +586,7 @@ TEST(Start, NeedsAFolderForLogs) {
     qvo_conf_uninit();
 }
 
-// ---- What the user asks before it is known that the connection has broken ----
+// ---- Requests that are made before the library has noticed a break ----
 
 class InABreak : public testing::TestWithParam<sim::MediaEngine> {};
 
@@ -655,13 +655,13 @@ TEST_P(InABreak, EachRequestIsAnswered) {
     sim::World::Get().Heal();
     expectAnswers();
 
-    // He is back before the answers are there.
+    // The user has rejoined before the answers come.
     for (const Request& request : requests) sim::World::Get().DelayNext(request.operation, 10s);
     ask();
     breakShortly();
     expectAnswers();
 
-    // He is in another conference by then.
+    // The user is in another conference when the answer comes.
     sim::World::Get().DelayNext("mute_conf", 10s);
     EXPECT_EQ(qvo_conf_mute_all(1, 0), SDKERR_SUCCESS);
     breakShortly();

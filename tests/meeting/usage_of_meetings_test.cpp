@@ -1,4 +1,4 @@
-// What a meeting tells of its use, from the first event to the last: nothing is left out or told twice.
+// The usage events of a meeting, from the first to the last: none is missing, and none is sent twice.
 
 #include <functional>
 
@@ -62,7 +62,7 @@ const Events kInsideOnNmx = {
     "waiting_enter_conf_time_statistics",
     "original_voice_param",
     "media_cap_control_result",
-    "nmx_join_room",  // the engine's own
+    "nmx_join_room",  // sent by the engine
 };
 const Events kRollCall = {"rollcall_attendee", "conf_mode_type_change"};
 
@@ -70,7 +70,7 @@ class UsageOfAMeeting : public JoiningUser, public testing::WithParamInterface<s
 protected:
     UsageOfAMeeting() : JoiningUser(true) { sim::ClearTelemetry(); }
 
-    /// What was reported since the last call, …
+    /// The usage events since the last call.
     std::vector<sim::UserTrack> Tracks() {
         sim::Settle();
         std::vector<sim::UserTrack> tracks = sim::UserTracks();
@@ -78,7 +78,7 @@ protected:
         m_seen += tracks.size();
         return tracks;
     }
-    /// … each without "ut_event_sdk_", and with the result unless it is 0.
+    /// The names of these events without "ut_event_sdk_". A result other than 0 follows the name.
     Events Reported() { return Names(Tracks()); }
     static Events Names(const std::vector<sim::UserTrack>& tracks) {
         Events reported;
@@ -87,7 +87,7 @@ protected:
             if (constexpr std::string_view kOurs = "ut_event_sdk_"; text.starts_with(kOurs))
                 text.erase(0, kOurs.size());
             if (track.resultCode.value_or("0") != "0") text += ' ' + *track.resultCode;
-            // Only who comes from the waiting room has waited.
+            // This event has a duration only for a user who comes from the waiting room.
             const bool hasBegun = track.milliseconds || text == "waiting_enter_conf_time_statistics";
             EXPECT_TRUE(track.indexName.empty() || hasBegun) << text << " has ended without a beginning";
         }
@@ -104,7 +104,7 @@ TEST_P(UsageOfAMeeting, IsToldWhole) {
     const ParticipantId anna = conf.Join("Anna").Id();
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const Events inside = isNmx ? kInside + kInsideOnNmx : kInside;
-    // The other engine has devices of its own.
+    // The RTC engine has devices of its own.
     const Events first = isNmx ? Events{"im_type_change"}
                                : Events{"im_type_change", "device_list", "device_list", "device_list"};
 
@@ -123,7 +123,7 @@ TEST_P(UsageOfAMeeting, IsToldWhole) {
               SDKERR_SUCCESS);
     EXPECT_THAT(Reported(), UnorderedElementsAreArray(kRollCall));
 
-    // The connection breaks. Whoever comes back finds the roll call going on.
+    // The connection breaks. After the rejoin, the roll call still goes on.
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Reported(), UnorderedElementsAreArray(inside + kRollCall +
                                                       Events{"leave_conf", "rejoin_conf_by_reconnect"}));
@@ -142,7 +142,7 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
     tagQvoRandomConfInfo linkWithPassword{};
     CopyText(linkWithPassword.confId, "987654321");
     const struct {
-        const char* confId;  // where a link leads is not known yet
+        const char* confId;  // empty for a link, because its conference is not known yet
         std::function<int()> fail;
     } ways[] = {
         {"987654321", [&] { return Join("987654321"); }},
@@ -167,7 +167,7 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
     }
 }
 
-/// Its groups are conferences of their own for the servers.
+/// For the servers, breakout conferences are conferences of their own.
 TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
@@ -218,7 +218,8 @@ TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
     }
 }
 
-/// Another participant takes over, and the token is gone by then. An operator would see a failure each time.
+/// Another participant takes over, so the token is gone when the user's share ends. Without care, each such
+/// end would be reported as a failure.
 TEST_P(UsageOfAMeeting, HasOneSuccessfulEndOfAShareThatIsTakenOver) {
     for (const bool sharesOverEngine : {false, true}) {
         if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
@@ -283,7 +284,8 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheWayToShareInTheOneBefore) {
         EXPECT_THAT(track.args, Not(HasSubstr(R"("shareStrategy":1)")));
 }
 
-/// Whoever notices a failure first knows the reason; the others hear of it and would report it again.
+/// The part of the library that notices a failure first knows the reason. Other parts hear of it later, and
+/// must not report it again.
 TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const char* operation : {"get_conf_authinfo", "join_conf", room}) {
@@ -310,7 +312,7 @@ TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
     EXPECT_THAT(leaves[0].args, HasSubstr(std::to_string(SDKERR_ENGINE_LEAVE_BASE + 3)));
 }
 
-/// A break ends the conference object, but not his conference.
+/// A break ends the conference object, but the user is still in the conference.
 TEST_P(UsageOfAMeeting, TellsThatTheUserGivesUpHisWayBack) {
     Join(world.AddConference({.engine = GetParam()}).Id());
     sim::Settle();
@@ -371,7 +373,7 @@ TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
     EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
 }
 
-/// Nothing has been asked about its conference before.
+/// The library has not asked anything about this conference before.
 TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     conf.CallUser("Anna");
@@ -386,7 +388,8 @@ TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
     EXPECT_THAT(joins[0].args, HasSubstr(R"("confServerType":")" + std::string(engine) + '"'));
 }
 
-/// Whoever watches a webinar as a live stream cannot speak there.
+/// A user who watches a webinar as a live stream cannot speak there, so raising a hand joins the webinar
+/// itself.
 TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
     for (const bool isLive : {false, true}) {
         sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = isLive});
@@ -396,7 +399,7 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
         sim::ClearTelemetry();
         world.ClearCalls();
 
-        OutcomesAfter(std::chrono::hours(1));  // he watches
+        OutcomesAfter(std::chrono::hours(1));  // the user watches
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
         Outcomes();
         EXPECT_TRUE(conf.User().IsPresent());
@@ -413,7 +416,7 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
     }
 }
 
-/// He goes on watching, which is no success of his hand.
+/// The user goes on watching the stream, so the hand has not succeeded.
 TEST_F(JoiningUser, AHandThatLeadsNowhereIsReportedAsAFailure) {
     const std::function<void()> kRefusals[] = {
         [&] { world.RefuseNext("join_conf", 7); },
@@ -438,7 +441,7 @@ TEST_F(JoiningUser, AHandThatLeadsNowhereIsReportedAsAFailure) {
         ASSERT_EQ(ways.size(), 1u);
         EXPECT_EQ(ways[0].resultCode == "0", isInForServers);
         const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
-        ASSERT_EQ(joins.size(), 2u);  // the webinar and the way back to the stream
+        ASSERT_EQ(joins.size(), 2u);  // the webinar, and then the stream again
         EXPECT_NE(joins[0].resultCode, "0");
         EXPECT_EQ(joins[1].resultCode, "0");
     }

@@ -16,7 +16,7 @@
 #include "support/temp_folder.h"
 
 /// The application of a user who has logged in, in a process where the library has not run before. The clock
-/// stands still.
+/// is stopped.
 class User {
 public:
     explicit User(bool hasRtcEngine = false) {
@@ -37,7 +37,7 @@ public:
         return result;
     }
 
-    /// Everybody may answer several times meanwhile.
+    /// Waits in steps, so that several answers can follow each other.
     static void Wait(std::chrono::milliseconds time = kAWhile) {
         for (; time.count() > 0; time -= kAWhile / 4) {
             sim::Settle();
@@ -46,8 +46,8 @@ public:
         sim::Settle();
     }
 
-    /// What became of joins since the last call: a letter for each success, failure and end of a conference.
-    /// Who waits at the door has a success there, and another one inside.
+    /// The outcomes of joins since the last call: S for a success, F for a failure, E for the end of a
+    /// conference. A user in the waiting room has a success there, and another one inside.
     std::string Outcomes() {
         Wait();
         std::string outcomes;
@@ -59,7 +59,7 @@ public:
         return outcomes;
     }
 
-    /// When the user is in no conference any more. Each leaving is answered by an end.
+    /// Call this when the user is in no conference any more. Each leaving is answered by an end.
     void ExpectOneOutcomeForEachJoin() {
         int told = 0;
         char before = 'E';

@@ -39,7 +39,8 @@ TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
     EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
 }
 
-/// Who has gone while the servers could tell nothing is not named as gone.
+/// A participant may leave while the servers cannot report it. No later message names that participant, so a
+/// whole list has to replace the old one.
 TEST_F(WithOthers, AWholeListOfTheAudienceOrTheWaitingRoomHasEverybody) {
     EnterAsHost({.id = "123", .isWebinar = true, .hasWaitingRoom = true});
     world->User().LetIn(world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience}));
@@ -55,7 +56,7 @@ TEST_F(WithOthers, AWholeListOfTheAudienceOrTheWaitingRoomHasEverybody) {
     EXPECT_THAT(Names(waiting), IsEmpty());
 }
 
-/// The servers tell what his device is only when that is new.
+/// The servers report the kind of device only when it has changed.
 TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
     EnterAsHost({.id = "123", .isWebinar = true});
     const auto userIdOf = [](int32_t deviceType) {
@@ -79,7 +80,7 @@ TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
     EXPECT_EQ((*OnLogic(kAudience))[0].userId, userId);
 }
 
-/// Somebody else has used this client before him.
+/// Another user may have been logged in on this client before.
 TEST_F(WithOthers, TheMarksByWhichALeakIsTracedAreTheUsersAlsoInTheAudience) {
     uint64_t key = 98100009;
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
@@ -91,7 +92,7 @@ TEST_F(WithOthers, TheMarksByWhichALeakIsTracedAreTheUsersAlsoInTheAudience) {
     EXPECT_EQ(key, std::stoull(number));
 }
 
-/// As it was when it was sent, whoever has come and gone since.
+/// Each array holds the list as it was at that moment, although participants have come and gone since.
 TEST_F(WithOthers, TheAudienceIsToldInCAsAnArray) {
     static std::vector<std::vector<std::string>> lists;
     lists.clear();
@@ -114,7 +115,7 @@ TEST_F(WithOthers, TheAudienceIsToldInCAsAnArray) {
         lists, ElementsAre(ElementsAre("Anna"), ElementsAre("Anna", "Bert"), ElementsAre("Bert"), IsEmpty()));
 }
 
-/// An entry with no news leaves everything as it was; a value counts when it is marked as new.
+/// An entry without changes leaves everything as it was. A value counts only if it is marked as changed.
 TEST(SortAudienceMap, TakesOverWhatIsNew) {
     SortAudienceMap audience;
     tagQvoAudienceInfo anna{};
@@ -153,7 +154,7 @@ TEST_F(WithOthers, WhoIsSentToTheWaitingRoomSeesNobody) {
     host.MoveToWaitingRoom(world->User());
     EXPECT_THAT(Names(), IsEmpty());
     EXPECT_THAT(Heard("OnJoinStatusChanged"), ElementsAre("OnJoinStatusChanged 4"));
-    host.Rename("Hostess");  // what comes late changes nothing
+    host.Rename("Hostess");  // a late message changes nothing
     EXPECT_THAT(Names(), IsEmpty());
 }
 

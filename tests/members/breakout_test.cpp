@@ -35,7 +35,7 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
                 testing::UnorderedElementsAre("User", "Anna"));
     EXPECT_THAT(OnLogic(running), IsEmpty());
 
-    // Each has a number of its own, also after another one was taken away.
+    // Each conference has a number of its own, also after another one was deleted.
     oko_confctrl_delete_breakout_subconf(host, {"123", "1"});
     oko_confctrl_add_breakout_subconf(host, {"123", "Table 3"});
     oko_confctrl_modify_breakout_subconf(host, {"123", "3", "Corner"});
@@ -43,7 +43,7 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     EXPECT_THAT(OnLogic(planned), ElementsAre("Table 2", "Corner"));
 
     oko_confctrl_control_breakout_conf(host, 0, "123");
-    oko_confctrl_create_breakout_conf(host, plan);  // not while they run
+    oko_confctrl_create_breakout_conf(host, plan);  // not possible while they run
     sim::Settle();
     EXPECT_THAT(OnLogic(planned), ElementsAre("Table 2", "Corner"));
     const auto conferences = OnLogic(running);
@@ -51,7 +51,8 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     EXPECT_STRNE(conferences[1].breakoutConfId, "");
     EXPECT_EQ(OnLogic(&BreakoutConfs::GetMainConfId), "123");
 
-    // The way back outlives the move into a breakout conference, and ends when all of it is left.
+    // What the user needs to return to the main conference is kept during the move into a breakout
+    // conference. It goes when the user leaves altogether.
     OnLogic(&BreakoutConfs::Clear);
     EXPECT_THAT(OnLogic(planned), IsEmpty());
     EXPECT_STREQ(OnLogic(&BreakoutConfs::GetBreakoutConfInfo).generalPwd, "secret");
@@ -94,7 +95,7 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
     EXPECT_EQ(Heard("OnOnlineAttendeeListInBreakoutConf").size(), 3u);
 }
 
-/// Guests have no number, and often the same browser.
+/// Guests have no number, and many use the same browser.
 TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
     Enter({.id = "123"});
     tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{0, 3, sim::NewInner<tagCONFCTRL_S_BREAKOUT_ATTENDEE>(3)};
@@ -109,7 +110,7 @@ TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
                 ElementsAre("Ann", "Ben", "Cem"));
 }
 
-/// Whoever belongs to a breakout conference is listed there, also while he is elsewhere.
+/// Participants are listed in the breakout conference that they belong to, also while they are elsewhere.
 TEST_F(WithOthers, PeopleAreMissedInTheirBreakoutConferences) {
     Enter({.id = "123"});
     using Attendee = tagCONFCTRL_S_BREAKOUT_ATTENDEE;

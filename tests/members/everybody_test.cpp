@@ -1,4 +1,5 @@
-// Whatever happens in a conference, with the user as well: the application knows who is where, and how he is.
+// Random acts in a conference, also of and with the user. In the end, the application must know where each
+// participant is, and in what state.
 
 #include <map>
 #include <random>
@@ -17,14 +18,14 @@ using sim::Role;
 
 class Everybody : public JoiningUser, public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
 protected:
-    using People = std::map<std::string, std::string>;  // how somebody is, by his name
+    using People = std::map<std::string, std::string>;  // each participant's state, by name
 
     Everybody() : JoiningUser(true) {}
 
     size_t Any(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
     std::string NewName() { return "P" + std::to_string(++m_names); }
 
-    /// Somebody comes or does something, or the host does something with him.
+    /// A participant joins or does something, or the host does something with a participant.
     void Act() {
         std::vector<Participant> people = m_conf.Participants();
         std::erase_if(people, [&](const Participant& one) {

@@ -5,7 +5,7 @@
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
 
-/// The user in a conference of the simulated world, from which the library is told everything.
+/// The user is in a conference of the simulated world, and the library gets all its lists.
 class WithOthers : public InConference {
 protected:
     void Enter(const sim::ConferenceInfo& info, const std::string& password = {}) {

@@ -23,9 +23,9 @@ TEST_F(WithOthers, EverybodySeesWhoComesChangesAndGoes) {
     anna.StartShare();
     EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert", "Cem"));
     anna.Leave();
-    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Cem", "Anna"));  // is missing
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Cem", "Anna"));  // listed as missing
     cem.Leave();
-    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Anna"));  // a guest is forgotten
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Anna"));  // a guest who has left is forgotten
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Bert"));
 }
 
@@ -40,7 +40,7 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     EXPECT_EQ(OnLogic([=] { return ParticipantUserHelper::GetInstance().GetPidByUserId(userId); }),
               anna.Id());
 
-    Do([&] {  // leaves, as the factory does it
+    Do([&] {  // leaves as the conference factory does
         oko_confctrl_leave_conf({conf->GetConfDetail().confHandle, 0, 0, 0});
         Drop();
         ParticipantUserHelper::GetInstance().Clear();
@@ -51,7 +51,7 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     EXPECT_EQ(Find("Anna").userId, userId);
 }
 
-/// Servers need not say that he had gone.
+/// The servers need not report that the earlier connection has ended.
 TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
@@ -65,12 +65,13 @@ TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
                             list);
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
     EXPECT_EQ(Find("Anna").userId, userId);
-    anna.Leave();  // they say so later
+    anna.Leave();  // the servers report it later
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Anna"));
 }
 
-/// On another computer, or what the servers still hold of him after a break.
+/// This may be the user's account on another computer, or the user's earlier connection that the servers
+/// still list after a break.
 TEST_F(WithOthers, WhoHasTheUsersNameAndNumberIsNotTheUser) {
     Enter({.id = "123"});
     sim::Settle();
@@ -95,7 +96,7 @@ TEST_F(WithOthers, OneNumberMayBeTheNameOfTwoPeople) {
     EXPECT_THAT(Names(), ElementsAre("User", "+99350", "+99350"));
 }
 
-/// Two callers behind a company's number.
+/// Two callers use the same company number.
 TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
@@ -109,7 +110,7 @@ TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
     EXPECT_EQ(Names().size(), 3u);
 }
 
-/// Somebody is known by another name from now on, and listed once.
+/// The guest turns out to be Anna, who has left before, so there is one entry.
 TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
@@ -125,10 +126,10 @@ TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
     guest.Leave();
     sim::Settle();
-    EXPECT_EQ(Names().size(), 2u);  // as one who has left
+    EXPECT_EQ(Names().size(), 2u);  // still listed, as a participant who has left
 }
 
-/// A script that joins and leaves under new names makes no client slower.
+/// A script that joins and leaves again and again under new names must not make the client slow.
 TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
     Enter({.id = "123"});
     constexpr int kVisits = 350;
@@ -141,7 +142,7 @@ TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
     EXPECT_EQ(names.size(), 301u);
     EXPECT_THAT(names, testing::Contains("Visitor " + std::to_string(kVisits - 1)));
     EXPECT_THAT(names, testing::Not(testing::Contains("Visitor 0")));
-    sim::World::Get().BreakSignalling();  // the servers tell of everybody afterwards
+    sim::World::Get().BreakSignalling();  // afterwards the servers send the whole list
     sim::World::Get().HealSignalling();
     EXPECT_EQ(Names(), names);
 }
@@ -158,8 +159,8 @@ TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {
     EXPECT_THAT(Names(), ElementsAre("User"));
 }
 
-/// Thousands who have come and gone are forgotten at some time, but nobody who is still to come in a new
-/// list.
+/// Of thousands who have left, the library forgets the oldest. It must not forget a participant who is still
+/// to come in the list that is being read.
 TEST_F(WithOthers, NobodyBecomesAnotherWhileAWholeListComesIn) {
     Enter({.id = "123", .isWebinar = true});
     const auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
@@ -193,9 +194,9 @@ TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
     EXPECT_TRUE(OnLogic(&CallbackToQvosdkHelper::GetSpeakerList)->empty());
 }
 
-/// Servers need not say which lists are whole.
+/// The servers need not say which lists are whole.
 TEST_F(WithOthers, WhoIsNotNamedAgainIsStillThere) {
-    InConference::Enter({.id = "123"});  // and hears of nobody but here
+    InConference::Enter({.id = "123"});  // gets no list but those below
     const auto tell = [&](const std::vector<std::string>& names) {
         tagCONFCTRL_S_CONF_STATUS list{};
         list.participantCount = static_cast<uint32_t>(names.size());
@@ -244,7 +245,7 @@ TEST_F(WithOthers, AConferenceOfThousandsIsToldInFull) {
     people[4000].RaiseHand();
     EXPECT_EQ(Names()[1], "Guest 4001");
     EXPECT_EQ(Heard("OnAttendeeListChanged").size(), 1u);
-    EXPECT_STREQ((*held)[1].name, "Guest 1");  // whoever looks at a list keeps it
+    EXPECT_STREQ((*held)[1].name, "Guest 1");  // a list that the application holds does not change
     for (size_t i = 0; i < kPeople; i += 2) world->User().Remove(people[i]);
 }
 
@@ -293,7 +294,8 @@ std::vector<uint32_t> UserIds(const Order& order) {
     return userIds;
 }
 
-/// Each row changes the second of two members, who then stands before the first (-1), or still behind (1).
+/// Each row changes the second of two members. Then this member stands before the first one (-1) or still
+/// behind it (1).
 TEST(SortMemberMap, SortsByTheFirstDifference) {
     struct Row {
         const char* name;
@@ -330,7 +332,7 @@ TEST(SortMemberMap, SortsByTheFirstDifference) {
         SortMemberMap members;
         members.Add(first);
         members.Add(second);
-        members.InOrderA();  // sorts them before the change
+        members.InOrderA();  // sorts the members before the change
         members.InOrderB();
         row.change(second);
         EXPECT_TRUE(members.Add(second));
@@ -352,14 +354,14 @@ TEST(SortMemberMap, KeepsApartWhoIsAlike) {
     EXPECT_THAT(UserIds(members.InOrderB()), IsEmpty());
 }
 
-/// Few are put where they belong, of many the whole list is sorted.
+/// A few changed members are moved to their places. If there are many, the whole list is sorted.
 TEST(SortMemberMap, IsInOrderHoweverManyHaveChanged) {
     constexpr uint32_t kMembers = 100;
     SortMemberMap members;
     uint32_t round = 0;
     for (const uint32_t changes : {kMembers, 1u, 5u, kMembers, 3u, 20u}) {
         ++round;
-        for (uint32_t i = 0; i < 2 * changes; ++i) {  // each twice
+        for (uint32_t i = 0; i < 2 * changes; ++i) {  // each member changes twice
             const uint32_t userId = 1 + i * 7 % changes;
             tagQvoMemberInfo member = Member(userId);
             member.role = static_cast<int32_t>((userId + round + i) % 3);

@@ -30,7 +30,7 @@ TEST_F(Requests, InvitedPeopleComeAndOthersGo) {
     EXPECT_THAT(Heard("OnDeleteAttendeeResult"), ElementsAre("OnDeleteAttendeeResult 0 "));
 }
 
-/// The older way of recording is not asked for what it does already.
+/// With the older way of recording, the servers are not asked for a state that holds already.
 TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
     EnterAsHost({.id = "123"});
     for (const uint32_t operation : {1, 0, 0, 1}) {
@@ -43,7 +43,7 @@ TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
     }
 }
 
-/// Other clients pause it, which this one cannot there.
+/// Other clients can pause such a recording. This one cannot, so it lets the recording go on.
 TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
     EnterAsHost({.id = "123"});
     constexpr uint32_t kPaused = 2;
@@ -57,7 +57,7 @@ TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
     EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1u);
 }
 
-/// What is asked for last counts, though the servers have not answered the request before.
+/// The last request counts, even if the servers have not answered the one before.
 TEST_F(Requests, ARecordingThatIsStoppedBeforeItHasBegunDoesNotRun) {
     EnterAsHost({.id = "123"});
     for (const std::vector<uint32_t>& operations : {std::vector<uint32_t>{0, 1}, {0}, {1, 0}}) {
@@ -92,7 +92,7 @@ TEST_F(Requests, ARecordingBeginsAlsoWhenTheLastConferencesIsAnsweredHere) {
     EXPECT_EQ(world->Get(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState), 1u);
 }
 
-/// By what the server is asked to remove somebody: his id there, his number or his account.
+/// The servers know a participant by id, by number or by account.
 TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
@@ -120,7 +120,7 @@ TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EXPECT_FALSE(sim::World::Get().LastCall("remove_attendee"));
 }
 
-/// The server knows him by his account alone, once he has gone.
+/// When the participant has left, the server knows only the account.
 TEST_F(Requests, SomebodyWithoutANumberIsTakenOffTheListAfterHeHasLeft) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna"});
@@ -140,7 +140,7 @@ TEST_F(Requests, AnswersWithoutTheirRecordAreToldAllTheSame) {
     EXPECT_THAT(Heard("OnInviteShareResult"), testing::SizeIs(1));
 
     tagCONFCTRL_S_INVITE_SHARE_INFO invitation{.isShare = 1};
-    memset(invitation.participantId, 'x', sizeof invitation.participantId);  // without an end
+    memset(invitation.participantId, 'x', sizeof invitation.participantId);  // without a terminating zero
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 0, invitation);
     EXPECT_THAT(Heard("OnInviteShareResult"), testing::SizeIs(1));
 }

@@ -1,4 +1,4 @@
-// Who may open the user's microphone.
+// Who may open and close the user's microphone.
 
 #include "devicemgr/DeviceManager.h"
 #include "meeting/user.h"
@@ -15,7 +15,7 @@ using testing::StartsWith;
 
 class Microphone : public testing::Test {
 protected:
-    /// With a closed one.
+    /// The user joins with a closed microphone.
     void Enter(const sim::ConferenceInfo& info) {
         conf.emplace(sim::World::Get().AddConference(info));
         host.emplace(conf->Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
@@ -24,7 +24,8 @@ protected:
         ASSERT_EQ(user.Outcomes(), "S");
         ASSERT_FALSE(IsOpen());
     }
-    /// He opens it before the first list, which has him muted: because `late` takes its time.
+    /// The user opens the microphone before the first list of participants comes, in which it is muted. The
+    /// list is late because the answer to `late` is.
     bool StaysOpenOnTheWay(const tagCONFCTRL_S_CONF_STATUS& rules, const char* late,
                            const char* password = "") {
         conf.emplace(sim::World::Get().AddConference({.hostPassword = "host"}));
@@ -54,7 +55,7 @@ protected:
         user.application->Heard();
     }
 
-    /// The user has opened the microphone, which allows a host to open it again.
+    /// The user opens the microphone once, which allows a host to open it again.
     void BeMutedByHost() {
         EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
         EXPECT_TRUE(IsOpen());
@@ -67,7 +68,7 @@ protected:
     std::optional<sim::Participant> host;
 };
 
-/// Whatever kind of terminal the user has.
+/// The rule holds for each kind of client device.
 TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
     Enter({.id = "1"});
     BeMutedByHost();
@@ -87,7 +88,8 @@ TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
     }
 }
 
-/// The user opens his own with everybody's, but nobody is known before the first list.
+/// If the user opens the microphones of all, the user's own opens too. Before the first list, the library
+/// does not know yet which participant is the user.
 TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
     Enter({.id = "1"});
     RunOnLogic("test", [] { CurrentConf()->m_selfInfo.userId = 0; });
@@ -96,7 +98,7 @@ TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
     EXPECT_FALSE(IsOpen());
 }
 
-/// That list still has him as he came.
+/// The first list still has the user's microphone as it was at the join.
 TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
     EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "report_joinconf"));
     EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1}, "report_joinconf"));
@@ -104,14 +106,15 @@ TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
     EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf")) << "he is no host any more";
 }
 
-/// Before the first list he cannot know that only hosts open microphones here, and before he is told that he
-/// is in, not that everybody's is closed.
+/// Before the first list, the user cannot know that only hosts may open microphones here. Before the end of
+/// the join, the user cannot know that all are muted.
 TEST_F(Microphone, StaysClosedForWhoComesWhereHeMayNotOpenIt) {
     EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf"));
     EXPECT_FALSE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "joinRoom"));
 }
 
-/// The rule is for those who open their own. The servers have not heard yet that it is open.
+/// The rule forbids participants to open their own microphones, not a host to open them. The servers have not
+/// heard yet that this one is open.
 TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
     enum { kAttendee, kCohost, kInterpreter };
     for (const int who : {kAttendee, kCohost, kInterpreter}) {
@@ -138,7 +141,8 @@ TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
     }
 }
 
-/// The servers have not heard yet that he has opened it, and so tell nothing new of him.
+/// The servers have not heard that the user has opened the microphone. So for them nothing changes, and they
+/// send no new state.
 TEST_F(Microphone, OfASpeakerInTheAudienceIsClosedWithEverybodys) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
@@ -166,8 +170,8 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
     }
 }
 
-/// The servers have the microphones left alone for a moment, in which they close them. Then he is not to be
-/// heard, nor shown open again by and by.
+/// The servers ask clients to leave the microphones alone while they change who is muted. After that, the
+/// user must not be heard, and the microphone must not be shown as open again later.
 TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
     Enter({.id = "1"});
     LetHostsOpenIt(true);
@@ -183,7 +187,7 @@ TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
-/// He has opened it since the servers began.
+/// The user has opened the microphone since the servers began.
 TEST_F(Microphone, IsClosedAfterTheServersHaveDoneForWhoOpenedItMeanwhile) {
     Enter({.id = "1"});
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
@@ -196,7 +200,7 @@ TEST_F(Microphone, IsClosedAfterTheServersHaveDoneForWhoOpenedItMeanwhile) {
     EXPECT_FALSE(IsOpen());
 }
 
-/// Otherwise everybody would wait for his words, as soon as he may speak.
+/// Otherwise the other participants would believe that the user is about to speak.
 TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     Enter({.id = "1", .isWebinar = true});
     LetHostsOpenIt(true);
@@ -212,7 +216,8 @@ TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
     EXPECT_TRUE(IsOpen());
 }
 
-/// The servers have missed that it was opened: everybody hears him, and should see it.
+/// The servers have missed that the microphone was opened. The other participants hear the user, and must
+/// also see that it is open.
 TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
@@ -225,7 +230,7 @@ TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
 }
 
-/// He takes part in the room, which he would only hear as one of the audience.
+/// A speaker in the audience joins the media room to send, while the rest of the audience only listens.
 TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);

@@ -104,7 +104,7 @@ TEST(MemberRecords, StatusTakesWhatTheServerKnows) {
     EXPECT_EQ(status.audienceVideoLayout, 1u);
     EXPECT_EQ(status.isP2PConf, 1u);
 
-    languages[19].language = 1;  // no longer one that the conference has named itself
+    languages[19].language = 1;  // the conference no longer gives this language a name of its own
     UpdateStatus(status, reported);
     EXPECT_STREQ(status.subtitleSrcLanguages.languages[19].name, "");
 

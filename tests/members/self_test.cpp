@@ -1,4 +1,4 @@
-// What the attendee list says of the user himself, and whose raised hand is shown.
+// What the list of participants says about the user, and which raised hand is shown.
 
 #include "devicemgr/mock_policy.h"
 #include "members/in_conference_with_others.h"
@@ -99,14 +99,14 @@ TEST_F(WithOthers, ABreakDuringWhichTheUserJoinedEnds) {
         CallbackToQvosdkHelper::HandleIsPause(1);
     });
     EXPECT_THAT(Heard("OnConfIsPaused"), ElementsAre("OnConfIsPausedChanged 1"));
-    world->Join("Anna");  // brings an attendee list
+    world->Join("Anna");  // brings a list of participants
     EXPECT_THAT(Heard("OnConfIsPaused"), ElementsAre("OnConfIsPausedChanged 0"));
 }
 
 // ---- Microphones ----
 
-/// One stands for the server's state, the other for the microphone here; whose word holds depends on which is
-/// new.
+/// The servers have a state of the user's microphone, and the library has one. If they differ, the newer one
+/// holds.
 TEST_F(WithOthers, AClosedMicrophoneWins) {
     DeviceManagerPeer::Install();
     DeviceManager& devices = DeviceManager::GetInstance();
@@ -120,23 +120,23 @@ TEST_F(WithOthers, AClosedMicrophoneWins) {
     sim::Settle();
     EXPECT_TRUE(devices.m_micDetail.IsOpen());
 
-    world->User().Mute();  // muted by the server
+    world->User().Mute();  // muted by the servers
     sim::Settle();
     EXPECT_FALSE(devices.m_micDetail.IsOpen());
 
-    world->User().Unmute();  // but here the microphone is closed
+    world->User().Unmute();  // but the microphone is closed here
     sim::Settle();
     EXPECT_FALSE(devices.m_micDetail.IsOpen());
     EXPECT_TRUE(isMutedThere());
 
-    Do([&] { devices.m_micDetail.status = kDeviceOpen; });  // opened here, while the server's state is old
+    Do([&] { devices.m_micDetail.status = kDeviceOpen; });  // opened here, while the servers' state is old
     world->User().RaiseHand();
     sim::Settle();
     EXPECT_TRUE(devices.m_micDetail.IsOpen());
     Do([] { DeviceManagerPeer::Remove(); });
 }
 
-/// By the marks in sound and picture a leak is traced.
+/// A leak is traced by the marks in sound and picture.
 TEST_F(WithOthers, WhoHasNoNumberIsNotMarkedWithThatOfSomebodyElse) {
     OkoSetGlobalInt32Cfg(CFG_DATA_GUARD_AUDIO, 1);
     Enter({.id = "123"});

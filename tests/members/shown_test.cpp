@@ -1,4 +1,4 @@
-// Whomever a host puts before everybody, in whatever order: the application is told who it is.
+// A host shows participants to all, in random order. The application must be told which participant it is.
 
 #include <random>
 
@@ -18,7 +18,7 @@ class Shown : public JoiningUser, public testing::WithParamInterface<int> {
 protected:
     size_t Any(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
 
-    /// The servers put one person before everybody, or nobody.
+    /// The servers show this participant to all, or none.
     void Elect(uint32_t Record::*field, const Participant* elected) {
         for (Participant& one : m_conf.Participants()) {
             const uint32_t isElected = elected && elected->Handle() == one.Handle();

@@ -1,4 +1,4 @@
-// What everybody is to see, who speaks, and what is said.
+// Who is shown to all participants, who speaks, and what is said.
 
 #include "members/in_conference_with_others.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -23,7 +23,7 @@ TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
     EXPECT_EQ(application.Last<QVOSDK::tagRollCallInfo>().userId, Find("Anna").userId);
     bert.Set(&Participant::isBroadcasted, 1);
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 3"));
-    bert.Rename("Berta");  // a list without Anna: she is still called
+    bert.Rename("Berta");  // brings a list without Anna, whose roll call goes on
     EXPECT_THAT(Heard("OnConf"), IsEmpty());
     bert.Leave();
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 2"));
@@ -31,7 +31,8 @@ TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
 }
 
-/// He has just left it. A number that no conference has is not meant as one.
+/// The event is about the conference that the user has just left. A handle that belongs to no conference is
+/// ignored, and the event counts.
 TEST_F(WithOthers, WhatAnotherConferenceShowsIsNotTold) {
     Enter({.id = "123"});
     const uint32_t confHandle = conf->GetConfDetail().confHandle;
@@ -58,14 +59,14 @@ TEST_F(WithOthers, AComposedPictureShowsPeople) {
     EXPECT_EQ(picture().picInfos[1].userId, Find("Anna").userId);
     EXPECT_EQ(Ask([](auto& detail) { return detail.confStatus.confModeType; }), 1u);
 
-    anna.RaiseHand();  // the picture is the same
+    anna.RaiseHand();  // the picture stays the same
     EXPECT_THAT(Heard("OnCustomMultiPic"), IsEmpty());
     oko_confctrl_broadcast_multi_picture(world->User().Handle(), 0, 0);
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
 }
 
-/// A host broadcasts Anna and calls Bert meanwhile: who is before everybody is told anew when the other one
-/// goes.
+/// A host broadcasts Anna, and calls Bert meanwhile. When Bert's roll call ends, the application is told of
+/// Anna again.
 TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
@@ -88,14 +89,16 @@ TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
     auto bert = world->Join("Bert");
     anna.Set(&Participant::isRollCall, 1);
     bert.Set(&Participant::isBroadcasted, 1);
-    EXPECT_EQ(Heard("OnConfRollCallInfoChanged").size(), 2u);  // the broadcast has taken its place
+    EXPECT_EQ(Heard("OnConfRollCallInfoChanged").size(),
+              2u);  // the second report: the broadcast has replaced the roll call
     bert.Set(&Participant::isBroadcasted, 0);
     EXPECT_EQ(Heard("OnConfRollCallInfoChanged").size(), 1u);
     EXPECT_EQ(application.Last<QVOSDK::tagRollCallInfo>().userId, Find("Anna").userId);
     EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
 }
 
-/// A host lets him look at somebody else, while Anna is still broadcast: he is called up all the same.
+/// The user is called up. A host lets the user watch another participant while Anna is broadcast, but the
+/// roll call goes on.
 TEST_F(WithOthers, WhoeverIsCalledUpStaysSoWhateverHeLooksAt) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
@@ -113,7 +116,7 @@ TEST_F(WithOthers, WhoeverIsCalledUpStaysSoWhateverHeLooksAt) {
     EXPECT_EQ(told.watchUserId, Find("Bert").userId);
 }
 
-/// Whoever else is put before everybody meanwhile.
+/// Other participants who are shown to all meanwhile cause no further report.
 TEST_F(WithOthers, ASharedScreenIsPutBeforeEverybodyOnce) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join("Anna");
@@ -145,11 +148,11 @@ TEST_F(WithOthers, APictureIsLockedAsItIs) {
     EXPECT_THAT(show(), IsEmpty());
 }
 
-/// Somebody in the picture is known once he comes, whatever his device.
+/// A participant in the picture is recognised after joining, with any kind of device.
 TEST_F(WithOthers, APictureFollowsWhoComes) {
     Enter({.id = "123"});
     CONFCTRL_S_CUSTOM_MULTIPIC_INFO layout{};
-    layout.picNum = 70;  // more than there is room for
+    layout.picNum = 70;  // more than fit in
     layout.mode = 1;
     strcpy(layout.picInfos[0].number, "+99350");
     layout.picInfos[0].deviceType = 99;
@@ -213,7 +216,7 @@ TEST_F(WithOthers, SubtitlesStayWithTheMainSpeaker) {
     anna.Subtitle("Hello");
     EXPECT_THAT(Heard("OnRealTimeSubtitle").size(), 1u);
     EXPECT_STREQ(application.Last<QVOSDK::tagRealTimeSubtitleInfo>().name, "Anna");
-    bert.Subtitle("Me too");  // is only for the transcript
+    bert.Subtitle("Me too");  // only for the transcript
     const auto heard = Heard("On");
     EXPECT_EQ(std::ranges::count_if(heard, [](auto& line) { return line.starts_with("OnRealTime"); }), 0);
     EXPECT_EQ(std::ranges::count_if(heard, [](auto& line) { return line.starts_with("OnSubtitle"); }), 1);

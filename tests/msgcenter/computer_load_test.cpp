@@ -1,4 +1,4 @@
-// What the application hears of the computer's load.
+// What the application is told of the computer's load.
 
 #include <gmock/gmock.h>
 
@@ -22,7 +22,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using namespace std::chrono_literals;
 
-/// Hears which resources run short.
+/// Keeps the reports of resources that run short.
 class Warnings final : public EveryCallback<Warnings> {
 public:
     Warnings() { Callback<IQvoConfStateNotifyCallback>().Set(this); }
@@ -68,11 +68,11 @@ TEST_F(ComputerLoad, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
     sample(100);
     sample(std::numeric_limits<double>::quiet_NaN());
     EXPECT_FLOAT_EQ(average(), 0.5F);
-    for (const double load : {10, 20, 30, 40}) sample(load);  // the last minute: 4 samples
+    for (const double load : {10, 20, 30, 40}) sample(load);  // only the last minute counts: 4 samples
     EXPECT_FLOAT_EQ(average(), 0.25F);
 }
 
-/// Outside, and in conferences on the other engine, nothing is measured unasked.
+/// Outside conferences, and in those on the RTC engine, nothing is measured without a request.
 TEST_F(ComputerLoad, WhatWasMeasuredInTheLastConferenceIsNoAnswer) {
     const auto cpu = [] {
         return RunOnLogic("test", [] {
@@ -117,11 +117,11 @@ TEST_F(ComputerLoad, ASlowProcessorIsToldOnceInAnInterval) {
     const auto is = [](uint32_t isExceeded) {
         return ElementsAre(std::pair<uint32_t, uint32_t>(RESOURCE_USAGE_CPU_FREQUENCY, isExceeded));
     };
-    EXPECT_THAT(sample(2.1), IsEmpty());  // nobody has asked
+    EXPECT_THAT(sample(2.1), IsEmpty());  // no limit is set yet
     watch(2000, 0);
     EXPECT_THAT(sample(2.1), is(0));
     EXPECT_THAT(sample(1.9), is(1));
-    watch(1000, 50);  // of its usual speed
+    watch(1000, 50);  // half of the usual speed
     EXPECT_THAT(sample(1.6), is(0));
     EXPECT_THAT(sample(1.4), is(1));
     RunOnLogic("test", [] { GetConfFactory()->DestroyConfObject(); });

@@ -1,4 +1,4 @@
-// What the application hears of the conference's state: each change once, by one method.
+// What the application is told of the conference's state: each change once, through one method.
 
 #include <gmock/gmock.h>
 
@@ -19,7 +19,7 @@ protected:
     void Report() {
         RunOnLogic("test", [this] { CallbackToQvosdkHelper::OnConfStateInfoChanged(record); });
     }
-    /// What the application hears of a report, without the short texts about some of it.
+    /// What the application hears of this state, without the short texts about some of the changes.
     std::vector<std::string> Heard() {
         Report();
         std::vector<std::string> heard = application.Heard();
@@ -58,7 +58,7 @@ TEST_F(ConferenceState, IsToldOncePerChange) {
         {"OnConfLiveTypeChanged 1", &S::liveType},
         {"OnConfIsSimuInterpretOpenedChanged 1", &S::nmxIsSimuInterpretOpened},
         {"OnConfSupportSimuInterpretChanged 1", &S::nmxIsSupportSimuInterpret},
-        {nullptr, &S::isSupportSimuInterpret},  // the other engine's
+        {nullptr, &S::isSupportSimuInterpret},  // belongs to the RTC engine
         {"OnConfIsSupportSubtitleChanged 1", &S::isSupportSubtitle, 4},
         {"OnConfIsAllMutedChanged 1", &S::isAllMuted},
         {"OnConfIsAllowUnmuteChanged 1", &S::isAllowUnmute},
@@ -149,7 +149,8 @@ TEST_F(ConferenceState, AnnouncesLanguagesWithoutTheHiddenOne) {
     Report();
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [0]"));
 
-    status.interpretChannels.count = 0xFFFFFFFF;  // came from outside; 31 are there, two of them hidden
+    // The servers may send any number. There is room for 31 languages, and two of them are hidden here.
+    status.interpretChannels.count = 0xFFFFFFFF;
     Report();
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [29]"));
 }

@@ -11,7 +11,7 @@ namespace {
 
 constexpr char kLetter[] = "file:///home/olivia/letter";
 
-/// Every text is the same, and every list has one item.
+/// Gives every text the same value, and every list one item.
 template <class Field>
 void Fill(Field& field) {
     if constexpr (copying::kIsText<Field>) {
@@ -28,7 +28,7 @@ void Fill(Field& field) {
     }
 }
 
-/// The library itself connects to these.
+/// Addresses to which the library itself connects.
 bool IsOfServer(const std::string& name) {
     return std::set<std::string>{"proxyServerUrl", "serverUrl", "siteUrl", "regionUrl"}.contains(name);
 }
@@ -61,7 +61,7 @@ void ExpectNoLetter(const char* name) {
     }
 }
 
-/// The application opens them or hands them on.
+/// The application opens these addresses or passes them on.
 TEST(EventAddresses, LeadToPagesOfTheWebOnly) {
 #define EXPECT_NO_LETTER(id, name) ExpectNoLetter<id>(#name);
     OKO_CONFCTRL_EVENTS(EXPECT_NO_LETTER)

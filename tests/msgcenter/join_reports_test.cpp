@@ -1,4 +1,4 @@
-// What the application hears on its way into a conference and out of it.
+// What the application hears when it joins and leaves a conference.
 
 #include <gmock/gmock.h>
 
@@ -24,7 +24,7 @@ constexpr int kBreakoutConfCloses = 111500307;
 
 class JoinReports : public testing::Test {
 protected:
-    /// While an outcome is owed.
+    /// Runs `f` while the application still has to be told an outcome.
     template <class F>
     static void Do(F f) {
         RunOnLogic("test", [&] {
@@ -125,7 +125,7 @@ TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
     EXPECT_EQ(report(CONF_ROLE_ATTENDEE), "");
 }
 
-// ---- Conferences of one's own, and calls ----
+// ---- The user's own conferences, and calls ----
 
 TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
     const auto book = [&](bool isCtd) {

@@ -47,7 +47,7 @@ void Flush() {
     MsgMainThreadMgr::GetInstance().WaitUntilIdle();
 }
 
-/// The library's own event thread in front of the message centre.
+/// Events that conference control raises on its own thread.
 class Events : public testing::Test {
 protected:
     Events() {
@@ -71,8 +71,8 @@ constexpr MsgRow<Observer> kRecordRow[] = {{CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_
 TEST_F(Events, ReachTheirObserverWithTheirRecordAndAreGivenBackOnce) {
     MsgTable<Observer> messages(m_observer, kRecordRow);
     Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
-    Raise(4711);                               // in no table
-    Raise(CONFCTRL_E_EVT_CONF_CONNECTED_IND);  // observed by nobody
+    Raise(4711);                               // an id that the message centre does not know
+    Raise(CONFCTRL_E_EVT_CONF_CONNECTED_IND);  // has no observer
     sim::Settle();
     EXPECT_THAT(m_observer.seen, ElementsAre(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 42));
     EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
@@ -95,7 +95,8 @@ TEST_F(Events, EveryListedOneIsTakenInAndReleased) {
     EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
 }
 
-/// However the servers have sent them: nobody reads on behind a field, also in a list of lists.
+/// The servers may send texts without a terminating zero, also in a list of lists. The message centre ends
+/// them, so that no reader goes on behind a field.
 TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
     using Groups = tagCONFCTRL_S_INTERPRETER_GROUP_LIST;
     struct Reader {
@@ -120,7 +121,8 @@ TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
     EXPECT_THAT(reader.lengths, ElementsAre(127, 127));
 }
 
-/// A length may leave out the end, or be that of a field with something old behind the end.
+/// The length may leave out the terminating zero, or be that of the whole field, with old characters behind
+/// the zero.
 TEST_F(Events, HaveTheirTextWhateverItsLength) {
     constexpr MsgRow<Observer> kTextRow[] = {{CONFCTRL_E_EVT_MUTE_ALL, &Observer::OnText}};
     MsgTable<Observer> messages(m_observer, kTextRow);
@@ -132,7 +134,7 @@ TEST_F(Events, HaveTheirTextWhateverItsLength) {
     EXPECT_EQ(m_observer.text, "bert");
 }
 
-/// The library below has ended by then, and nobody calls it any more.
+/// The lower library has ended by then, and must not be called any more.
 TEST_F(Events, DroppedAtTheStopAreNotGivenBack) {
     constexpr uint32_t kEvent = CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND;
     Raise(kEvent);
@@ -230,7 +232,7 @@ TEST(MsgCenter, AnObserverMayGoOnAnotherThreadWhileMessagesCome) {
     sender.join();
 }
 
-/// Also when the delivery makes another one.
+/// This also holds if a message is delivered inside the delivery of another one.
 TEST(MsgCenter, AnObserverIsGoneWhenItsDeliveryHasEnded) {
     struct Inner {
         void OnMsg(const OkoMsgData&) {
@@ -307,7 +309,8 @@ TEST(LogicTimer, AStoppedExpiryIsDropped) {
 
     onLogic([&] {
         timer.Start(100);
-        sim::Clock::Advance(std::chrono::milliseconds(100));  // on its way, behind this task
+        sim::Clock::Advance(
+            std::chrono::milliseconds(100));  // the message of the expired timer waits behind this task
         timer.Start(100);
     });
     Flush();
@@ -322,7 +325,7 @@ TEST(LogicTimer, AStoppedExpiryIsDropped) {
     EXPECT_EQ(expired, 4);
 }
 
-/// As it does while the application opens a dialog in a report.
+/// The logic thread stands still while the application shows a dialog in a report.
 TEST(LogicTimer, TimeInWhichTheThreadStoodStillDoesNotCount) {
     using std::chrono::seconds;
     sim::Clock::TakeOver();

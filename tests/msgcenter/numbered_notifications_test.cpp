@@ -1,4 +1,4 @@
-// Which callback object hears of a numbered notification, and what.
+// Which callback object hears a numbered notification, and with which values.
 
 #include <gmock/gmock.h>
 
@@ -73,7 +73,8 @@ TEST_F(NumberedNotifications, NeedTheObjectOfTheirGroup) {
     const tagAudioQualityInfo quality{};
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality),
                 ElementsAre("OnAudioQualityNotify {}"));
-    application.Ignore<IQvoConfCtrlNotifyCallback>();  // the one that hears it is still there
+    application
+        .Ignore<IQvoConfCtrlNotifyCallback>();  // the object that hears this report is still registered
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality), IsEmpty());
 }
 
@@ -83,7 +84,7 @@ TEST_F(NumberedNotifications, OfDevicesAreToldToWhoeverListensLater) {
     application.Listen<IQvoConfDeviceNotifyCallback>();
     EXPECT_THAT(application.Heard(), testing::Contains("OnVirtualBackgroundErrorNotify 4"));
 
-    // One that comes later does not hear how it was before the last report.
+    // An object that is registered later hears only the last state.
     HeardAfter(UIMSG_NOTIFY_BP_RESULT_NOTIFY, 5);
     application.Ignore<IQvoConfDeviceNotifyCallback>();
     application.Listen<IQvoConfDeviceNotifyCallback>();

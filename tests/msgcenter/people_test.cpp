@@ -1,4 +1,4 @@
-// How the lists of people that the application has follow those of the conference.
+// The application's lists of participants follow those of the conference.
 
 #include "told/PersonRecords.h"
 
@@ -15,7 +15,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Applications are built against the record as it is: nothing in it may move.
+// Applications are compiled with this record, so none of its fields may move.
 #define AT(field, place) static_assert(offsetof(QVOSDK::tagAttendeeInfo, field) == place)
 AT(email, 384);
 AT(userUuid, 736);
@@ -39,7 +39,7 @@ AT(audioRecordState, 4648);
 
 class ParticipantList : public testing::Test {
 protected:
-    /// The userIds whose items were brought up to date.
+    /// Brings the application's list up to date. Returns the userIds whose items were updated.
     std::vector<uint32_t> Follow() {
         std::vector<const tagQvoMemberInfo*> order;
         for (const uint32_t userId : userIds) {
@@ -84,13 +84,13 @@ TEST_F(ParticipantList, LooksOnlyAtWhoHasChanged) {
     EXPECT_THAT(Follow(), ElementsAre(3, 2));
     EXPECT_FALSE(isChanged);
 
-    userIds = {1, 3, 2, 4};  // a move is news, but no new record
+    userIds = {1, 3, 2, 4};  // another order is a change, but no item is updated
     EXPECT_THAT(Follow(), ElementsAre());
     EXPECT_TRUE(isChanged);
     EXPECT_STREQ((*told)[1].name, "new");
 }
 
-/// That of a large meeting takes long to copy.
+/// The list of a large meeting takes long to copy.
 TEST_F(ParticipantList, HasRoomForWhoComesLater) {
     userIds.resize(100);
     std::iota(userIds.begin(), userIds.end(), 1);
@@ -120,14 +120,14 @@ TEST_F(ParticipantList, ComesOutRightWhoeverComesGoesOrMoves) {
         if (userIds.size() > 1 && random() % 4 == 0) {
             std::swap(userIds[random() % userIds.size()], userIds[random() % userIds.size()]);
         }
-        if (!before.empty() && round % 3 == 0) {  // one alone moves, as who raises his hand does
+        if (!before.empty() && round % 3 == 0) {  // only one participant moves, as after raising a hand
             userIds = before;
             const uint32_t moved = userIds[random() % userIds.size()];
             std::erase(userIds, moved);
             userIds.insert(userIds.begin() + random() % (userIds.size() + 1), moved);
             if (random() % 2) Change(moved, "");
         }
-        const auto kept = told.Share();  // somebody still looks at the old list
+        const auto kept = told.Share();  // the application still holds the old list
         Follow();
         ASSERT_EQ(ToldIds(), userIds) << "round " << round;
         ASSERT_EQ(isChanged, before != userIds);

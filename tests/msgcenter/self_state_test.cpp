@@ -1,4 +1,4 @@
-// What the application hears of its user.
+// What the application is told about its user.
 
 #include <gmock/gmock.h>
 
@@ -29,7 +29,8 @@ protected:
     }
     std::vector<std::string> Heard() {
         RunOnLogic("test", [this] {
-            CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);  // in the order of an attendee list
+            CallbackToQvosdkHelper::OnSelfStateInfoChanged(
+                record);  // the order in which a list of participants is handled
             CallbackToQvosdkHelper::OnConfStateInfoChanged(record);
         });
         return application.Heard();
@@ -43,7 +44,7 @@ protected:
 TEST_F(SelfState, IsToldOncePerChange) {
     constexpr uint32_t kCfgAliasCN = 34;
     EXPECT_THAT(Heard(), IsEmpty());
-    strcpy(self.aliasCN, "U");  // comes with the next name
+    strcpy(self.aliasCN, "U");  // is reported with the next name
     EXPECT_THAT(Heard(), IsEmpty());
     strcpy(self.name, "Ursula");
     EXPECT_THAT(Heard(), ElementsAre("OnSelfNameChanged {}"));
@@ -62,7 +63,8 @@ TEST_F(SelfState, IsToldOncePerChange) {
     EXPECT_THAT(Heard(), Contains("OnSelfHasCloudRecordPermissionChanged 1"));
 }
 
-/// A permission comes with whether the user has become host, or is none any more.
+/// The report of a permission also says whether the user has become host, or is no longer host. A cohost
+/// counts as host.
 TEST_F(SelfState, AHostStaysOneAsCohost) {
     const auto become = [&](int32_t role, uint32_t isCohost) {
         self.role = role;
@@ -104,7 +106,7 @@ TEST_F(SelfState, IsKeptInAConferenceOfThePhoneEngine) {
 }
 
 TEST_F(SelfState, TheRoleIsKnownToOthersWhoeverListens) {
-    RunOnLogic("test", &ConnectFollower);  // who does what follows
+    RunOnLogic("test", &ConnectFollower);  // acts on reported changes
     constexpr uint32_t kCfgOwnRole = 107;
     application.Ignore<IQvoConfStateNotifyCallback>();
     self.role = CONF_ROLE_CHAIRMAN;
@@ -122,11 +124,12 @@ TEST_F(SelfState, IsOldNewsInTheWaitingRoom) {
     EXPECT_THAT(rename("Ulla", "new"), IsEmpty());
     EXPECT_THAT(rename("Uta", "new"), ElementsAre("OnSelfNameChanged {}"));
     EXPECT_EQ(application.Last<tagNameInfo>().isChangedByOther, 1u);
-    EXPECT_THAT(rename("", ""), IsEmpty());  // his hand was raised
+    EXPECT_THAT(rename("", ""), IsEmpty());  // this comes when the user's hand was raised
     EXPECT_EQ(OwnNameInConf(), "Uta");
     application.Ignore<IQvoConfStateNotifyCallback>();
     rename("Ute", "");
-    EXPECT_EQ(OwnNameInConf(), "Ute");  // he is let in with it, whoever listens
+    EXPECT_EQ(OwnNameInConf(),
+              "Ute");  // the user is let in with this name, whether or not the report is heard
 }
 
 }  // namespace

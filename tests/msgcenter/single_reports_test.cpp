@@ -1,4 +1,4 @@
-// Reports that decide something by themselves.
+// Reports that decide by themselves whether and what they tell.
 
 #include <gmock/gmock.h>
 
@@ -87,8 +87,9 @@ TEST_F(SingleReports, RequestsToAnnotateAreToldOnceInAWhile) {
     EXPECT_EQ(ask(), 0u);
     sim::Clock::Advance(2s);
     EXPECT_EQ(ask(), 1u);
-    HeardAfter(
-        [] { CallbackToQvosdkHelper::OnSharingStateNotify(1); });  // the user annotates: a new one counts
+    HeardAfter([] {
+        CallbackToQvosdkHelper::OnSharingStateNotify(1);
+    });  // the user annotates now, so a new request counts
     EXPECT_EQ(ask(), 1u);
 }
 
@@ -108,7 +109,7 @@ TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
     EXPECT_THAT(end(), ElementsAre("OnEndQrCodePairResult 0 "));
 }
 
-/// The client opens them.
+/// The client opens these addresses.
 TEST_F(SingleReports, AddressesOfVotesLeadToTheWebOnly) {
     const std::pair<const char*, const char*> kCases[] = {
         {"https://vote.qvo.example/7", "https://vote.qvo.example/7"},
@@ -153,13 +154,14 @@ TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
     EXPECT_TRUE(isTold(8));
 }
 
-/// Takes what is left of a refused account for the usage report.
+/// Keeps what remains of the refused account for the usage event.
 struct RefusedAccount {
     void Take(const OkoMsgData& msg) { error = *Payload<OkoProxyErrorInfo>(msg); }
     OkoProxyErrorInfo error{};
 };
 
-/// The store calls with the refused account on any thread; the application only hears of its own one.
+/// The store of the settings reports a refused account on any thread. The application hears only of the
+/// account that it has set.
 TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
     OkoProxyAccount account{};
     strcpy(account.userName, "me");
@@ -212,14 +214,14 @@ TEST_F(SingleReports, WindowsAreToldWhatTheyShow) {
     EXPECT_THAT(change(), ElementsAre("OnVideoNameChanged 5 me"));
     self.isMute = 0;
     EXPECT_THAT(change(), IsEmpty());
-    // another window starts with everything
+    // Another window is told everything anew.
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::InitLocalRender(3); }),
                 ElementsAre("OnVideoAudioStateChanged 5 1 0", "OnVideoStreamTypeChanged 5 0",
                             "OnVideoHandupChanged 5 0", "OnVideoNameChanged 5 me",
                             "OnVideoPriorityChanged 5 0", "OnVideoCallStatusChanged 5 0"));
 }
 
-/// The recorder's threads look at the windows all the time.
+/// The recorder's threads read the windows all the time.
 TEST_F(SingleReports, WindowsCanBeReadWhileTheyChange) {
     std::atomic<bool> isDone{false};
     std::thread recorder([&] {
@@ -322,7 +324,7 @@ TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {
 }
 
 TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
-    RunOnLogic("test", &ConnectFollower);  // who does what follows
+    RunOnLogic("test", &ConnectFollower);  // acts on reported changes
     sim::Clock::TakeOver();
     P2PConfRecord& call = P2PConfRecord::GetInstance();
     const auto ring = [&](uint32_t isRinging) {
@@ -337,7 +339,7 @@ TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
         });
         return RunOnLogic("test", [&] {
             tagP2PConfRecordInfo record{};
-            call.GetP2PConfRecord(&record);  // which ends it
+            call.GetP2PConfRecord(&record);  // this call ends the record
             return std::pair(record.startTime == record.endTime, record.isAnswered);
         });
     };
@@ -355,7 +357,7 @@ TEST_F(SingleReports, TheMicrophoneIsSilentAfterABreakInASentence) {
     EXPECT_THAT(levelAfter(0), ElementsAre("OnMicInputLevelChanged 0"));
 }
 
-/// Who is sent back to the waiting room may still have the conference before his eyes.
+/// When the user is moved back to the waiting room, the application may still show the conference.
 TEST_F(SingleReports, WhatAConferenceShowedEndsInTheWaitingRoom) {
     const auto leaveWith = [&](tagJoinStatusType status) {
         HeardAfter([=] {

@@ -1,5 +1,5 @@
-// The application shows what it was told. So it has to hear of everything that has ended while the user was
-// on his way: in a break, or from one conference into the next.
+// The application shows what it was told. So it has to hear of everything that has ended in a break, or
+// between one conference and the next.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -45,7 +45,7 @@ protected:
         std::erase_if(reports, [&](const std::string& report) { return !report.starts_with(method); });
         return reports;
     }
-    /// The user is out while this happens, and comes back.
+    /// Calls `meanwhile` while the connection is broken. Returns the reports until after the rejoin.
     template <class F>
     std::vector<std::string> ReportsAfterBreak(F meanwhile) {
         Heard();
@@ -73,7 +73,7 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
     EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(StartsWith(method))));
     qvo_conf_leave_conf();
     Heard();
-    Join("1");  // nobody remembers a meeting that he has left
+    Join("1");  // the application may have forgotten a meeting that the user has left
     EXPECT_THAT(Heard(method), Contains(method + " 1"));
     EXPECT_THAT(ReportsAfterBreak([&] { EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 2), 0); }),
                 Contains(method + " 2"));
@@ -110,7 +110,7 @@ TEST_P(OnTheWay, ARecordingThatIsLongOverDoesNotStopAgain) {
     EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(testing::HasSubstr(stopped))));
 }
 
-/// It is how the next one is, but nothing has happened there.
+/// The next meeting's state is reported. But nothing has changed there, so there are no texts about events.
 TEST_P(OnTheWay, WhatWasInOneMeetingDoesNotEndInTheNext) {
     sim::Conference first = Add({.id = "1", .interpretation = {"German"}});
     Join("1");
@@ -151,7 +151,7 @@ TEST_P(OnTheWay, ABreakHidesNoChange) {
                                Contains("OnConfModeTypeChanged 0"), Contains("OnSpeakerListChanged {}")));
 }
 
-/// Some of it is told with the join already.
+/// Some of these states are reported with the join already.
 TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
@@ -169,7 +169,7 @@ TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
     }
 }
 
-/// The microphone is closed before the conference knows who he is.
+/// The microphone is closed before the conference knows the user's id.
 TEST_P(OnTheWay, TheOwnPictureIsTheUsers) {
     Add({.id = "1"});
     Join("1");
@@ -248,7 +248,7 @@ TEST_P(OnTheWay, HisHandIsDownWhenNobodySeesItAtTheDoor) {
     EXPECT_EQ(conf.User().Record().isHandup, 0u);
 }
 
-/// A host sees who waits, also when he has been one from the beginning.
+/// A host sees the participants in the waiting room, also if the user has been host from the beginning.
 TEST_P(OnTheWay, AHostHearsWhoWaits) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
     Join("1", "host");
@@ -260,7 +260,7 @@ TEST_P(OnTheWay, AHostHearsWhoWaits) {
     EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
 }
 
-/// Nobody tells a host there who waits.
+/// Where there is no waiting room, the servers send no list of it.
 TEST_P(OnTheWay, NobodyWaitsWhereThereIsNoWaitingRoom) {
     Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true}).Join("Gus");
     EXPECT_EQ(Join("1", "host"), SDKERR_SUCCESS);
@@ -271,7 +271,7 @@ TEST_P(OnTheWay, NobodyWaitsWhereThereIsNoWaitingRoom) {
     EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
 }
 
-/// He sees who is on the way in, and that it has failed.
+/// The host sees which participant is being let in, and that this has failed.
 TEST_P(OnTheWay, AHostLetsOneOfThoseInWhoWait) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
     Join("1", "host");
@@ -314,7 +314,7 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
-/// He still looks at what he saw inside.
+/// The application still shows what the user saw in the conference.
 TEST_P(OnTheWay, WhoComesBackToTheWaitingRoomSeesEverythingEnd) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
@@ -414,7 +414,7 @@ TEST_P(OnTheWay, AConferenceHasAssistanceAsLongAsSomebodyInIt) {
     EXPECT_EQ(state(), 0u);
 }
 
-/// The first list after a break may have others only.
+/// The first list after a break may contain other participants only.
 TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     const std::string method = "OnArAssistStateChanged";
     sim::Conference conf = Add({.id = "1"});
@@ -422,7 +422,7 @@ TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     Join("1");
     sim::Settle();
     carl.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, 2);
-    carl.Leave();  // the list keeps him as he was
+    carl.Leave();  // the list keeps Carl's last state
     sim::Settle();
     anna.Set(&tagCONFCTRL_S_PARTICIPANT::arAssistState, 3);
     Heard();
@@ -524,7 +524,7 @@ TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
     EXPECT_EQ(application.Last<QVOSDK::tagCloudRecordInfo>().cloudRecordState, 0u);
 }
 
-/// The one in between has no recordings, and says nothing of them.
+/// The conference in between has no recordings, and its servers report nothing about them.
 TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
     const sim::Conference first = world.AddConference({.engine = sim::MediaEngine::Nmx});
     const sim::Conference between = world.AddConference({.engine = sim::MediaEngine::Rtc});
@@ -547,7 +547,7 @@ TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
                              Contains(StartsWith("OnSelfPermissionListChanged"))));
 }
 
-/// Nor of a permission that the user never heard of.
+/// The application does not hear of a permission that it was never told of.
 TEST_F(BetweenEngines, NobodyLosesAPermissionToRecordWhereThereAreNoRecordings) {
     const sim::Conference conf = world.AddConference({.engine = sim::MediaEngine::Rtc});
     Join(conf.Id());

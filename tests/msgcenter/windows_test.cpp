@@ -47,13 +47,13 @@ protected:
         window.render = render;
         return window;
     }
-    /// Anna is in a small window.
+    /// Shows Anna in a small window.
     std::vector<std::string> ShowAnna(uint32_t render = 1) {
         return HeardAfter([&] {
             CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({{kAnna, Window(kAnna, render)}});
         });
     }
-    /// Anna is in the large one.
+    /// Shows Anna in the large window.
     std::vector<std::string> EnlargeAnna(uint32_t render = 9) {
         return HeardAfter(
             [&] { CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(Window(kAnna, render), true); });
@@ -94,10 +94,10 @@ TEST_F(Windows, TellHowTheNetworkIsToEachWindow) {
     };
     EXPECT_THAT(measure({{0, 2, 1}}), ElementsAre("OnVideoNetQualityChanged 7 2"));
     EXPECT_THAT(measure({{0, 2, 1}, {0, 1, 5}}), IsEmpty());
-    EXPECT_THAT(measure({{0, 3, 1}, {0, 2, 1}}), IsEmpty());  // the last word counts
+    EXPECT_THAT(measure({{0, 3, 1}, {0, 2, 1}}), IsEmpty());  // the last measurement counts
     EXPECT_THAT(measure({{0, 3, 9}, {0, 2, 9}}),
                 ElementsAre("OnVideoNetQualityChanged 7 3", "OnVideoNetQualityChanged 7 2"));
-    EXPECT_THAT(EnlargeAnna(9), IsEmpty());  // the same list once more says nothing of the network
+    EXPECT_THAT(EnlargeAnna(9), IsEmpty());  // the same list again causes no report of the network
 }
 
 TEST_F(Windows, TellHowTheNetworkOfAUserIsWheneverItIsMeasured) {

@@ -25,7 +25,7 @@ using testing::ElementsAre;
 constexpr uint32_t kCfgCollaborateShare = 3;
 constexpr uint32_t kCfgCollaborate = 4;
 
-/// What comes from the engine, outside a conference.
+/// Events of the engine outside a conference.
 class EngineEvents : public WithWorld {
 protected:
     static size_t TracesOf(const std::string& text) {
@@ -33,7 +33,7 @@ protected:
             sim::TrackCalls("Track_AddTraceApiLog"), [&](const auto& line) { return line.back() == text; }));
     }
 
-    /// What comes of shares counts only in a conference.
+    /// Events about shares count only in a conference.
     void EnterConference() {
         Do([this] { SetCurrentConf(&m_conf); });
     }
@@ -48,7 +48,8 @@ private:
     ConfInfoRecord m_conf;
 };
 
-/// The engine leaves out the end of a name that fills its field, and nobody reads on behind it.
+/// The engine leaves out the terminating zero of a name that fills its field. The library adds it, so that no
+/// reader goes on behind the field.
 TEST_F(EngineEvents, NamePeopleByTextsWithAnEnd) {
     tagSRTCAuxInfoItem share;
     memset(&share, 'A', sizeof share);
@@ -88,7 +89,7 @@ TEST_F(EngineEvents, WithoutTheirRecordsAreDropped) {
     events.onLocalRecordEncoderResultNotify(nullptr);
     EXPECT_THAT(application.Heard(), ElementsAre());
 
-    // These only lack a text or a list.
+    // In these, only a text or a list is missing.
     events.onVideoStats(nullptr, nullptr, 5, nullptr, 5);
     events.onNetworkQuality(nullptr, 5, nullptr, 5);
     events.onJoinRoomFailure(nullptr, SRTC_ROLE_JOINER, 7, nullptr);
@@ -118,7 +119,8 @@ TEST_F(EngineEvents, ReachTheLogicThreadAsTheyWere) {
 }
 
 TEST_F(EngineEvents, DoNotWaitForTheLogicThread) {
-    // As when an engine is released there: its event thread is joined.
+    // An engine may be released on the logic thread, which then waits for the end of the engine's event
+    // thread.
     Do([&] {
         std::thread engine([&] {
             const SRTCJoinSucParam joined{};

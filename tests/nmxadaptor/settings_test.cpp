@@ -1,4 +1,4 @@
-// What the engine is told of the user, his company and his network, and what it keeps from one conference to
+// What the engine is told of the user, the company and the network, and what it keeps from one conference to
 // the next.
 
 #include <filesystem>
@@ -108,7 +108,7 @@ TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 990000021")));
 }
 
-// ---- What comes after the engine's start ----
+// ---- Settings that come after the engine's start ----
 
 TEST_F(EngineSettings, NameTheOptionOfEachAccountsCompany) {
     for (const uint32_t option : {7u, 9u, 0u}) {
@@ -155,7 +155,7 @@ TEST_F(EngineSettings, RefuseAVolumeOfOriginalSoundBeyondItsLimits) {
     }
 }
 
-/// The user has set it the last time that the application ran.
+/// The user set it when the application ran last time.
 TEST_F(EngineSettings, BringBackTheVolumeOfOriginalSound) {
     commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({"ORIGIN_AUDIO_VOLUME", "70"});
     Enter();
@@ -230,7 +230,7 @@ TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
     const auto isUsed = [this](bool isEncrypted) {
         OnLogic([&] {
             NMXAdaptor::EnableE2EE(isEncrypted, false);
-            NMXAdaptor::SetH265Config({1, 5});  // the company's, told at any time
+            NMXAdaptor::SetH265Config({1, 5});  // the company's setting may come at any time
         });
         return LastArgs("setH265").at(0) == "1";
     };
@@ -238,7 +238,7 @@ TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
     EXPECT_TRUE(isUsed(false));
 }
 
-/// The next conference would have no encryption at all, or no media that anybody can read.
+/// Otherwise the next conference would have no encryption at all, or media that the participants cannot read.
 TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
     const auto prepare = [](bool isEncrypted) {
         return OnLogic([=] { return E2EEUtil::PrepareConf(isEncrypted); });
@@ -256,13 +256,13 @@ TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
         EXPECT_THAT(LastArgs("registerPacketFrameObserver"), ElementsAre("0"));
     }
 
-    // The half that was taken at first is so already, and an engine may refuse that.
+    // The first attempt has changed one of the two settings. The engine may refuse to set it again.
     EXPECT_EQ(prepare(true), 0u);
     world.RefuseNext("enableSrtp", 7);
     for (const int result : {0, 7}) world.RefuseNext("registerPacketFrameObserver", result);
     EXPECT_EQ(prepare(false), 0u);
 
-    // So may it refuse to encrypt anew, after a break.
+    // After a break, the engine may also refuse to encrypt again.
     EXPECT_EQ(prepare(true), 0u);
     world.ClearCalls();
     world.RefuseNext("registerPacketFrameObserver", 7);
@@ -277,13 +277,13 @@ TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.maxBandWidth = {1000, 2000, 3000, 4000}}); });
     EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "1000");
     OnLogic([] {
-        NMXAdaptor::SetConfVideoLimit(500, 2);  // as the answer to a join has it
+        NMXAdaptor::SetConfVideoLimit(500, 2);  // as the answer to a join sets it
         NMXAdaptor::RtcSetVideoEncParam();
     });
     EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "500");
 }
 
-/// A real one lets nobody in who cannot show what the servers have given him.
+/// A real media server refuses a user who does not show what the conference servers have given out.
 TEST_F(EngineSettings, BringTheUserIntoHisRoom) {
     for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
         const sim::Conference conf = world.AddConference({.engine = engine});
@@ -354,7 +354,7 @@ TEST_F(EngineSettings, LeaveTheVideoWhatTheExamplesLoginGivesIt) {
     }
 }
 
-/// The next one's own would be taken for noise.
+/// Otherwise the next user's voice would be taken for noise.
 TEST_F(EngineSettings, GiveUpTheVoiceWithTheAccount) {
     auto& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     const tagQvoMediaCapbilityParam background{.imageName = "family", .enableVirtualBackground = 1};
@@ -391,7 +391,7 @@ TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
     Enter();
     world.DelayNext("loadBackgroundProcessModel", std::chrono::seconds(5));
     qvo_conf_set_virtual_background(1, "/beach.png");
-    qvo_conf_set_virtual_background(0, "");  // and given back with the conference
+    qvo_conf_set_virtual_background(0, "");  // the model is given back when the user leaves
     Leave();
     sim::Clock::Advance(std::chrono::seconds(5));
     sim::Settle();

@@ -25,7 +25,7 @@ protected:
 TEST_F(SoundOfACompany, EndsWithTheAccount) {
     world.ClearCalls();
     LogIn("theirs", true);
-    LogIn("", false);  // the same account once more
+    LogIn("", false);  // the same account logs in again
     EXPECT_THAT(Heard(), ElementsAre("theirs"));
     LogIn("", true);
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
@@ -40,7 +40,7 @@ TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
     EXPECT_THAT(Heard(), ElementsAre("the conference's", "ours"));
 }
 
-/// As the client has stored it for the server.
+/// The client has stored these settings for each server.
 TEST_F(SoundOfACompany, IsThatOfItsServerUnlessTheUserHasHisOwn) {
     auto& stored = commonutil::CommonUtilPrivateManager::getInst();
     constexpr char kOfCompany[] =

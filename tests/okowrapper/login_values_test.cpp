@@ -10,7 +10,7 @@ namespace {
 
 using testing::IsEmpty;
 
-/// What is left out of a new login is the same as before; the servers are always those of the new one.
+/// A login changes the number only with a new token. The servers are always those of the last login.
 TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
     const auto login = [](const char* number, const char* token, const char* server) {
         tagQvoLoginParam param{};
@@ -28,7 +28,7 @@ TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
     EXPECT_EQ(login("400", "other token", "second"), "400 second");
 }
 
-/// What a request brings of the application's record.
+/// The fields of the application's record that do not reach the server in this request.
 template <class Sent, class Record>
 std::vector<std::string> LostOnTheWay(int (*request)(const Record&), const char* operation) {
     return Lost<Record>([&](const Record& record) {

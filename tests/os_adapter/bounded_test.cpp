@@ -13,7 +13,7 @@ namespace {
 constexpr size_t kSize = 8;
 constexpr size_t kNegative = static_cast<size_t>(-1);
 
-/// Each case starts with "ab" in a target of 8 bytes, between guards.
+/// Each case starts with "ab" in a target of 8 bytes, between guard bytes.
 struct Case {
     const char* name;
     std::function<int(char*)> call;

@@ -25,7 +25,7 @@ TEST(Settle, FollowsWorkThroughAllThreads) {
     hop = [&] {
         const int step = ++hops % kHops;
         if (step == 0) return;
-        // The second half of the way stays on the logic thread.
+        // The second half of the steps stays on the logic thread.
         switch (step > kHops / 2 ? 0 : step % 3) {
             case 0:
                 return PostToLogic("again", hop);

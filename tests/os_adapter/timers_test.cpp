@@ -18,8 +18,8 @@ using std::chrono::milliseconds;
 using testing::ElementsAre;
 using testing::Pair;
 
-/// A timer that runs any function. The sanitizers see a run that comes after the end, or that the end did not
-/// wait for.
+/// A timer that runs any function. The sanitizers notice a run that comes after the timer's end, or that is
+/// not over by then.
 class TestTimer {
 public:
     explicit TestTimer(std::function<void()> body, uint32_t mode = VESK_TIMER_ONE_SHOT)
@@ -37,7 +37,7 @@ private:
     const VESK_TIMER m_handle;
 };
 
-/// Time stands still but for what a test does.
+/// The clock moves only when a test moves it.
 class Timers : public testing::Test {
 protected:
     Timers() {
@@ -46,7 +46,7 @@ protected:
     }
     ~Timers() override { sim::Clock::Release(); }
 
-    /// A body that notes the time at which it runs.
+    /// Returns a function that notes `number` and the time at which it runs.
     auto Note(uint64_t number) {
         return [this, number] { m_runs.emplace_back(number, VESK_GetSysRunTimeEx() - m_begin); };
     }
@@ -137,7 +137,7 @@ TEST_F(Timers, StoppingWaitsForARunningProcedureAndUndoesItsRestart) {
     TestTimer* self = nullptr;
     TestTimer timer([&] {
         hasBegun.set_value();
-        // Restarts itself until the stop is waited for; then there is no further run.
+        // Starts the timer again until another thread waits in the stop. From then on, starting it fails.
         while (self->Start(0) == 0) std::this_thread::yield();
         ++runs;
     });
@@ -155,7 +155,7 @@ TEST_F(Timers, AThousandRunInOrder) {
     std::vector<std::unique_ptr<TestTimer>> timers;
     std::set<VESK_TIMER> handles;
     for (uint32_t i = 0; i < kTimers; ++i) {
-        const uint32_t delay = i * 7919 % kTimers;  // each once, in no order
+        const uint32_t delay = i * 7919 % kTimers;  // each delay once, in mixed order
         timers.push_back(std::make_unique<TestTimer>(Note(delay)));
         timers.back()->Start(delay);
         handles.insert(timers.back()->Handle());
@@ -203,7 +203,7 @@ TEST(Clock, MovesAllTimesTogetherAndNeverBack) {
         Times() { VESK_GetTimeOfDay(&day); }
     };
     const Times before;
-    sim::Clock::Advance(hours(1));  // not taken over yet
+    sim::Clock::Advance(hours(1));  // has no effect before TakeOver
     EXPECT_LT(VESK_GetSysRunTimeEx(), before.run + 3600'000);
 
     sim::Clock::TakeOver();

@@ -1,6 +1,6 @@
 #!/bin/sh
-# run.sh BUILD-FOLDER SOURCE-FOLDER: installs the build to a fresh place, and then uses only what is there: builds and
-# runs the outside programs by CMake's package and by pkg-config, and the example that was installed along.
+# run.sh BUILD-FOLDER SOURCE-FOLDER: installs the build into a new folder, and then uses only what is there. It builds
+# and runs the outside programs with CMake's package and with pkg-config, and the installed examples.
 set -eu
 place=$(mktemp -d)
 trap 'rm -rf "$place"' EXIT

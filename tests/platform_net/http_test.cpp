@@ -118,7 +118,7 @@ TEST(Http, TrustsOnlyTheGivenCertificate) {
     EXPECT_EQ(Ask(param).result, OKO_HTTP_CERTIFICATE_REFUSED);
 }
 
-/// Another computer in the user's network may answer in the proxy's place.
+/// Another computer in the user's network may pretend to be the proxy.
 TEST(Http, SendsTheProxysPasswordInClearOnlyWhereThatIsAllowed) {
     std::atomic<int> gifts{0};
     const auto ask = [&](const HttpServer::Request& request) {

@@ -1,4 +1,4 @@
-// Names, probes and the history of conferences.
+// Lookups of names, probes, and the history of conferences.
 
 #include <gmock/gmock.h>
 
@@ -132,7 +132,7 @@ TEST(History, KeepsFindsAndForgetsConferences) {
     EXPECT_THAT(Query(byTime), ElementsAre("2:later:"));
 }
 
-/// Else no conference would be kept any more, ever.
+/// Otherwise no conference could be added any more.
 TEST(History, BeginsAnewWhenItsFileIsDamaged) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/history.db";

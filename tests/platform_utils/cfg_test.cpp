@@ -14,7 +14,7 @@ TEST(Cfg, GivesBackWhatWasWrittenOrLeavesTheBufferAlone) {
     OkoSetGlobalCfg(40, "a longer name", 14);
     EXPECT_NE(OkoGetGlobalCfg(40, buffer, sizeof buffer), 0);
     EXPECT_STREQ(buffer, "before");
-    OkoSetGlobalCfg(40, "Ann", 3);  // without its end
+    OkoSetGlobalCfg(40, "Ann", 3);  // without the terminating zero
     EXPECT_EQ(OkoGetGlobalCfg(40, buffer, sizeof buffer), 0);
     EXPECT_STREQ(buffer, "Ann");
 }
@@ -30,7 +30,7 @@ TEST(Cfg, NumbersAreValuesOfFourBytes) {
 
 std::vector<int32_t> g_seen;
 
-// Writes and reads the store itself, which a lock held around it would not survive.
+// Writes and reads the store. It would hang if the store held a lock during this call.
 void OnChanged(uint32_t id, const void* value, uint32_t size) {
     ASSERT_EQ(size, sizeof(int32_t));
     g_seen.push_back(*static_cast<const int32_t*>(value));

@@ -21,7 +21,7 @@ std::string Encrypt(std::string_view secret) {
     return commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(secret);
 }
 
-/// What is in the field afterwards, or "(failed)".
+/// The text in the field afterwards, or "(failed)".
 std::string Decrypt(std::string_view stored) {
     char secret[kFieldSize] = "old";
     const bool isGiven = commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(

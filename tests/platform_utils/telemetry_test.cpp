@@ -22,7 +22,7 @@ commonutil::tagQvoUtilSpecialParam Track(const char* eventName, const char* resu
     strcpy(track.type, "1");
     strcpy(track.eventName, eventName);
     strcpy(track.resultCode, resultCode);
-    memset(track.args, 'x', sizeof track.args);  // without its end
+    memset(track.args, 'x', sizeof track.args);  // without a terminating zero
     return track;
 }
 
@@ -83,7 +83,7 @@ TEST(Telemetry, StaysSmallAndServesManyThreads) {
             const TrackUserTrackParam track{.type = "1", .eventName = "many"};
             for (int round = 0; round < 2000; ++round) {
                 Track_MsgDotCount(0);
-                Track_MsgDotCount(round);  // most of them are no module
+                Track_MsgDotCount(round);  // most of these numbers belong to no module
                 Track_AddUserTrack(&track);
                 Track_AddTraceApiLog(3, 0, "%d", round);
             }

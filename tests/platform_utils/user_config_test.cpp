@@ -75,11 +75,11 @@ TEST(UserConfig, AFolderInItsPlaceCostsOneLogLine) {
     EXPECT_TRUE(Manager().addConfigInfo("key", "value"));
 }
 
-/// Else nothing would be kept any more, ever.
+/// Otherwise no setting could be stored any more.
 TEST(UserConfig, BeginsAnewWhenItsFileIsDamagedOrGone) {
     const TempFolder folder, elsewhere;
     const std::string file = folder.Path() + "/config.db";
-    const auto use = [](const TempFolder& next) {  // and close the file of the one before
+    const auto use = [](const TempFolder& next) {  // this also closes the last folder's file
         CommonUtil::getInst().SetUserDataPath(next.Path());
         Value("");
     };

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Optional;
 
-/// A machine whose kernel says what a test wants.
+/// Files in place of /proc and /sys, with the content that a test writes.
 class Machine {
 public:
     Machine() { MachineUsage::SetRoot(m_root.Path()); }
@@ -45,7 +45,7 @@ TEST(MachineUsage, IsTheBusierOfTheMachineAndTheContainer) {
     machine.Write("/proc/stat", "cpu  110 0 110 880 0 0 0 0 0 0\n");
     EXPECT_THAT(usage.Cpu(), Optional(DoubleEq(20)));
 
-    // Half a processor in a control group of its own.
+    // The process may use half a processor, in a control group of its own.
     machine.Write("/proc/self/cgroup", "0::/qvo\n");
     machine.Write("/sys/fs/cgroup/qvo/cpu.max", "50000 100000\n");
     machine.Write("/sys/fs/cgroup/qvo/cpu.stat", "usage_usec 1000000\nuser_usec 5\n");
@@ -98,7 +98,7 @@ protected:
     Overload() {
         OnLogic([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(1); });
     }
-    /// What the engine is told after each of these loads: "-", "+" or "." for nothing.
+    /// What the engine is told after each of these loads: "-" to do less, "+" to do more, "." for nothing.
     std::string Decisions(std::vector<double> loads) {
         std::string decisions;
         for (const double load : loads) {
@@ -123,7 +123,7 @@ TEST_F(Overload, HasTheEngineDoLessAndWaitsLongerAfterEachFailedTryToDoMore) {
     EXPECT_EQ(Decisions({95, 95}), ".-");
     EXPECT_EQ(Decisions({60, 60, 60, 60, 60, 60, 60, 60}), ".......+");
     EXPECT_EQ(Decisions({60, 60, 60, 60, 60, 60, 60, 60}),
-              ".......+");  // twice in a row: as in the beginning
+              ".......+");  // the second "+" in a row: the next wait is as short as in the beginning
     EXPECT_EQ(Decisions({75, 75, 75, 75}), "...+");
     EXPECT_EQ(Decisions({-1, NAN, 1e9, 1e9}), ".+.-");
 }

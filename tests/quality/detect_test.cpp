@@ -28,7 +28,7 @@ protected:
         const auto call = World::Get().LastCall(operation);
         return call ? std::stoul(call->args.front()) : 0;
     }
-    /// The answer of conference control: for each address the items that answered.
+    /// The answer of conference control: for each address, 1 for each port that has answered.
     void Answer(std::vector<std::vector<uint32_t>> entries) {
         tagCONFCTRL_S_ANY_PORT_RESULT result{.sn = LastSn("detect_any_port"),
                                              .num = static_cast<uint32_t>(entries.size())};
@@ -77,7 +77,7 @@ TEST_F(Detecting, TakesThePortThatAnsweredLast) {
         EXPECT_THAT(std::exchange(ports, {}), IsEmpty());
         Answer(answers);
         EXPECT_THAT(std::exchange(ports, {}), ElementsAre(told));
-        Answer(answers);  // nobody waits for it any more
+        Answer(answers);  // a repeated answer changes nothing
         EXPECT_THAT(ports, IsEmpty());
     }
     EXPECT_EQ(OnLogic([] { return DetectUtils::GetInstance().GetCurrentPort(); }), 443u);

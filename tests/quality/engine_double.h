@@ -7,8 +7,8 @@
 #include "qvo/result_codes.h"
 #include "util/MediaRecords.h"
 
-/// The NMX engine as far as these tests ask something of it: rooms are joined at once, and it is noted what
-/// came. Logic thread only.
+/// Stands for the NMX engine in these tests: rooms are joined at once, and all other calls are noted. Logic
+/// thread only.
 struct EngineDouble {
     static EngineDouble& Get();
 
@@ -16,6 +16,6 @@ struct EngineDouble {
     std::vector<std::string> calls;         ///< "CpuAutoControlResult 1"
     tagSDKERR result = 0;                   ///< of the next calls
 
-    /// The calls since the last time.
+    /// The calls since the last Take.
     std::vector<std::string> Take() { return std::exchange(calls, {}); }
 };

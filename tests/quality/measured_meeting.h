@@ -6,7 +6,7 @@
 #include "join/joining_user.h"
 #include "quality/engine_double.h"
 
-/// The application's user is in a conference on the NMX engine.
+/// The user is in a conference on the NMX engine.
 class JoinedMeeting : public JoiningUser {
 protected:
     explicit JoinedMeeting(const sim::ConferenceInfo& info = {.id = "123"})
@@ -17,14 +17,14 @@ protected:
     }
 
     static NMXConfMediaManager& Media() { return *GetConfFactory()->GetConfObject()->GetNMXConfMediaMgr(); }
-    /// Does something on the logic thread, and returns what the engine was asked for because of it.
+    /// Calls `f` on the logic thread. Returns the calls that the engine gets because of it.
     template <class F>
     std::vector<std::string> EngineHearsAfter(F f) {
         OnLogic(f);
         sim::Settle();
         return OnLogic([] { return EngineDouble::Get().Take(); });
     }
-    /// All reports of one kind that the application gets, with what they say.
+    /// Waits until no work is left. Returns the reports since the last call whose names begin like this.
     std::vector<std::string> Heard(std::string_view method) {
         sim::Settle();
         std::vector<std::string> reports = application.Heard();

@@ -25,8 +25,8 @@ struct Frame : SRTCAudioFrame {
     std::vector<int16_t> samples;
 };
 
-/// An application that gets the conference's sound. Notes each piece as its sample rate, its length and the
-/// values in it, one after the other.
+/// An application that gets the conference's sound. It notes each piece with its sample rate, its length and
+/// its values. A value that is repeated is noted once.
 class Listening : public testing::Test {
 protected:
     Listening() { UIDispatcher::GetInstance().SetUiNotifyCallback(&Hear); }
@@ -88,7 +88,8 @@ TEST_F(Listening, HoldsUpNothingForLong) {
     const Frame frame(1);
     for (int i = 0; i < 1000; ++i) RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(&frame);
     isFree.count_down();
-    EXPECT_NEAR(static_cast<double>(HeardOf({}).size()), 10, 1);  // of ten seconds, the first half
+    EXPECT_NEAR(static_cast<double>(HeardOf({}).size()), 10,
+                1);  // of ten seconds, only the first half second is kept
     EXPECT_THAT(HeardOf({frame, frame, frame, frame, frame}).size(), 1u);
 }
 

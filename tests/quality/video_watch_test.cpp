@@ -80,20 +80,20 @@ TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
                      Item(3, 16, WATCH_NORMAL, 1000)}),
               SDKERR_SUCCESS);
     EXPECT_THAT(Views(), ElementsAre("5 640x360", "3 640x360", "4 320x180", "3 640x360"));
-    // Only a company that allows it has smaller ones.
+    // Smaller sizes are only for companies that allow them.
     OnLogic([] { GetLoginInfo().corpResource.noLowestWatchLevel = 0; });
     Watch({Item(4, 14, WATCH_NORMAL, 4)});
     EXPECT_THAT(Views(), ElementsAre("4 160x90"));
 
     Watch({Item(5, 15, WATCH_SPEAKER, 0)});
-    EXPECT_THAT(Views(), ElementsAre("0 640x360"));  // whoever speaks
+    EXPECT_THAT(Views(), ElementsAre("0 640x360"));  // 0 stands for the speaker
 
     PublicUtil::SetVideoResolutionMode(QVO_VIDEO_RESOLUTION_180P);
     Watch({Item(3, 13, WATCH_NORMAL, 0), Item(9, 14, WATCH_SERVER_MULTI_PIC, 0)});
     EXPECT_THAT(Views(), ElementsAre("3 320x180", "0 1920x1080"));
 }
 
-/// An engine takes no name for whoever speaks.
+/// For the engine, an empty name means the speaker. So an unknown participant is left out.
 TEST_F(Watching, ShowsNobodyInPlaceOfSomebodyUnknown) {
     EXPECT_THAT(EngineHearsAfter([&] {
                     Watch({Item(2, 5), Item(999, 6)});
@@ -106,7 +106,7 @@ TEST_F(Watching, ShowsNobodyInPlaceOfSomebodyUnknown) {
 TEST_F(Watching, TellsWhatTheEngineRefuses) {
     OnLogic([] { EngineDouble::Get().result = 900000007; });
     EXPECT_EQ(Watch(Many(1)), 900000007u);
-    EXPECT_EQ(Watch({}), 900000007u);  // of the shares: there is nothing to refuse about no videos
+    EXPECT_EQ(Watch({}), 900000007u);  // the result for the shares; a refusal to hide videos does not count
     OnLogic([] { EngineDouble::Get() = {}; });
     EXPECT_THAT(EngineHearsAfter([&] { Watch({}); }),
                 ElementsAre("RtcMuteAllRemoteAux", "RtcMuteAllRemoteVideo 1"));

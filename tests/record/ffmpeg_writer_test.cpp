@@ -16,7 +16,7 @@ constexpr uint32_t kWidth = 320;
 constexpr uint32_t kHeight = 180;
 constexpr uint32_t kPicturesPerSecond = 16;
 
-/// Grey with a white bar that moves from left to right.
+/// A grey picture with a white bar, which moves from left to right.
 I420Picture MovingBar(double progress, uint32_t width = kWidth, uint32_t height = kHeight) {
     I420Picture picture(width, height);
     YuvUtil::YuvClear(picture.View());
@@ -35,7 +35,7 @@ protected:
     }
     std::string Path() const { return m_folder.Path() + "/meeting_1.tmp"; }
 
-    /// Sound in pieces of 10 ms, and pictures at their own pace.
+    /// Records sound in pieces of 10 ms, and fewer pictures.
     void Record(double seconds, uint32_t sampleRate = 16000) {
         const uint32_t piece = sampleRate / 100;
         const auto pieces = static_cast<uint32_t>(seconds * 100);
@@ -69,7 +69,7 @@ TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
     EXPECT_EQ(file.colourSpace, "smpte170m");
     EXPECT_NEAR(file.SoundSeconds(), 4, 0.2);
     EXPECT_NEAR(file.Pitch(), 440, 5);
-    ASSERT_GT(file.pictures.size(), 55u);  // the encoder's last ones too
+    ASSERT_GT(file.pictures.size(), 55u);  // including the last ones that the encoder held back
     EXPECT_NEAR(file.pictures.back().time, 4, 0.2);
     const auto& middle = file.pictures[file.pictures.size() / 2];
     EXPECT_GT(middle.LumaAt(kWidth / 2, kHeight / 2), 200);
@@ -77,7 +77,7 @@ TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
     EXPECT_GT(file.pictures.front().LumaAt(10, kHeight / 2), 200);
 }
 
-/// The second picture may be long in coming.
+/// The second picture may come much later.
 TEST_F(Writer, BeginsWithTheFirstPicture) {
     IFfmpegWriter::Params params{.path = Path(), .resolution = {kWidth, kHeight, 1000000}};
     ASSERT_EQ(m_writer->InitFfmpegWriter(params, m_times, m_failedStep), 0);
@@ -98,7 +98,7 @@ TEST_F(Writer, LeavesAFileThatPlaysWhenTheProcessDies) {
 
     for (uint32_t i = 0; i < 6000; ++i) m_writer->WriteAudioFrame(Tone(440, 16000, i * 160, 160), 16000);
     std::filesystem::copy_file(Path(), m_folder.Path() + "/later.mp4");
-    EXPECT_GT(Mp4File(m_folder.Path() + "/later.mp4").SoundSeconds(), 70);  // though nobody was shown
+    EXPECT_GT(Mp4File(m_folder.Path() + "/later.mp4").SoundSeconds(), 70);  // although there were no pictures
     m_writer->DestroyFfmpegWriter();
     const Mp4File whole(Path());
     EXPECT_NEAR(whole.SoundSeconds(), 100, 0.2);
@@ -139,7 +139,7 @@ TEST_F(Writer, DropsPicturesThatAreAheadOfTheSound) {
     EXPECT_LE(Mp4File(Path()).pictures.size(), 20u);
 }
 
-/// The engine's own encoder: H.264 packets that each begin with a description of the stream.
+/// H.264 packets as the engine's own encoder makes them: each begins with a description of the stream.
 std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t count) {
     FfmpegPtr<AVCodecContext> encoder(avcodec_alloc_context3(avcodec_find_encoder(AV_CODEC_ID_H264)));
     encoder->width = kWidth;
@@ -179,7 +179,7 @@ std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t c
 TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
     ASSERT_EQ(Open({.useSelfVideoEncode = true}), 0);
     const auto packets = EncodedByTheEngine(45);
-    m_writer->WriteVideoPacket(packets[1].first, packets[1].second);  // no key frame yet
+    m_writer->WriteVideoPacket(packets[1].first, packets[1].second);  // there was no key frame yet
     for (uint32_t i = 0; i < 45; ++i) {
         m_writer->WriteAudioFrame(Tone(440, 16000, i * 1067, 1067), 16000);
         m_writer->WriteVideoPacket(packets[i].first, packets[i].second);
@@ -209,14 +209,14 @@ TEST_F(Writer, LeavesTheFileAsItIsWhenTheRewritingIsCutOff) {
     EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 4, 0.2);
 }
 
-/// A busy computer composes few pictures, and fragments of the file end before the next one.
+/// A busy computer composes few pictures. Then fragments of the file end before the next picture.
 TEST_F(Writer, MakesAFileThatMayBeRewrittenAlsoWhenPicturesBecomeRare) {
     const IFfmpegWriter::Params params{
         .path = Path(), .resolution = {kWidth, kHeight, 1000000}, .sampleRate = 48000};
     ASSERT_EQ(m_writer->InitFfmpegWriter(params, m_times, m_failedStep), 0);
     const std::vector<int16_t> silence(4800);
     const I420Picture picture = MovingBar(0);
-    for (int i = 0; i < 2600; ++i) {  // tenths of a second
+    for (int i = 0; i < 2600; ++i) {  // each step is a tenth of a second
         m_writer->WriteAudioFrame(silence, 48000);
         if (i < 80 ? i % 4 != 1 : i % 50 == 0) m_writer->WriteVideoFrame(picture.View());
     }
@@ -232,7 +232,7 @@ TEST_F(Writer, NamesTheStepThatFails) {
     EXPECT_EQ(m_failedStep, "avformat_write_header ");
     m_writer->WriteAudioFrame(Tone(440, 16000, 0, 160), 16000);
     EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
-    EXPECT_EQ(Open(), 0);  // the same writer, afterwards
+    EXPECT_EQ(Open(), 0);  // the same writer can be used afterwards
 }
 
 TEST_F(Writer, KeepsWhatWasWrittenBeforeTheDiskIsFull) {

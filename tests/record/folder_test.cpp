@@ -33,7 +33,7 @@ TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
     EXPECT_EQ(fs::path(path).parent_path().parent_path(), root.Path());
     EXPECT_THAT(path, MatchesRegex(".*/[0-9]{8} [0-9]{2}\\.[0-9]{2}\\.[0-9]{2} \\.\\.\\.\\.etc abcd 1234/"));
     folder.SetConfInfo("renamed", "12/34");
-    EXPECT_EQ(folder.GetPath(root.Path()), path);  // of the same conference
+    EXPECT_EQ(folder.GetPath(root.Path()), path);  // the conference is the same
     folder.Clear();
     EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
 }
@@ -72,7 +72,7 @@ TEST(RecordFolder, DoesWithoutASubjectThatCannotBeAName) {
     EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));
 }
 
-/// Who is in the conference as well knows its subject and its time.
+/// Other participants know the subject and the time of the conference, so they could guess the folder's name.
 TEST(RecordFolder, IsNeverOneThatAnotherAccountHasPrepared) {
     sim::Clock::TakeOver();
     const TempFolder root, others;
@@ -99,7 +99,7 @@ TEST(RecordFolder, NeverReusesTheNameOfAFile) {
     RecordFolder folder;
     folder.SetConfInfo("a", "1");
     const std::string path = folder.GetPath(root.Path());
-    Touch(path + "meeting_1.tmp");  // cut off by a crash
+    Touch(path + "meeting_1.tmp");  // left by a crash
     Touch(path + "meeting_2.mp4");
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_3");
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_4");

@@ -6,9 +6,9 @@
 
 #include "confctrl/record/YuvUtil.h"
 
-/// What a player makes of an MP4 file.
+/// What a player gets from an MP4 file.
 struct Mp4File {
-    /// Decodes the whole file. Without streams when it is none.
+    /// Decodes the whole file. If it is not an MP4 file, there are no streams.
     explicit Mp4File(const std::string& path);
 
     struct Picture {
@@ -22,8 +22,8 @@ struct Mp4File {
 
     bool hasVideo = false;
     bool hasAudio = false;
-    double duration = 0;      ///< seconds, as the file itself tells
-    std::string colourSpace;  ///< in the same way
+    double duration = 0;      ///< in seconds, as the file says
+    std::string colourSpace;  ///< as the file says
     std::vector<Picture> pictures;
     uint32_t sampleRate = 0;
     std::vector<float> sound;
@@ -31,8 +31,8 @@ struct Mp4File {
     double SoundSeconds() const { return sampleRate ? static_cast<double>(sound.size()) / sampleRate : 0; }
     /// The pitch of the sound in its middle, in hertz.
     double Pitch() const;
-    double Loudness() const;  ///< the mean of the samples without their signs
+    double Loudness() const;  ///< the mean of the samples' absolute values
 };
 
-/// One channel of a sine.
+/// One channel of a sine tone.
 std::vector<int16_t> Tone(double hertz, uint32_t sampleRate, uint32_t first, uint32_t count);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 constexpr uint32_t kWidth = 640;
 constexpr uint32_t kHeight = 360;
 
-/// The rows and columns that text touches.
+/// The area that the text covers.
 PictureArea InkOf(const I420Picture& picture) {
     uint32_t left = kWidth, top = kHeight, right = 0, bottom = 0;
     for (uint32_t y = 0; y < kHeight; ++y) {
@@ -42,7 +42,7 @@ TEST(Names, AreDrawnInTheMiddleInAnyScript) {
         const PictureArea ink = InkOf(picture);
         EXPECT_GT(ink.width, 40u) << name;
         EXPECT_GT(ink.height, 15u) << name;
-        EXPECT_LT(ink.height, 80u) << name;  // one line
+        EXPECT_LT(ink.height, 80u) << name;  // one line of text
         EXPECT_NEAR(ink.x + ink.width / 2.0, kWidth / 2.0, 8) << name;
         EXPECT_NEAR(ink.y + ink.height / 2.0, kHeight / 2.0, 12) << name;
     }
@@ -62,15 +62,15 @@ TEST(Names, AreDrawnOnceWhileTheyAreInUse) {
     const I420Picture* first = names.GetNameImage("first");
     for (size_t i = 1; i < RecordNameCacheMgr::kMaxNames; ++i) names.GetNameImage(std::to_string(i));
     EXPECT_EQ(names.GetNameImage("first"), first);
-    names.GetNameImage("one more");  // takes the place of "1"
+    names.GetNameImage("one more");  // replaces "1"
     EXPECT_EQ(names.GetNameImage("first"), first);
 }
 
 TEST(Layout, PutsPicturesOf16To9WhereThereIsRoom) {
     struct Case {
         uint32_t windows;
-        PictureArea small;  // on 1494 x 720
-        PictureArea large;  // on 1920 x 924
+        PictureArea small;  // in a picture of 1494 x 720
+        PictureArea large;  // in a picture of 1920 x 924
         size_t cells;
     };
     constexpr Case kCases[] = {
@@ -108,7 +108,7 @@ TEST(Layout, FitsPicturesUndistorted) {
     EXPECT_TRUE((YuvUtil::CalcFitRect(1280, 720, 1920, 1080) == PictureArea{0, 0, 1280, 720}));
 }
 
-/// Who is in which window: "anna 640", "me", "share".
+/// What each window shows: "anna 640", "me", "share".
 std::vector<std::string> Assign(const std::vector<tagRecordWndInfo>& windows) {
     RecordViews views;
     views.local = {1, "me", 0, 0, true};
@@ -151,16 +151,16 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
     views.normal = {{2, anna}};
     views.maxSpeaker = {2, "anna", 0, 0, false};
     EXPECT_EQ(pick(views), "anna");
-    views.maxSpeaker = {3, "bert", 0, 0, false};  // in no window
+    views.maxSpeaker = {3, "bert", 0, 0, false};  // is in no window
     EXPECT_EQ(pick(views), "anna");
-    EXPECT_EQ(pick(views, false), "me local");  // and gone
+    EXPECT_EQ(pick(views, false), "me local");  // Anna has left
     views.normal.clear();
     EXPECT_EQ(pick(views), "bert");
     views.maxSpeaker = views.local;
     EXPECT_EQ(pick(views), "me local");
     views.serverMultiPicture = {0, "mix", 960, 540, false};
     EXPECT_EQ(pick(views), "mix");
-    views.major = views.local;  // he speaks, and the large window is the speaker's
+    views.major = views.local;  // the user speaks, and the large window shows the speaker
     EXPECT_EQ(pick(views), "me local");
     views.major = anna;
     EXPECT_EQ(pick(views), "anna");
@@ -174,7 +174,7 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
 
 TEST(RecordedVideo, IsNotSeenWithoutAWindow) {
     RecordViews views;
-    views.maxSpeaker = {2, "anna", 640, 360, true};  // when she began to speak
+    views.maxSpeaker = {2, "anna", 640, 360, true};  // the view from when Anna began to speak
     const RecordedView recorded =
         RtcRecorderPolicy::GetRecordViewInfo(views, 1, [](uint32_t) { return true; });
     EXPECT_EQ(recorded.view.userId, 2u);

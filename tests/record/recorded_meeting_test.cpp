@@ -46,7 +46,7 @@ std::string Why(tagLocalRecordStopReason reason) {
     return "OnLocalRecordStopNotify " + std::to_string(reason);
 }
 
-/// Whether somebody's video fills a picture, or a part of it.
+/// Whether this participant's video fills the picture, or a part of it.
 bool Shows(const Mp4File::Picture& picture, const sim::Participant& person, PictureArea area = {}) {
     if (area.width == 0) area = {0, 0, picture.width, picture.height};
     const sim::Colour colour = person.PictureColour();
@@ -59,7 +59,7 @@ bool Shows(const Mp4File::Picture& picture, const sim::Participant& person, Pict
     return isSame(area.x + kFrame, area.y + kFrame) &&
            isSame(area.x + area.width - kFrame, area.y + area.height - kFrame);
 }
-/// Or the paper of a share, on which a thin dark line wanders.
+/// Whether the picture is the white page of a share, on which a thin dark line moves.
 bool IsPaper(const Mp4File::Picture& picture) {
     uint32_t bright = 0;
     for (uint32_t y = 0; y < picture.height; ++y) {
@@ -69,7 +69,7 @@ bool IsPaper(const Mp4File::Picture& picture) {
     return bright > picture.height * 3 / 4;
 }
 
-/// The recordings that the list of past conferences names.
+/// The recordings that the history of conferences names.
 std::string NamedInHistory(const std::string& confId) {
     OkoHistoryQuery query{.conditionCount = 1, .mode = HISTORY_MODE_BY_CONF};
     confId.copy(query.conditions[0].value, sizeof query.conditions[0].value - 1);
@@ -82,7 +82,7 @@ std::string NamedInHistory(const std::string& confId) {
     return names;
 }
 
-/// An application that shows Anna, who talks, and may record her.
+/// An application that shows Anna, who speaks, and may record her.
 class RecordedMeeting : public JoiningUser {
 protected:
     RecordedMeeting() {
@@ -103,7 +103,6 @@ protected:
         Heard();
     }
 
-    /// The user belongs into the second group.
     static uint32_t UserId(const sim::Participant& person) {
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
@@ -126,7 +125,7 @@ protected:
             sim::Settle();
         }
     }
-    /// Draws them beside each other.
+    /// Arranges these participants side by side in the recording.
     static void Arrange(const std::vector<tagRecordWndInfo>& people) {
         tagRecordLayoutInfo gallery{1, 2};
         QvoListImpl<tagRecordWndInfo> windows;
@@ -155,7 +154,7 @@ protected:
     std::optional<sim::Participant> anna;
 };
 
-/// The other engine hands out neither pictures nor sound.
+/// The RTC engine hands out neither pictures nor sound.
 class OnTheOtherEngine : public JoiningUser {
 protected:
     OnTheOtherEngine() : JoiningUser(true) {}
@@ -205,7 +204,7 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
 }
 
-/// A report may be lost with the line. Nobody is recorded without knowing it.
+/// A report may be lost with the connection. The other participants must know that they are recorded.
 TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
     const auto shownToOthers = [&] {
         Pass(15s);
@@ -217,11 +216,11 @@ TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
     world.RefuseNext("report_client_record_status", 7);
     EXPECT_EQ(qvo_conf_end_local_record(), 0);
     EXPECT_EQ(shownToOthers(), 0u);
-    qvo_conf_resume_local_record();  // there is none any more
+    qvo_conf_resume_local_record();  // there is no recording any more
     EXPECT_EQ(shownToOthers(), 0u);
 }
 
-/// The user records from the first moment on, and there is nothing to hear before he is in.
+/// The user starts to record at once, and there is no sound before the media room is joined.
 TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
     for (const auto slowness : {12000ms, 9950ms}) {
         qvo_conf_leave_conf();
@@ -235,14 +234,14 @@ TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
         EXPECT_THAT(Heard(), ElementsAre(kStarted)) << slowness.count();
     }
 
-    // What it has already is kept, and he hears that the rest is without sound.
+    // What is recorded already is kept, and the application hears that the sound is missing.
     world.DelayNext("joinRoom", 25s);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Pass(20s);
     EXPECT_THAT(Heard(), ElementsAre("OnLocalRecordingError 1"));
 }
 
-/// Who is silent himself still records the others.
+/// A user with a closed microphone still records the other participants.
 TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePause) {
     const auto isEncoded = [&] { return world.LastCall("setLocalAudioEncode")->args[0] == "1"; };
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
@@ -266,7 +265,7 @@ TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
-/// A recording without pictures would be noticed when it is too late.
+/// Otherwise the user would notice too late that the recording has no pictures.
 TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
     OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     constexpr char kOperation[] = "setLocalRecordParam";
@@ -305,7 +304,7 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
-/// Where several people may share, an application picks whom to record, or none.
+/// Where several participants may share, the application names the sharer to record, or none.
 TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
@@ -395,7 +394,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
     EXPECT_EQ(NamedInHistory(conf->Id()), files[1] + ";" + files[0]);
 }
 
-/// The client may be killed before.
+/// The client may be killed before the user leaves.
 TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
     const auto record = [] {
         qvo_conf_start_local_record();
@@ -409,7 +408,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
     EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4");
     record();
     EXPECT_EQ(NamedInHistory(conf->Id()), file + "1.mp4;" + file + "2.mp4;");
-    constexpr int kTooMany = 12;  // for the history
+    constexpr int kTooMany = 12;  // more than the history has room for
     for (int i = 3; i <= kTooMany; ++i) record();
     for (int i = 1; i < kTooMany; ++i) std::filesystem::remove(file + std::to_string(i) + ".mp4");
     qvo_conf_leave_conf();
@@ -417,14 +416,14 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
     EXPECT_EQ(NamedInHistory(conf->Id()), file + std::to_string(kTooMany) + ".mp4");
 }
 
-/// The disk may be so slow that there is no file yet when the user ends it.
+/// On a slow disk, there may be no file yet when the user ends the recording.
 TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
     namespace fs = std::filesystem;
     qvo_conf_start_local_record();
     const fs::path folder = fs::directory_iterator(m_folder.Path())->path();
     const fs::path guide = folder / "录制失败请查阅.txt";
-    ASSERT_EQ(mkfifo(guide.c_str(), 0600), 0);              // holds up whoever writes it
-    for (int i = 0; i < 4; ++i) sim::Clock::Advance(50ms);  // there is something to hear
+    ASSERT_EQ(mkfifo(guide.c_str(), 0600), 0);              // blocks the thread that writes this file
+    for (int i = 0; i < 4; ++i) sim::Clock::Advance(50ms);  // until there is some sound
     while (std::distance(fs::directory_iterator(folder), {}) < 2) std::this_thread::yield();
     qvo_conf_end_local_record();
     const int reader = open(guide.c_str(), O_RDONLY | O_CLOEXEC);
@@ -449,7 +448,7 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
     EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
 }
 
-/// Leaves as soon as he is in a group, before its list of people comes.
+/// Leaves as soon as the user has joined a breakout conference, before its list of participants comes.
 struct Hasty : EveryCallback<Hasty> {
     template <class... Args>
     void Hear(const std::string& method, const Args&...) {
@@ -507,8 +506,8 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
-/// Whoever speaks has a large window as well, the user has none for his own picture, and there may be one
-/// that the server has composed.
+/// Anna, who speaks, has a large window as well. The user's own picture has no window. The servers' composed
+/// picture has one.
 TEST_F(RecordedMeeting, ArrangesEverybodyHoweverTheyAreSeen) {
     sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
@@ -539,7 +538,7 @@ TEST_F(RecordedMeeting, ArrangesEverybodyHoweverTheyAreSeen) {
     EXPECT_TRUE(Shows(picture, user, {107, 360, 640, 360}));
 }
 
-/// The engine has both, by the same user id.
+/// The engine hands out both with the same user id.
 TEST_F(RecordedMeeting, ShowsWhoSharesBesideWhatHeShares) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
@@ -581,7 +580,7 @@ TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), bert, {107, 0, 1280, 720}));
 }
 
-/// The last picture of somebody else would be taken for the speaker.
+/// Otherwise the last picture of another participant would be taken for the speaker.
 TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     qvo_conf_start_local_record();
     Pass(1200ms);
@@ -595,7 +594,7 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
-/// Letters in the middle of a picture, or of a part of it.
+/// Whether there are letters in the middle of the picture, or of a part of it.
 bool HasName(const Mp4File::Picture& picture, PictureArea area = {}) {
     if (area.width == 0) area = {0, 0, picture.width, picture.height};
     uint32_t white = 0;
@@ -631,7 +630,7 @@ TEST_F(RecordedMeeting, ArrangesOnlyWhoIsThereAndEachWithAPictureOrAName) {
     constexpr PictureArea kRight{746, 150, 746, 420};
     qvo_conf_start_local_record();
     Pass(1200ms);
-    bert.OpenCamera();  // but nobody watches him
+    bert.OpenCamera();  // but Bert is not watched
     Pass(1200ms);
     anna->Leave();
     Pass(1200ms);
@@ -646,7 +645,7 @@ TEST_F(RecordedMeeting, ArrangesOnlyWhoIsThereAndEachWithAPictureOrAName) {
     EXPECT_FALSE(HasName(file.pictures.back(), kLeft));
 }
 
-/// The servers' picture stands still from then on.
+/// From then on, the servers' picture does not move any more.
 TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
     conf->ComposePicture(*anna);
     sim::Settle();
@@ -681,7 +680,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
     EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
-/// Nobody else has opened a camera.
+/// The other participant has no open camera.
 TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
     qvo_conf_leave_conf();
     conf = world.AddConference();
@@ -706,7 +705,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
     EXPECT_TRUE(Shows(file.pictures.back(), user));
 }
 
-/// The window of whoever speaks goes to and fro between him and the others.
+/// The speaker's window changes between the user and the other participants.
 TEST_F(RecordedMeeting, ArrangesTheUserWhileItIsHeWhoSpeaks) {
     const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
     qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
@@ -759,7 +758,8 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     }
 }
 
-/// He records whom he watches, until he becomes a mere receiver.
+/// In the audience, the user can record the watched videos. The recording ends when an attendee is moved to
+/// the audience.
 TEST_F(RecordedMeeting, IsTheAudiencesToo) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.isWebinar = true});
@@ -785,7 +785,7 @@ TEST_F(RecordedMeeting, IsTheAudiencesToo) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
-/// The large window shows the host until somebody speaks.
+/// Until a participant speaks, the large window shows the host.
 TEST_F(RecordedMeeting, ShowsTheAudienceWhoIsThereBeforeAnybodySpeaks) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.isWebinar = true});
@@ -819,7 +819,7 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
     EXPECT_TRUE(HasName(file.pictures.back()));
 }
 
-/// Begins with the conference, or with the answer to a call.
+/// Starts to record as soon as the user has joined a conference or accepted a call.
 struct Eager : EveryCallback<Eager> {
     template <class... Args>
     void Hear(const std::string& method, const Args&...) {
@@ -889,7 +889,7 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_FALSE(isSavedByEngine());
     EXPECT_THAT(Heard(), ElementsAre(kPaused));
     EXPECT_EQ(shownToOthers(), 2u);
-    Pass(11s);  // no sound is missing in a pause
+    Pass(11s);  // in a pause, missing sound is no error
     qvo_conf_resume_local_record();
     Pass(600ms);
     EXPECT_THAT(Heard(), ElementsAre(kResumed));
@@ -902,7 +902,7 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
 }
 
-/// It would show no shares, or the engine would go on listening after it.
+/// Otherwise the recording would have no shares, or the engine would go on listening after its end.
 TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFirst) {
     const auto countAfter = [&](const char* operation, int (*deed)()) {
         world.ClearCalls();
@@ -919,7 +919,7 @@ TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFir
     EXPECT_EQ(countAfter("enableSpecifyNodesAudio", &qvo_conf_leave_conf), 2u);
 }
 
-/// The servers know that nobody records any more when he has gone without a word.
+/// If a participant leaves without ending the recording, the servers know that it is over.
 TEST_F(RecordedMeeting, IsNoLongerKnownToEverybodyWhenWhoMadeItHasGone) {
     const auto isKnown = [] {
         sim::Settle();
@@ -968,7 +968,7 @@ TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
     qvo_conf_start_local_record();
     Pass(300ms);
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
-    anna->StartShare();  // what has come is written when the picture is quite another one
+    anna->StartShare();  // a very different picture makes the encoder write what it has
     std::vector<std::string> told;
     for (int seconds = 0; seconds < 30 && told.empty(); ++seconds) {
         Pass(1s);
@@ -984,7 +984,7 @@ TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
     pthread_attr_t usual, endless;
     pthread_getattr_default_np(&usual);
     endless = usual;
-    pthread_attr_setstacksize(&endless, size_t{1} << 50);  // for which there is no room
+    pthread_attr_setstacksize(&endless, size_t{1} << 50);  // more than there is memory for
     pthread_setattr_default_np(&endless);
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     pthread_setattr_default_np(&usual);
@@ -993,7 +993,7 @@ TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
     EXPECT_EQ(Join(conf->Id()), SDKERR_SUCCESS);
 }
 
-/// Else a browser that is opened meanwhile keeps hold of the disk.
+/// Otherwise a browser that is started meanwhile would keep the file open, and with it the disk in use.
 TEST_F(RecordedMeeting, LeavesNoFileToProgramsThatAreStartedMeanwhile) {
     qvo_conf_start_local_record();
     Pass(300ms);

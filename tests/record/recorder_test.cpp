@@ -37,7 +37,7 @@ constexpr uint32_t kMe = 1;
 constexpr uint32_t kAnna = 2;
 constexpr uint32_t kBert = 3;
 
-/// A conference with its application.
+/// Stands for a conference and its application.
 struct Conference : RecordContext {
     Conference() {
         views.local = {kMe, "me", 640, 360, true};
@@ -57,7 +57,8 @@ struct Conference : RecordContext {
         return bytes;
     }
     static std::atomic<bool>& DiskIsSilent() {
-        static auto& isSilent = *new std::atomic<bool>(false);  // who waits for the disk may outlive all else
+        static auto& isSilent =
+            *new std::atomic<bool>(false);  // a thread that waits for the disk may outlive all other objects
         return isSilent;
     }
     RecordViews GetViews() override { return views; }
@@ -75,7 +76,7 @@ struct Conference : RecordContext {
     }
     void NotifyStop(tagLocalRecordStopReason reason) override { stops.push_back(reason); }
     void NotifyError(tagLocalRecordingErrorType error) override { errors.push_back(error); }
-    /// A page that does not change comes again only when it is asked for.
+    /// A page that does not change is sent again only on request.
     void UpdateShareLayout() override {
         if (isSharing && page) LocalRecorder::DataRecordCallback(0, page);
     }
@@ -136,7 +137,7 @@ protected:
     static SRTCVideoFrame FrameOf(I420Picture& picture, uint32_t width = 640, uint32_t height = 360) {
         return {SRTCVideoFrame::kI420, width, height, picture.View().y, 0, width, height};
     }
-    /// A picture of one brightness.
+    /// Shows a picture of one brightness.
     static void See(const char* rtcUserId, uint8_t luma) {
         I420Picture picture(640, 360);
         YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
@@ -151,7 +152,7 @@ protected:
         LocalRecorder::NMXRawDataCaptureVideoFrameOutputCallback(&camera, &frame);
     }
 
-    /// Lets time pass with sound, and with `show` called for each picture.
+    /// Lets time pass with sound, and calls `show` for each picture.
     template <class Show>
     static void Pass(uint32_t milliseconds, const Show& show) {
         constexpr uint32_t kStep = 60;
@@ -234,7 +235,7 @@ TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
     const fs::recursive_directory_iterator all(m_conf.folder);
     EXPECT_EQ(std::ranges::count(begin(all), end(all), "audio.pcm",
                                  [](const auto& entry) { return entry.path().filename(); }),
-              2);  // though both began in the same second
+              2);  // although both began in the same second
     OnLogic(&LocalRecorder::UnInit);
     EXPECT_EQ(m_conf.history, "98765: " + Recording(1) + ";" + Recording(2) + ";");
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
@@ -261,14 +262,14 @@ TEST_F(Recorder, ShowsSharedContentInsteadOfTheVideo) {
         LocalRecorder::DataRecordCallback(0, &bitmap);
     };
     Pass(1200, share);
-    m_conf.isSharerPicked = true;  // and nobody was picked
+    m_conf.isSharerPicked = true;  // but no sharer was picked
     Pass(120, [] {});
     std::ranges::fill(white, 0);
     Pass(1200, share);
     Stop();
     const Mp4File file(Recording(1));
     EXPECT_NEAR(file.pictures[3].LumaAt(640, 360), 60, 5);
-    EXPECT_NEAR(file.pictures.back().LumaAt(640, 360), 60, 5);  // the video goes on
+    EXPECT_NEAR(file.pictures.back().LumaAt(640, 360), 60, 5);  // the video is still recorded
 }
 
 TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
@@ -314,7 +315,7 @@ TEST_F(Recorder, KeepsItsWindowsWhenTheNextOneIsToHaveASinglePicture) {
     EXPECT_EQ(Mp4File(Recording(2)).pictures.back().width, 1280u);
 }
 
-/// Nobody sends a page again that has not changed.
+/// A shared page is not sent again until it changes.
 TEST_F(Recorder, KeepsASharedPageWhenWindowsChangeAndMove) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
     const tagRecordLayoutInfo gallery{1, 2};
@@ -442,7 +443,7 @@ TEST_F(Recorder, EndsWhenItsLibraryCannotBeLoaded) {
     setrlimit(RLIMIT_NOFILE, &files);
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_local_record").back().args, HasSubstr("libqvo_record.so"));
-    Start();  // once it can
+    Start();  // works when files can be opened again
     Pass(300, [] {});
     Stop();
     EXPECT_TRUE(Mp4File(Recording(2)).hasAudio);
@@ -462,7 +463,7 @@ TEST_F(Recorder, TellsThatSomebodyHasTakenItsFolderAway) {
     fs::remove_all(m_conf.folder);
     sim::Clock::Advance(std::chrono::minutes(1));
     Settle();
-    EXPECT_EQ(m_conf.stops.size(), 2u);  // without waiting for the end
+    EXPECT_EQ(m_conf.stops.size(), 2u);  // noticed before the recording ends
     OnLogic(&LocalRecorder::UnInit);
     EXPECT_THAT(m_conf.history, IsEmpty());
 }
@@ -481,13 +482,13 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }
 
-/// It may be on a network.
+/// The disk may be on a network.
 TEST_F(Recorder, DoesNotKeepTheMeetingWaitingForADiskThatDoesNotAnswer) {
     Start();
     Pass(300, [] {});
     Conference::DiskIsSilent() = true;
     sim::Clock::Advance(std::chrono::minutes(1));
-    OnLogic([] {});  // else this would wait for ever
+    OnLogic([] {});  // would wait for ever if the logic thread waited for the disk
     Conference::DiskIsSilent() = false;
     Conference::DiskIsSilent().notify_all();
     Stop();
@@ -523,7 +524,8 @@ TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BUFFER_FULL, LOCAL_RECORD_STOP_ENCODER));
 }
 
-/// Which it may tell when a pause has begun. The pictures after the pause build on them.
+/// The engine may deliver packets when a pause has begun already. The pictures after the pause depend on
+/// them.
 TEST(RecordSession, TakesAllThatTheEngineHasEncoded) {
     const TempFolder folder;
     RecordSession::Params params{.typePolicy = std::make_shared<RecordSinglePolicy>(9), .hasPictures = false};

@@ -21,7 +21,7 @@ TEST(FrameRate, IsBroughtDownToAboutFifteen) {
     for (const Case& c : {Case{33, 30}, Case{45, 20}, Case{52, 15}, Case{60, 10}, Case{66, 0}, Case{0, 0}}) {
         FrameRateThrottle throttle;
         uint64_t now = 1000;
-        EXPECT_EQ(CountDropped(throttle, now, c.period, 29), 0u);  // not measured yet
+        EXPECT_EQ(CountDropped(throttle, now, c.period, 29), 0u);  // the frame rate is not known yet
         CountDropped(throttle, now, c.period, 31);
         EXPECT_NEAR(CountDropped(throttle, now, c.period, 60), c.droppedOf60, 1) << c.period;
     }

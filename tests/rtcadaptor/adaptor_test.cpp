@@ -1,4 +1,4 @@
-// What the engine is told.
+// What the RTC engine is told.
 
 #include "qvo_utils/private_manager.h"
 #include "rtc_sdk/records.h"
@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 class RtcRequests : public RtcUser {
 protected:
-    /// The engine starts when somebody joins.
+    /// The engine starts with the first join.
     void Start() {
         Join("123");
         Outcomes();
@@ -54,7 +54,7 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
     }
 }
 
-/// The engine starts with the first conference, long after an application has named its models.
+/// The engine starts with the first conference. The application may have named its models long before.
 TEST_F(RtcRequests, OfAModelReachAnEngineThatStartsLater) {
     tagQvoAiModelParam model{.confServerType = QVOSDK::CONF_SERVER_RTC, .loadType = 1, .modelType = 1};
     CopyText(model.modelPath, "speech.model");

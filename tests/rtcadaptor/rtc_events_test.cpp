@@ -13,7 +13,7 @@ using namespace sorvik::rtc;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// What comes from the engine, outside a conference.
+/// Events of the engine outside a conference.
 class RtcEvents : public WithWorld {
 protected:
     ISRTCEngineEventHandler& events = GetRTCNotifyAdaptor();
@@ -29,7 +29,7 @@ TEST_F(RtcEvents, TellLevelsOfSoundFrom0To10) {
     EXPECT_THAT(heardOf(4), ElementsAre("OnMicInputLevelChanged 0"));
     EXPECT_THAT(heardOf(94), ElementsAre("OnMicInputLevelChanged 9"));
     EXPECT_THAT(heardOf(0xFFFFFFFF), ElementsAre("OnMicInputLevelChanged 10"));
-    events.onLocalAudioLevel(50, 1);  // not of the microphone
+    events.onLocalAudioLevel(50, 1);  // not the microphone's level
     const SRTCLocalAudioLevels silence{};
     events.onLocalAudioLevels(&silence);
     EXPECT_THAT(application.Heard(), IsEmpty());
@@ -57,7 +57,8 @@ TEST_F(RtcEvents, TellOfACameraThatFails) {
 
 TEST_F(RtcEvents, MayLackTheirRecordsAndDoNotWaitForTheLogicThread) {
     const sim::LogCapture log;
-    // As when an engine is released there: its event thread is joined.
+    // An engine may be released on the logic thread, which then waits for the end of the engine's event
+    // thread.
     Do([&] {
         std::thread engine([&] {
             events.onDeviceStateChangedNotify(nullptr, SRTCDeviceType(3), SRTCDeviceState(7));

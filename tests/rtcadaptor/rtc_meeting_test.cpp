@@ -52,7 +52,8 @@ TEST_F(RtcMeeting, IsJoinedAndLeft) {
     }
 }
 
-/// The four ways to end a cast are the other engine's. He is no host, and is out all the same.
+/// The four ways to end a cast belong to the NMX engine. Here the user is out of the conference all the same,
+/// without being host.
 TEST_F(RtcMeeting, EndsAlikeWhicheverWayIsAskedFor) {
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("123");
@@ -76,7 +77,7 @@ TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
     EXPECT_THAT(Outcomes(), ElementsAre(joined));
 }
 
-/// The engine tells it anew when it has found its own way back.
+/// The engine reports the join again after it has reconnected by itself.
 TEST_F(RtcMeeting, BeginsOnce) {
     Join("123");
     Outcomes();
@@ -188,7 +189,7 @@ TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {
     world.ClearCalls();
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 2), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_SPEAKER, 1), SDKERR_SUCCESS);
-    // The other one is told as well: it sets the volumes.
+    // The NMX engine is told as well, because it sets the volumes.
     EXPECT_THAT(Args("SetRecordingDevice"), ElementsAre(ElementsAre("Headset"), ElementsAre("Headset")));
     EXPECT_THAT(Args("SetPlaybackDevice"), ElementsAre(ElementsAre("Speaker 2"), ElementsAre("Speaker 2")));
 }

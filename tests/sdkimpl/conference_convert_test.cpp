@@ -38,7 +38,7 @@ TEST(Times, AreReadAsLocalTimeOrUtc) {
     }
 }
 
-/// A value of its own in every field, so that a lost or swapped one shows.
+/// Each field gets a different value, so that a lost or swapped one shows.
 tagQvoConfListInfo ListedConference() {
     tagQvoConfListInfo conf{};
     conf.size = 1;
@@ -50,7 +50,7 @@ tagQvoConfListInfo ListedConference() {
     CopyText(conf.audiencePwd, "audience");
     CopyText(conf.startTime, "2026-06-15 12:00:00");
     CopyText(conf.endTime, "2026-06-15 13:30:00");
-    CopyText(conf.timeZone, "49");  // east of Greenwich by 5:45
+    CopyText(conf.timeZone, "49");  // 5:45 hours ahead of UTC
     conf.mediaType = 17;
     conf.confType = 2;
     CopyText(conf.scheduserName, "olivia");
@@ -109,7 +109,8 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
     CopyText(attendee.email, "email");
     CopyText(attendee.accountId, "account");
     CopyText(attendee.userUuid, "userUuid");
-    CopyText(attendee.thirdAccount, std::string(128, 't'));  // one too many for the application's field
+    CopyText(attendee.thirdAccount,
+             std::string(128, 't'));  // one character too many for the application's field
     attendee.role = 1;
 
     tagQvoConfInfo info{};
@@ -192,7 +193,8 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
     EXPECT_STREQ(person.thirdAccount, "");
 }
 
-/// On the evening of the seventh there, and the texts are in UTC.
+/// The texts are in UTC: in Los Angeles, it is the evening before the clocks change. Read as local times,
+/// they would be an hour closer together.
 TEST(ConferenceRecords, AConferenceIsAsLongAsEverWhenTheClocksChange) {
     UseTimeZone("America/Los_Angeles");
     tagQvoConfInfo info{};
@@ -214,7 +216,7 @@ TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
     EXPECT_STREQ(list->confListItem[0].confId, "id");
     EXPECT_EQ(list->confListItem[0].cycleConfInfo.startDate, kJune);
 
-    std::vector<uint32_t> days(60, 10);  // more than the text has room for
+    std::vector<uint32_t> days(60, 10);  // more than fit into the text
     conferences[0].cycleConfInfo.points = days.data();
     conferences[0].cycleConfInfo.numOfPoint = static_cast<uint32_t>(days.size());
     EXPECT_STREQ(

@@ -125,14 +125,14 @@ TEST_F(JoinRequests, AChatMessageGoesOutWithItsReceivers) {
     EXPECT_EQ(record.messageType, 0u);
 }
 
-/// As strncpy leaves them when there is more to copy.
+/// strncpy leaves such texts when there is more to copy.
 TEST_F(JoinRequests, TextsWithoutAnEndGoOutAsFarAsTheyAreWhole) {
     LogIn();
     sim::World::Get().AddConference({.id = "1"});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
     Outcomes();
     std::string text = "x";
-    while (text.size() < 10000) text += "\u00e9";  // of two bytes
+    while (text.size() < 10000) text += "\u00e9";  // takes two bytes
 
     QVOSDK::tagSendChatMessageInfo message{};
     text.copy(message.content, sizeof message.content);
@@ -149,7 +149,7 @@ TEST_F(JoinRequests, TextsWithoutAnEndGoOutAsFarAsTheyAreWhole) {
     EXPECT_EQ(invited->As<tagCONFCTRL_S_ATTENDEE>().name, text.substr(0, 255));
 }
 
-// ---- What the rest of the library asks of the conference that runs ----
+// ---- What other parts of the library ask about the running conference ----
 
 TEST_F(JoinRequests, SettingsOfTheServerWaitForTheEndOfTheConference) {
     const auto set = [] {

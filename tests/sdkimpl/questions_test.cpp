@@ -1,4 +1,4 @@
-// Whoever asks gets the answer to his own question, however many are under way.
+// Each question gets its own answer, however many are on their way.
 
 #include "meeting/user.h"
 #include "oko_confctrl/conf_records.h"
@@ -38,7 +38,7 @@ protected:
     User user;
 };
 
-/// An application that has started the library and logged in with C functions alone.
+/// The application has started the library and logged in with C functions alone.
 TEST_F(Questions, AConferenceIsCreated) {
     tagQvoCreateConfInfo info{};
     CopyText(info.subject, "Planning");
@@ -52,7 +52,7 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     CopyText(info.subject, "Planning");
     CopyText(info.startTime, "2031-01-02 10:00");
     info.confLen = 30;
-    World::Get().BreakSignalling();  // the answers wait
+    World::Get().BreakSignalling();  // no answer comes yet
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_book_ctd_conf(&info), SDKERR_SUCCESS);
     EXPECT_TRUE(World::Get().LastCall("book_conf")->As<tagCONFCTRL_S_BOOK_CONF_INFO>().isCtd);
@@ -94,7 +94,7 @@ TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
     EXPECT_STREQ(user.application->Last<QVOSDK::tagCreateConfResult>().subject, "Review");
 }
 
-/// Also when the record still has what was shared in the last one.
+/// This holds even if the record still has the values of the last conference.
 TEST_F(Questions, NothingIsSharedWithoutAConference) {
     QVOSDK::tagDataConfQOSInfo info{};
     info.shareCount = 1;
@@ -102,7 +102,7 @@ TEST_F(Questions, NothingIsSharedWithoutAConference) {
     EXPECT_EQ(info.shareCount, 0u);
 }
 
-/// Whoever changes a booking has to name all of it again.
+/// An application that changes a booking has to send all of it again, so it needs every value.
 TEST_F(Questions, ABookingIsToldAsItWasMade) {
     tagQvoAttendeeInfo guest{.number = "+99100078", .name = "Клео"};
     tagQvoBookConfInfo info{.timeZone = "26", .startTime = "2031-07-02 10:00", .confLen = 45};
@@ -157,7 +157,7 @@ TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
     EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
 }
 
-/// The servers send the list with the login, and again when something has changed.
+/// The servers send the list with the login, and again when it changes.
 TEST_F(Questions, WhatIsPlannedIsKnownToWhoRegistersAfterTheLogin) {
     user.application.reset();
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
@@ -169,7 +169,7 @@ TEST_F(Questions, WhatIsPlannedIsKnownToWhoRegistersAfterTheLogin) {
     EXPECT_EQ(list.size(), 1u);
 }
 
-/// The running conference has other numbers for it than its booking.
+/// A running conference has other numbers for this restriction than a booking.
 TEST_F(Questions, WhoMayJoinIsToldAsItIsNow) {
     tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};
     info.noPassword = info.exConfigInfo.allowGuestStartConf = 1;
@@ -263,7 +263,7 @@ TEST_F(Questions, ABookingEndsWithItsMeetingAndASeriesGoesOnAsPlanned) {
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
         user.Outcomes();
     }
-    // Called off while he is in, it goes on until he leaves.
+    // The series is cancelled while the user is in a meeting. That meeting goes on until the user leaves.
     QVOSDK::tagCancelCycleConfParam cancel{};
     CopyText(cancel.confId, user.application->Last<QVOSDK::tagCreateConfResult>().confId);
     Service().GetConfMgr()->CancelCycleConf(&cancel);
@@ -273,7 +273,8 @@ TEST_F(Questions, ABookingEndsWithItsMeetingAndASeriesGoesOnAsPlanned) {
     EXPECT_EQ(join(), "F");
 }
 
-/// A room device is to join, the user joins, and the application asks: all three want to know of conferences.
+/// The library also asks about conferences when a room device or the user is to join one. The application
+/// must not hear these answers.
 TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
     const sim::Conference conf = World::Get().AddConference({.id = "1"});
     tagQvoGetConfInfoParam question{};
@@ -411,7 +412,7 @@ TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
     }
 }
 
-/// The link breaks before the first list of people tells what he is there.
+/// The connection breaks before the first list of participants tells the user's role in the cast.
 TEST_F(Questions, ACastToARoomDeviceIsStillOneAfterAnEarlyBreak) {
     struct : QVOSDK::IQvoConfMgrResultCallback {
         void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo*) override {
@@ -436,7 +437,7 @@ TEST_F(Questions, ACastToARoomDeviceIsStillOneAfterAnEarlyBreak) {
     EXPECT_EQ(self.Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER);
 }
 
-/// This time the user's computer is the device, and is called.
+/// Here the user's computer receives the cast, and is called.
 TEST_F(Questions, WhatIsCastToTheUserIsStillSoAfterABreak) {
     sim::Conference conf = World::Get().AddConference();
     conf.CallUser("Anna");
@@ -456,7 +457,7 @@ TEST_F(Questions, WhatIsCastToTheUserIsStillSoAfterABreak) {
     }
 }
 
-/// Nobody books for ever, whatever else is asked meanwhile.
+/// The application must not wait for ever for a booking, even if other questions are answered meanwhile.
 TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
     World::Get().LoseNext("book_conf");
@@ -468,7 +469,7 @@ TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
     EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookConfResult 414100003")));
 }
 
-/// The login tells it once, and the next meeting needs it as well.
+/// The login tells this once, and each meeting needs it.
 TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
     for (int meeting = 0; meeting < 2; ++meeting) {
         user.ExpectToJoinAndLeave(World::Get().AddConference());
@@ -493,7 +494,7 @@ TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
     qvo_conf_data_get_share_monitorppi(0, &ppiX, &ppiY);
     EXPECT_EQ(factor + ppiX + ppiY, 0);
     EXPECT_EQ(surface, nullptr);
-    // The library below is not bothered with these, which it would not survive.
+    // These calls do not reach the lower library, which would not survive them.
     EXPECT_EQ(qvo_conf_data_lock_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_data_set_sharing_app(kOldHandle, 1, 1), SDKERR_SUCCESS);
@@ -514,7 +515,7 @@ TEST_F(Questions, NobodyIsLeftWithoutAName) {
     EXPECT_STRNE(conf.User().Name().c_str(), "");
 }
 
-/// An application may use its list again, with whatever stands in it.
+/// An application may use its list again, with any old texts in it.
 TEST_F(Questions, ListsMayHaveTextsWithoutAnEnd) {
     auto video = Spoilt<QVOSDK::tagVideoQOSInfo>(Care::Endless);
     QVOSDK::QvoListImpl<QVOSDK::tagVideoQOSInfo> list;

@@ -1,5 +1,5 @@
-// Records on their way from the conference server to the application and back. A field that stands here has
-// another name, another number or no use on the other side; every other one arrives as it was.
+// Copies of records between the conference servers and the application. Each test names the fields that have
+// another name, another number or no use in the copy. All others must arrive unchanged.
 
 #include <gmock/gmock.h>
 
@@ -20,7 +20,7 @@ using testing::IsEmpty;
 constexpr auto kToOko = [](const auto& record) { return ToOko(record); };
 constexpr auto kToLocal = [](const auto& record) { return ToLocal(record); };
 
-/// For functions that fill a record in.
+/// Makes a function that fills a record return it.
 template <auto Fill>
 constexpr auto kFilledBy = [](const auto& original) {
     return []<class Original, class Copy>(void (*fill)(const Original&, Copy&), const Original& from) {
@@ -146,7 +146,7 @@ TEST(RecordCopies, OfWhatHappensInAConference) {
     EXPECT_THAT(Lost<tagCONFCTRL_S_SEND_CHAT_MESSAGE_RESULT>(kToLocal), IsEmpty());
 }
 
-/// The fields that do not arrive in the application's record when one of the library's reports is made.
+/// The fields of the library's record that do not arrive in the application's when this report is made.
 template <class Told, class Original>
 std::vector<std::string> LostInReport(void (*report)(const Original*)) {
     Application application;
@@ -158,7 +158,7 @@ std::vector<std::string> LostInReport(void (*report)(const Original*)) {
 }
 
 TEST(RecordCopies, InReports) {
-    // An address that does not lead to the web is left out.
+    // The address does not lead to the web, so it is left out.
     EXPECT_THAT(LostInReport<tagVoteInfo>(&CallbackToQvosdkHelper::OnVoteInfoNotify),
                 ElementsAre("reserved1", "returnDesc", "voteUrl"));
     EXPECT_THAT(LostInReport<tagRecordWhenEndInfo>(&CallbackToQvosdkHelper::OnRecordWhenEndConfNotify),
@@ -225,7 +225,7 @@ TEST(RecordCopies, OccurrencesStayWithTheirConference) {
     conferences[1].numOfSubConf = 1;
     conferences[1].subConfInfo = occurrences + 2;
     conferences[1].isWebinar = 1;
-    conferences[1].cycleConfInfo.numOfPoint = 3;  // without the points
+    conferences[1].cycleConfInfo.numOfPoint = 3;  // although there are no points
     for (auto& conference : conferences) CopyText(conference.vmrConferenceId, "room");
     const auto list = ToLocal(tagCONFCTRL_S_CONF_LIST{2, 2, 0, conferences});
     ASSERT_EQ(list->current_count, 2u);
@@ -248,7 +248,7 @@ TEST(RecordCopies, ChatMessagesComeWithTheirReceivers) {
     messages[0].isPrivate = 2;
     messages[0].messageType = 3;
     std::memset(messages[0].content, 'x', 9000);
-    std::memset(messages[1].content, 'x', 9001);  // one too many
+    std::memset(messages[1].content, 'x', 9001);  // one character too many
     tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO notice{.messageSize = 2};
     EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "there are none";
     notice.messages = messages.data();

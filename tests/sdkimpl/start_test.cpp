@@ -47,7 +47,7 @@ struct Library {
     tagQvoConfInitParam param{};
 };
 
-/// Keeps the logic thread busy until it is let go.
+/// Keeps the logic thread busy until LetGo is called.
 class BusyLogicThread {
 public:
     BusyLogicThread() {
@@ -81,7 +81,7 @@ TEST(Start, RefusesToStartWithoutALogFolder) {
     EXPECT_FALSE(log.Contains("build at version"));
 
     Library library;
-    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);  // and may be started properly then
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);  // the library can still be started properly
 }
 
 TEST(Start, CountsAsFirstUntilItHasSucceeded) {
@@ -134,8 +134,9 @@ TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
     tagQvoConfExtendConfig config{};
     EXPECT_EQ(qvo_conf_get_conf_extend_config(&config), SDKERR_FAILED);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
-    EXPECT_EQ(qvo_conf_set_terminal_type("late"), SDKERR_SUCCESS);  // nobody waits for it
-    EXPECT_EQ(qvo_set_init_param(&library.param), SDKERR_FAILED);   // one start for each process
+    EXPECT_EQ(qvo_conf_set_terminal_type("late"), SDKERR_SUCCESS);  // this call does not wait for a result
+    EXPECT_EQ(qvo_set_init_param(&library.param),
+              SDKERR_FAILED);  // a process can start the library only once
     EXPECT_EQ(qvo_conf_uninit(), SDKERR_FAILED);
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "");
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfIsAllowRename(), 1u);
@@ -198,7 +199,7 @@ TEST(Calls, FromAWindowsThreadNeverWait) {
     EXPECT_EQ(SdkPrivateCallConfManager::GetKeyLogZipName(), "");
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfHost(), 0u);
     busy.LetGo();
-    RunOnLogic("flush", [] {});  // handles of no conference go no further
+    RunOnLogic("flush", [] {});  // with handles that belong to no conference, the calls have no effect
 }
 
 TEST(Calls, ComeFromManyThreads) {
@@ -241,7 +242,7 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
     };
     sim::Clock::TakeOver();
     sim::LogCapture log;
-    qvo_start_block_timer(1);  // raised to ten seconds
+    qvo_start_block_timer(1);  // the library takes ten seconds instead
     pass(9s);
     EXPECT_FALSE(log.Contains("in g_blockTs"));
     {
@@ -259,8 +260,8 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
     sim::Clock::Release();
 }
 
-/// Otherwise the author of an application that waits in a report for a thread that calls the library gets no
-/// hint.
+/// The application waits in a report for a thread that calls the library. Without this line in the log, its
+/// author would get no hint.
 TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
     struct Waiting : QVOSDK::IQvoConfDeviceNotifyCallback {
         void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
@@ -305,7 +306,8 @@ TEST(Reports, AnExceptionOfTheApplicationsIsLoggedWithTheReport) {
 
 // ---- Paths ----
 
-/// That account could read who met whom, or have the library write into the user's files.
+/// Otherwise that account could read in the logs which participants have met, or make the library write into
+/// the user's files.
 TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     namespace fs = std::filesystem;
     const TempFolder temp;
@@ -348,7 +350,7 @@ TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "that account may lead it elsewhere";
 }
 
-/// Existing users have their settings in the home folder, where all applications used to keep them.
+/// Existing users have their settings in the home folder, which all applications used before.
 TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     namespace fs = std::filesystem;
     auto& store = commonutil::CommonUtilPrivateManager::getInst();
@@ -420,7 +422,7 @@ TEST(Paths, AreKeptWhenTheyFit) {
     sim::World::Get().RefuseNext("initWakeUp", -2);
     EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup"), SDKERR_MEDIA_NOT_READY);
     EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup"), SDKERR_SUCCESS);
-    EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup/"), SDKERR_FAILED);  // it is there already
+    EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup/"), SDKERR_FAILED);  // this model is loaded already
 }
 
 // ---- What the process remembers ----

@@ -1,4 +1,4 @@
-// Drawing on a share: the viewer asks, the sharer allows it, the engine gives everybody a layer.
+// Drawing on a share: the viewer asks, the sharer allows it, and the engine gives each participant a layer.
 
 #include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/events.h"
@@ -25,7 +25,7 @@ protected:
     Annotating() {
         OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
     }
-    /// In the second in which he comes in once more.
+    /// Joins again, and shares a screen in the second before the first list of participants comes.
     void ShareBeforeTheFirstList() {
         qvo_conf_leave_conf();
         sim::Settle();
@@ -39,7 +39,7 @@ protected:
         oko_confctrl_request_annotation(anna->Handle(), conf->User().Id().c_str());
         sim::Settle();
     }
-    /// The code that she got.
+    /// The result that Anna's request got.
     std::string Answer() { return world.LastCall("resopnse_annotation")->args[1]; }
     bool IsAnnotating() {
         return Share([this](auto& share) { return share->IsAnnoStatus(AnnaId()); });
@@ -56,15 +56,15 @@ protected:
 };
 
 TEST_F(Annotating, IsAskedForAndGranted) {
-    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), int(SDKERR_FAILED));  // she shares nothing
+    EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), int(SDKERR_FAILED));  // Anna shares nothing
     EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 6, AnnaId())));
     WatchAnna();
-    world.LoseNext("request_annotation");  // she allows it below
+    world.LoseNext("request_annotation");  // Anna allows it below
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     sim::Settle();
     EXPECT_EQ(anna->Received(CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION), 1u);
 
-    // Anna's engine starts her layer, and the user's follows.
+    // Anna's engine starts Anna's layer, and then the user's engine starts the user's.
     sim::StartAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna), "call 15"));
     EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 0, AnnaId()),
@@ -78,7 +78,7 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_FALSE(IsAnnotating());
 }
 
-/// Or the user could not draw on her next one, where it would count as begun.
+/// Otherwise drawing would count as begun on Anna's next share, and the user could not draw there.
 TEST_F(Annotating, EndsWithTheShare) {
     WatchAnna();
     sim::StartAnnotating(*anna);
@@ -88,7 +88,7 @@ TEST_F(Annotating, EndsWithTheShare) {
     EXPECT_FALSE(IsAnnotating());
 }
 
-/// She may answer only when her share has ended.
+/// Anna's answer may come when the share has ended already.
 TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
     constexpr uint32_t kAllowed = 3;
     constexpr uint32_t kNothingShared = 6;
@@ -122,7 +122,8 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
     }
 }
 
-/// Who shares as soon as he is in does so before the first list has told who he is.
+/// The user may share right after joining, before the first list of participants tells the user's own ids.
+/// Drawing begins when the list has come.
 TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
     for (const bool isAsked : {true, false}) {
         ShareBeforeTheFirstList();
@@ -133,7 +134,7 @@ TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
     }
 }
 
-/// He would be told that he draws, on whatever he shares by then.
+/// Otherwise the application would be told that the user draws, on whatever is shared by then.
 TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
     const std::function<void()> deeds[] = {
         [] { qvo_conf_data_start_annotation(0), qvo_conf_data_stop_annotation(0); },
@@ -162,7 +163,7 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     EXPECT_EQ(answers[0].args[2], anna->Id());
 }
 
-/// The request has been granted by itself when the application hears of it.
+/// The library grants the request by itself, before the application hears of it.
 TEST_F(Annotating, EndsWhenTheUserRefusesAfterIt) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
@@ -204,7 +205,7 @@ TEST_F(Annotating, FailsWhenTheEngineNeverAnswers) {
     EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User()))) << "it may have opened all the same";
 }
 
-/// The library of who asks gets the number that the user's library sends.
+/// The user's library sends a number, which the library of the participant who asked has to understand.
 TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
     ShareScreen();
     world.LoseNext(kStart);
@@ -273,7 +274,7 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
         EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", told, AnnaId())));
         sim::StopAnnotating(*anna);
     }
-    // Also when it does so at once.
+    // The engine may also refuse at once.
     world.RefuseNext(kStart, 5);
     sim::StartAnnotating(*anna);
     EXPECT_EQ(Heard().back(), Text("OnAuxStartAnnotationNotify", 4, AnnaId()));
@@ -309,11 +310,11 @@ TEST_F(Annotating, EndsWhenTheEngineAgrees) {
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
     Heard();
     world.RefuseNext(kStop, 7);
-    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // everybody goes on seeing it
+    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // the other participants still see the layer
     EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);
     EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", SelfId(), 0)));
     world.RefuseNext(kStop, 7);
-    EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);  // nobody sees any
+    EXPECT_EQ(qvo_conf_data_stop_annotation(SelfId()), 0);  // no participant sees a layer any more
 }
 
 TEST_F(Annotating, EndsWithTheUsersShare) {
@@ -324,7 +325,7 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
-/// The others would go on seeing what he has drawn.
+/// Otherwise the other participants would still see what the user has drawn.
 TEST_F(Annotating, EndsWithTheUsersShareAlsoWhenTheEngineRefusesThatAtFirst) {
     for (const bool beginsAnew : {false, true}) {
         ShareScreen();
@@ -346,14 +347,14 @@ TEST_F(Annotating, EndsWithTheUsersShareAlsoWhenTheEngineRefusesThatAtFirst) {
     }
 }
 
-/// Of the user's own layer beside somebody's whiteboard the engine's answer changes nothing.
+/// Beside another participant's whiteboard, the engine's answer about the user's own layer changes nothing.
 TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
     sim::StartAuxWhiteBoard(*anna);
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, conf->User())));
     world.RefuseNext(kStop, 7);
-    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // everybody goes on seeing it
+    EXPECT_NE(qvo_conf_data_stop_annotation(SelfId()), 0);  // the other participants still see the layer
     Asked();
     qvo_conf_data_stop_share();
     EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
@@ -370,7 +371,7 @@ TEST_F(Annotating, OfSomebodyWhoIsWatchedEndsAlsoBesideTheUsersWhiteboard) {
     EXPECT_THAT(Asked(), ElementsAre(About(kStop, *anna)));
 }
 
-/// The engine may have a layer ready only when there is nothing left to draw on.
+/// When the engine has a layer ready, the share or whiteboard under it may have ended.
 TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
     const struct {
         const char* name;
@@ -400,7 +401,7 @@ TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
     }
 }
 
-/// Of two requests, the first is answered late, and the second was refused at once.
+/// The first request is answered late, and the second one is refused at once.
 TEST_F(Annotating, DoesNotBeginAfterTheShareWhenAnotherRequestWasRefused) {
     ShareScreen();
     world.DelayNext(kStart, 1s);
@@ -428,7 +429,7 @@ TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {
     }
 }
 
-/// The engine answers when the user is in the next conference, where nobody knows whose layer that was.
+/// The engine answers when the user is in the next conference, where the layer belongs to no participant.
 TEST_F(Annotating, DoesNotBeginInTheNextConference) {
     const sim::Conference next = world.AddConference({.id = "9", .sharesOverEngine = true});
     ShareScreen();
@@ -439,7 +440,7 @@ TEST_F(Annotating, DoesNotBeginInTheNextConference) {
     Heard();
     Asked();
     sim::Clock::Advance(200ms);
-    sim::RaiseNmxEvent([](auto& handler) {  // or refuses, since he has gone
+    sim::RaiseNmxEvent([](auto& handler) {  // or the engine refuses, because the user has left
         const tagSRTCAnnoInfoItem refused{.errorCode = 1};
         handler.onAnnoStatusResult(SRTC_ANNO_OWN_START, &refused);
     });
@@ -451,7 +452,7 @@ TEST_F(Annotating, DoesNotBeginInTheNextConference) {
     EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", userId, 1)));
 }
 
-/// It needs no share, and none that has ended counts.
+/// Drawing on a window of the application needs no share, and a share that has ended does not prevent it.
 TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
@@ -468,7 +469,8 @@ TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
     }
 }
 
-/// Also when the engine has a layer ready only after the end.
+/// The engine may have a layer ready only after its end. Then the layer is stopped, and not reported as
+/// begun.
 TEST_F(Annotating, OnAWindowOfTheApplicationLeavesWhatHasEndedAlone) {
     tagQvoIndStartAnnoInfo layer{};
     conf->User().RtcUserId().copy(layer.userId, sizeof layer.userId - 1);
@@ -489,7 +491,7 @@ TEST_F(Annotating, OnAWindowOfTheApplicationLeavesWhatHasEndedAlone) {
     EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnAuxStartAnnotationNotify"))));
 }
 
-/// The end of the last layer is told late.
+/// The engine reports the end of the last layer late, after the new one was requested.
 TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[&] { ShareScreen(), qvo_conf_data_start_annotation(SelfId()); }, "call 15"},
@@ -509,7 +511,7 @@ TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
     }
 }
 
-/// Whoever is let draw needs the user's layer.
+/// Anna can draw only while the user has a layer, so it is opened for the other window as well.
 TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
     ShareScreen(0x1001);
     world.DelayNext(kStart, std::chrono::seconds(1));
@@ -520,7 +522,7 @@ TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
     EXPECT_EQ(Answer(), "0");
 }
 
-/// Also when somebody was let draw before.
+/// The same when another participant was allowed to draw before.
 TEST_F(Annotating, GoesOnInAnotherWindowForTheNextWhoHasAsked) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen(0x1001);
@@ -534,7 +536,7 @@ TEST_F(Annotating, GoesOnInAnotherWindowForTheNextWhoHasAsked) {
     EXPECT_EQ(Answer(), "0");
 }
 
-/// The engine may answer only after it.
+/// The engine may answer only after the break.
 TEST_F(Annotating, DoesNotGoOnAfterABreak) {
     constexpr uint32_t kMediaRoom = 1;
     ShareScreen();
@@ -559,14 +561,14 @@ TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
     EXPECT_EQ(qvo_conf_set_show_annotator_name(1), 0);
     EXPECT_TRUE(areNamed());
     conf->RejoinMedia(kMediaRoom);
-    Asked();  // until he is back
+    Asked();  // waits until the user has rejoined
     EXPECT_TRUE(areNamed());
     qvo_conf_leave_conf();
     Enter();
     EXPECT_FALSE(areNamed());
 }
 
-/// Who comes from the audience may draw on all that he sees.
+/// An attendee who comes from the audience may draw on all watched shares.
 TEST_F(Annotating, IsPossibleOnEveryShareForANewPanelist) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     sim::Participant olga = conf->Join({.name = "Olga", .role = sim::Role::Host});

@@ -1,5 +1,5 @@
-// Whatever the user, the others, hosts, servers and the network do around shares in whatever order: in the
-// end the application, the getters and everybody else see the same.
+// The user, other participants, the servers and the network act at random around shares. In the end, the
+// application, the getters and the servers must agree on what is shared.
 
 #include "join/joining_user.h"
 #include "nmx_sdk/aux_messages.h"
@@ -32,7 +32,7 @@ protected:
     bool IsSharing(const sim::Participant& who) {
         return who.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0;
     }
-    /// Somebody else could not start one beside it.
+    /// Anna can start a whiteboard only while there is none.
     bool IsBoardTaken() {
         if (!sim::StartWhiteBoard(anna)) return true;
         sim::StopWhiteBoard(anna);
@@ -60,7 +60,7 @@ protected:
             if (text.starts_with("OnStopWhiteBoardNotify 0")) isOtherBoard = false;
         }
     }
-    /// In steps, so that what happens on the way can start timers of its own.
+    /// Waits in steps, so that timers which start meanwhile run as well.
     void Wait(std::chrono::seconds time, std::chrono::seconds step = 1s) {
         for (sim::Settle(); time > 0s; time -= step) {
             sim::Clock::Advance(step);
@@ -78,8 +78,9 @@ protected:
         const std::string operation = way == Way::OverEngine ? kOverEngine[Below(std::size(kOverEngine))]
                                                              : kInDataConf[Below(std::size(kInDataConf))];
         uint32_t kind = Below(kSpoiltKinds);
-        // A data conference that does not want the user is left alone. With the answer about a whiteboard the
-        // end of the one before it would be lost or late.
+        // The library leaves a data conference alone that refuses the user, so its join is only late or
+        // repeated here. The answer about a whiteboard also tells the end of the last one, so it is neither
+        // late nor lost.
         if (operation == "oko_conf_join") kind = 3 + Below(2);
         if (operation == "startWbShareAux") kind = Below(2);
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
@@ -157,7 +158,7 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
         Wait(5s);
         if (!conf.User().IsPresent()) Join("123");
         Wait(100s, 4s);
-        if (!conf.User().IsPresent()) continue;  // a later round will
+        if (!conf.User().IsPresent()) continue;  // not in the conference: a later round will compare
 
         const bool isUser = IsSharing(conf.User());
         const bool isAnna = IsSharing(anna);

@@ -47,7 +47,7 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_TRUE(IsSharing());
     EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
 
-    // The page is told once more.
+    // The engine reports the page a second time.
     WbBoardInfo page{};
     page.docId = application.Last<QVOSDK::tagWhiteBoardInfo>().docId;
     page.pageId = application.Last<QVOSDK::tagWhiteBoardInfo>().pageId;
@@ -61,7 +61,7 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_FALSE(IsSharing());
 }
 
-/// The engine has agreed to end it, but the servers have never heard of that.
+/// The engine has agreed to end the whiteboard, but in the break the servers have not heard of it.
 TEST_F(WhiteBoard, IsStoppedAgainWhenTheServersListItAfterABreak) {
     for (const auto time : {1s, 8s}) {
         StartAndGo();
@@ -76,7 +76,7 @@ TEST_F(WhiteBoard, IsStoppedAgainWhenTheServersListItAfterABreak) {
     }
 }
 
-/// He has joined, and the first list of attendees is on its way.
+/// The user has joined, and the first list of participants is on its way.
 TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 1s);
@@ -94,7 +94,7 @@ TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfShareState), 0u);
 }
 
-/// The servers' word of it comes on the way back, when the user is not listed again yet.
+/// The servers report the whiteboard during the rejoin, when the user is not listed yet.
 TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
     world.DelayNext("startWbShareAux", 1s);
     Start();
@@ -110,7 +110,7 @@ TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
     EXPECT_FALSE(IsListedAsSharing(SelfId()));
 }
 
-/// The engine's word of an end names nobody who is known yet.
+/// The engine's report of the end names the user by an id that the library does not know yet.
 TEST_F(WhiteBoard, GivesWayAtOnceAlsoBeforeTheUserIsListed) {
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 1s);
@@ -235,7 +235,7 @@ TEST_F(WhiteBoard, IsGivenUpOnlyByWhoHasWatchedIt) {
     }
 }
 
-/// The engine may tell of the new one first.
+/// The engine may report the new whiteboard before the end of the old one.
 TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     const sim::Participant ben = conf->Join("Ben");
     sim::Settle();
@@ -252,7 +252,7 @@ TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     EXPECT_FALSE(IsListedAsSharing(annas.userId));
 }
 
-/// He goes on looking at it.
+/// The user goes on watching Anna's whiteboard.
 TEST_F(WhiteBoard, OfSomebodyElseOutlastsTheUsersThatDoesNotBegin) {
     sim::StartAuxWhiteBoard(*anna);
     Heard();
@@ -264,7 +264,7 @@ TEST_F(WhiteBoard, OfSomebodyElseOutlastsTheUsersThatDoesNotBegin) {
     EXPECT_EQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().shareUserId, AnnaId());
 }
 
-/// Also when the engine tells of the new one first.
+/// The engine may report the new whiteboard before the end of the old one.
 TEST_F(WhiteBoard, OfWhoTakesOverIsShown) {
     const sim::Participant ben = conf->Join("Ben");
     const auto change = [this](tagSRTCWbStatus status, const sim::Participant& who) {
@@ -292,7 +292,7 @@ TEST_F(WhiteBoard, OfWhoTakesOverIsShown) {
     }
 }
 
-/// Whichever of the two ends first.
+/// Anna counts as sharing until both have ended, in either order.
 TEST_F(WhiteBoard, AndScreenOfSomebodyElseAreTwoShares) {
     const std::function<void()> ends[] = {[&] { sim::StopAuxWhiteBoard(*anna); }, [&] { anna->StopShare(); }};
     for (const size_t first : {0, 1}) {
@@ -317,7 +317,7 @@ TEST_F(WhiteBoard, OfTheUserOutlastsTheLateEndOfHisScreen) {
     EXPECT_TRUE(IsListedAsSharing(SelfId()));
 }
 
-// While somebody else's is there, too.
+// The user may start a whiteboard while Anna's is open.
 TEST_F(WhiteBoard, OfTheUserTakesOver) {
     sim::StartAuxWhiteBoard(*anna);
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
@@ -328,14 +328,14 @@ TEST_F(WhiteBoard, OfTheUserTakesOver) {
     sim::StartAuxWhiteBoard(*anna);
     EXPECT_THAT(Heard(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnReceiveWhiteBoardNotify {}"}));
     Asked();
-    qvo_conf_data_stop_whiteboard();  // hers goes on
+    qvo_conf_data_stop_whiteboard();  // Anna's whiteboard goes on
     EXPECT_THAT(Asked(), IsEmpty());
     Heard();
-    sim::DrawOnWhiteBoard(*anna);  // he has not said that he does not want to see hers any more
+    sim::DrawOnWhiteBoard(*anna);  // the user still wishes to watch Anna's whiteboard
     EXPECT_THAT(Heard(), ElementsAre("OnWhiteBoardRenderNotify"));
 }
 
-// Whatever the user has asked for last counts, also before the engine has answered.
+// The user's last request counts, even if the engine has not answered the one before.
 TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
     const auto isBoard = [this] { return Share([](auto& share) { return share->IsInWbSharing(); }); };
     const auto isScreen = [this] { return Share([](auto& share) { return share->IsInSendScreenShare(); }); };
@@ -347,7 +347,7 @@ TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
     EXPECT_TRUE(isScreen());
     EXPECT_FALSE(isBoard());
     Start();
-    qvo_conf_data_stop_whiteboard();  // which still waits for the screen's end
+    qvo_conf_data_stop_whiteboard();  // the whiteboard still waits for the end of the screen share
     sim::Settle();
     sim::Clock::Advance(10s);
     EXPECT_FALSE(isBoard());
@@ -367,7 +367,7 @@ TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
 TEST_F(WhiteBoard, HasPagesThatCanBeSeenAndSaved) {
     unsigned int pageId = 7;
     EXPECT_EQ(qvo_conf_data_get_currentpage(SelfId(), QVO_COMPONENT_WHITEBOARD, 1, &pageId), 0);
-    EXPECT_EQ(pageId, 0u);  // there is none
+    EXPECT_EQ(pageId, 0u);  // there is no page
     StartAndGo();
     const uint32_t docId = application.Last<QVOSDK::tagWhiteBoardInfo>().docId;
     EXPECT_EQ(qvo_conf_data_create_newpage(SelfId(), QVO_COMPONENT_WHITEBOARD, docId, 300, 200, &pageId), 0);
@@ -406,7 +406,7 @@ TEST_F(WhiteBoard, IsNotTakenForSavedWhenItIsNot) {
     EXPECT_EQ(qvo_conf_data_save_anno_pic(&picture), 0);
 }
 
-// The smart board draws by itself: nobody tells of a page.
+// A smart board draws by itself, so the engine reports no page.
 TEST_F(WhiteBoard, OfASmartBoardNeedsNoDocument) {
     tagQvoMobileDataConfParams params{};
     params.quorbaAnnotationMethod = 1;

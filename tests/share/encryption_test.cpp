@@ -1,4 +1,4 @@
-// What the user shares while the application encrypts media from end to end.
+// Shares while the application encrypts media from end to end.
 
 #include "join/joining_user.h"
 #include "oko_conf_sdk/messages.h"
@@ -16,7 +16,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// Leaves packets as they are, and counts those of videos and shares.
+/// Leaves packets unchanged, and counts those of videos and shares.
 struct Encryptor : QVOSDK::IQvoPrivateE2EENotifyCallback {
     void OnE2EEVideoEncryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++sent; }
     void OnE2EEVideoDecryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++received; }
@@ -24,7 +24,7 @@ struct Encryptor : QVOSDK::IQvoPrivateE2EENotifyCallback {
     std::atomic<int> received = 0;
 };
 
-/// What the C notification function got.
+/// A notification that the C function got.
 struct Notice {
     unsigned int id;
     int result;
@@ -37,7 +37,7 @@ class SharingEncrypted : public JoiningUser {
 protected:
     SharingEncrypted() : JoiningUser(true) {
         Devices().SetPrivateE2EENotifyCallback(&encryptor);
-        application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // or the C function is not called
+        application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // otherwise the C function is not called
         qvo_set_uinotify_callback(
             [](unsigned int id, int result, unsigned int param, const void* data, unsigned int) {
                 s_notices.push_back({id, result, param, data != nullptr});
@@ -59,7 +59,7 @@ protected:
         Join(conf->Id());
         Wait(2s);
     }
-    /// What the application was told of the user's shares meanwhile.
+    /// Lets this time pass. Returns what the application was told of the user's shares.
     std::vector<std::string> Wait(std::chrono::milliseconds time) {
         for (sim::Settle(); time > 0ms; time -= 500ms) {
             sim::Clock::Advance(500ms);
@@ -73,7 +73,7 @@ protected:
         return told;
     }
     bool IsSeenSharing() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0; }
-    /// Another participant could not start one beside it.
+    /// Anna can start a whiteboard only while there is none.
     bool IsBoardTaken() {
         if (!sim::StartWhiteBoard(*anna)) return true;
         sim::StopWhiteBoard(*anna);
@@ -103,7 +103,7 @@ int StartBoard() {
     return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
 }
 
-/// The library below would send it in clear.
+/// A data conference would send the share without encryption.
 TEST_F(SharingEncrypted, BeginsNothingInADataConference) {
     Enter({});
     ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
@@ -148,7 +148,7 @@ TEST_F(SharingEncrypted, EndsWhatRunsInADataConferenceWhenItIsSwitchedOn) {
     EXPECT_EQ(stop.reason, QVOSDK::DATA_SHARE_STOP_NOT_ENCRYPTED);
 }
 
-/// Otherwise the share would go on in clear once the data conference is there again.
+/// Otherwise the share would go on without encryption when the data conference is joined again.
 TEST_F(SharingEncrypted, DoesNotGoOnInADataConferenceAfterABreak) {
     Enter({});
     StartScreen();
@@ -163,7 +163,7 @@ TEST_F(SharingEncrypted, DoesNotGoOnInADataConferenceAfterABreak) {
 TEST_F(SharingEncrypted, PassesTheEncryptorWhereTheEngineCarriesTheShares) {
     Enter({.sharesOverEngine = true});
     ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
-    encryptor.sent = 0;  // by the test of the functions
+    encryptor.sent = 0;  // EnableE2EE has tried the functions out
     Wait(1s);
     EXPECT_EQ(encryptor.sent, 0) << "the camera is closed";
     for (const auto& [begin, end] : {std::pair(&StartScreen, &qvo_conf_data_stop_share),
@@ -181,7 +181,7 @@ TEST_F(SharingEncrypted, PassesTheEncryptorWhereTheEngineCarriesTheShares) {
     }
 }
 
-/// The second engine encrypts nothing, so the application cannot believe that it does.
+/// The RTC engine encrypts nothing. So the call fails, and the application does not rely on it.
 TEST_F(SharingEncrypted, IsNotPromisedOnTheSecondEngine) {
     Enter({.engine = sim::MediaEngine::Rtc});
     StartScreen();

@@ -1,4 +1,4 @@
-// What can happen to a share by itself is told alike, whichever way it runs.
+// Events of a running share. The application hears the same of them on both ways of sharing.
 
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
@@ -22,11 +22,11 @@ protected:
         Everything();
     }
 
-    /// His screen, unless he shares it already.
+    /// Shares the user's screen if it is not shared yet.
     void Share() {
         qvo_conf_start_multi_screen_share(0, 0, 0, 0);
         sim::Settle();
-        sim::Clock::Advance(std::chrono::seconds(6));  // the way back into a data conference, too
+        sim::Clock::Advance(std::chrono::seconds(6));  // long enough for joining a data conference again
         Everything();
     }
     /// Reports to the application, requests to the servers and usage events since the last call.
@@ -108,7 +108,7 @@ TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
     play(kInDataConf, !isOverEngine);
 }
 
-/// Also while it cannot run, or waits for the end of the one before.
+/// The user may change both while the share cannot run, or while it waits for the end of the last one.
 TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
     constexpr uint32_t kMediaRoom = 1;
     constexpr uint32_t kQualityFirst = 1;
@@ -152,7 +152,7 @@ TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
     }
 }
 
-/// Nobody sees the whole screen again when the user has chosen a window since.
+/// The user has chosen a window since, so the whole screen must not be seen again.
 TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
     using namespace sorvik::nmx;
     constexpr QvoWindowHandle kWindow = 0x1001;
@@ -163,7 +163,7 @@ TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
         return application.Last<QVOSDK::tagScreenShareInfo>().shareHwnd == kWindow;
     };
     Share();
-    // The conference is there again, but nothing can be shared yet.
+    // The conference is joined again, but sharing is not possible yet.
     world.DelayNext(isOverEngine ? "joinRoom" : "oko_conf_join", std::chrono::seconds(1));
     OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
@@ -182,7 +182,8 @@ TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
     }
 }
 
-/// The audience is not left with a whiteboard that has ended meanwhile.
+/// A pause of the webinar ends the whiteboard for the audience, because its real end may come during the
+/// pause.
 TEST_P(ShareHappenings, EndForTheAudienceWithTheBreakOfAWebinar) {
     constexpr char kEnded[] = "OnStopWhiteBoardNotify 0";
     const bool isOverEngine = GetParam();
@@ -223,7 +224,7 @@ TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
     }
 }
 
-/// The end of the break may be told before the people who have come in it.
+/// The end of the pause may be reported before the participants who have joined during it.
 TEST_F(EngineHappenings, AreToldAfterTheBreakOfAWebinarWithTheirSharer) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .isWebinar = true, .sharesOverEngine = true});
@@ -244,7 +245,7 @@ TEST_F(EngineHappenings, AreToldAfterTheBreakOfAWebinarWithTheirSharer) {
     EXPECT_STREQ(application.Last<QVOSDK::tagWhiteBoardInfo>().name, "Pia");
 }
 
-/// The engine joins before anybody knows the conference's state.
+/// The engine joins before the library knows the conference's state.
 TEST_F(EngineHappenings, MayBeSeveralAtOnceWhereTheConferenceSupportsIt) {
     using sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE;
     EXPECT_EQ(DataOf<uint32_t>(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE), 1u);

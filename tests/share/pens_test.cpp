@@ -1,4 +1,4 @@
-// The pen and the brush with which the user draws, as whoever carries the shares gets them.
+// The pen and the brush with which the user draws, as the engine or the data conference gets them.
 
 #include "join/joining_user.h"
 #include "oko_conf_sdk/whiteboard.h"
@@ -16,7 +16,7 @@ struct Pens : JoiningUser {
     }
 };
 
-/// Also when the conference has been joined again: nobody chooses them anew then.
+/// They are set again after a rejoin, because the user does not choose them again.
 TEST_F(Pens, KeepTheirColourAndWidth) {
     const tagQvoPenInfo pen{{1, 2, 3, 4}};
     const tagQvoBrushInfo brush{{5, 6}};

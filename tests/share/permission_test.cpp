@@ -1,4 +1,4 @@
-// What the user and the others have to allow each other around a share, on each way of sharing.
+// What the user and other participants allow each other around a share, on each way of sharing.
 
 #include "conffactory/CallOkoWrapper.h"
 #include "join/joining_user.h"
@@ -34,7 +34,8 @@ protected:
         Join(conf.Id());
         Heard();
     }
-    /// What the application was told of shares meanwhile, without how they look.
+    /// Lets two seconds pass. Returns what the application was told of drawing, the sharing state and remote
+    /// control.
     std::vector<std::string> Heard() {
         for (int i = 0; i < 4; ++i) {
             sim::Settle();
@@ -51,7 +52,7 @@ protected:
     uint32_t AnnaId() {
         return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
     }
-    /// The report that says so, with the value of a tagStartAnnotationResult.
+    /// The report of this answer to the user's request to draw.
     std::string Answer(QVOSDK::tagStartAnnotationResult result) {
         constexpr uint32_t kViewer = QVOSDK::START_ANNOTATION_ROLE_VIEWER;
         const bool isAux = GetParam().sharesOverEngine;
@@ -99,7 +100,7 @@ TEST_P(ShareAndPermission, TheUserLetsAnotherControlTheScreen) {
         qvo_conf_start_multi_screen_share(0, 0, 0, 0);
         Heard();
         sim::AskForControl(anna);
-        // The capacity counts in data conferences only.
+        // The capacity matters in data conferences only.
         const bool isAsked = isPossible || GetParam().sharesOverEngine;
         EXPECT_THAT(Heard(), Contains("OnShareRemoteControlStatusNotify {}").Times(isAsked));
         if (isAsked) {
@@ -121,7 +122,7 @@ TEST_P(ShareAndPermission, TheUserLetsAnotherControlTheScreen) {
     }
 }
 
-/// Who is refused draws no longer, also where the library has agreed by itself.
+/// A refusal ends the drawing, also if the library has granted the request by itself.
 TEST_P(ShareAndPermission, ARefusalEndsTheDrawingOnTheUsersShare) {
     Enter();
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
@@ -131,7 +132,7 @@ TEST_P(ShareAndPermission, ARefusalEndsTheDrawingOnTheUsersShare) {
     oko_confctrl_request_annotation(anna.Handle(), conf.User().Id().c_str());
     EXPECT_THAT(Heard(), Contains("OnRecvRequestAnnotationNotify"));
     const bool isAux = GetParam().sharesOverEngine;
-    if (!isAux) {  // the user agrees, and thinks better of it
+    if (!isAux) {  // the user agrees at first
         EXPECT_EQ(qvo_conf_data_start_annotation(self), 0);
         EXPECT_THAT(Heard(), Contains("OnSharingStateNotify 1"));
     }

@@ -1,4 +1,5 @@
-// What others share: the application hears of it once everybody is known, and watches what it wants to.
+// Shares of other participants. The application hears of a share when its sharer is listed, and chooses what
+// to watch.
 
 #include "people/CurrentStay.h"
 #include "qvo/private.h"
@@ -23,14 +24,14 @@ protected:
         return Share([=](auto& share) { return share->IsInRecvSharing(userId); });
     }
 
-    /// Anna shares, and the engine refuses `operation` once when the user wishes for these.
+    /// Anna shares, and the user has these wishes. The engine refuses `operation` once.
     void WatchRefused(const char* operation, const std::vector<Wish>& wishes) {
         anna->StartShare();
         sim::Settle();
         world.RefuseNext(operation, 7);
         Watch(wishes);
     }
-    /// What the engine is asked by itself, after a pause.
+    /// What the library asks of the engine again by itself, after a pause.
     std::vector<std::string> AskedAgain() {
         Asked();
         sim::Clock::Advance(std::chrono::seconds(6));
@@ -65,7 +66,7 @@ TEST_F(ReceivingShare, SavesWhenTheConferenceDoes) {
     EXPECT_EQ(mode(), "1");
 }
 
-/// The engine tells of one change or of everybody.
+/// The engine reports either one change or a list of all shares.
 TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
     anna->StartShare();
     const auto isMarked = [this] {
@@ -81,7 +82,7 @@ TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
     EXPECT_FALSE(isMarked());
 }
 
-/// Then the engine tells of everybody.
+/// After the break, the engine reports a list of all shares.
 TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
     anna->StartShare();
     Heard();
@@ -92,7 +93,7 @@ TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
-/// He leaves the media room to join it again, or the media servers put him out of it.
+/// The user leaves the media room to rejoin it, or the media servers remove the user from it.
 TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
     constexpr uint32_t kMediaRoom = 1;
     constexpr uint32_t kToRejoin = 11;
@@ -124,7 +125,8 @@ TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
     }
 }
 
-/// The engine has told of it before it left the room, and the library hears it late.
+/// The engine has reported the whiteboard before the user left the room, but the library gets the report
+/// late.
 TEST_F(ReceivingShare, HasEndedAfterABreakAlsoWhenItWasToldWhileTheUserLeftTheRoom) {
     constexpr uint32_t kMediaRoom = 1;
     world.DelayNext("leaveRoom", std::chrono::seconds(1));
@@ -140,7 +142,7 @@ TEST_F(ReceivingShare, HasEndedAfterABreakAlsoWhenItWasToldWhileTheUserLeftTheRo
     EXPECT_EQ(Share([](auto& share) { return share->GetWbShareOwnerId(); }), 0u);
 }
 
-/// Nobody has said yet who shares it.
+/// The library does not know yet which participant shares the sound.
 TEST_F(ReceivingShare, IsNotHeardOfWhenItsSoundHasEndedInABreakBeforeItsSharerIsListed) {
     constexpr uint32_t kToRejoin = 11;
     world.BreakSignalling();
@@ -166,7 +168,7 @@ TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     EXPECT_THAT(Heard(), IsEmpty());
     world.HealSignalling();
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [2]"));
-    ben.RaiseHand();  // another list, and no news
+    ben.RaiseHand();  // brings another list, in which the shares are the same
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_start_recv_data_share").size(), 2u);
 }
@@ -177,7 +179,7 @@ QVOSDK::tagScreenShareInfo Received() {
     return share;
 }
 
-/// As soon as its first picture is on its way.
+/// The application hears of the window as soon as the share's first picture is on its way.
 TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
     WatchAnna();
     sim::HappenToShare(sim::ShareEvent::WindowLoaded);
@@ -229,7 +231,7 @@ TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
     EXPECT_FALSE(isReceived()) << "only the user shares";
 }
 
-/// Whomever the application has picked before.
+/// The participant that the application has picked for the recording counts only while that share is watched.
 TEST_F(ReceivingShare, IsRecordedOnlyWhileItIsWatched) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     sim::Participant ben = conf->Join("Ben");
@@ -292,14 +294,14 @@ TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
             conf.emplace(world.AddConference({.id = "456", .isVideo = false, .sharesOverEngine = true}));
             anna.emplace(conf->Join("Anna"));
             Join("456");
-            sim::Settle();  // Anna is known
+            sim::Settle();  // until Anna is listed
         }
         WatchRefused("setupAllRemoteAux", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
         EXPECT_THAT(AskedAgain(), Contains("setupAllRemoteAux " + anna->RtcUserId())) << isVideo;
     }
 }
 
-/// The engine would go on drawing into a window that may have been closed.
+/// Otherwise the engine would go on drawing into a window that may be closed.
 TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
     WatchAnna();
     world.RefuseNext("muteAllRemoteAux", 7);
@@ -307,7 +309,7 @@ TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_THAT(AskedAgain(), Contains("muteAllRemoteAux"));
 }
 
-/// They would flicker.
+/// If the library asked for the videos again as well, they would flicker.
 TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
     anna->OpenCamera();
     WatchRefused("setupAllRemoteAux",
@@ -318,14 +320,14 @@ TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
     EXPECT_EQ(world.Calls("setupAllRemoteView").size(), videos);
 }
 
-/// An old window would show whatever is shared in the group into which the user has moved.
+/// If the user has moved to a breakout conference, the old window would show what is shared there.
 TEST_F(ReceivingShare, IsNotAskedForAgainInTheNextConference) {
     WatchRefused("setupAllRemoteAux", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
-    OnLogic([] { CurrentWishes().videos.clear(); });  // as the move does
+    OnLogic([] { CurrentWishes().videos.clear(); });  // as the move to a breakout conference does
     EXPECT_THAT(AskedAgain(), IsEmpty());
 }
 
-/// As an engine may that shows none.
+/// An engine that shows no videos may refuse to hide them.
 TEST_F(ReceivingShare, GoesOnUndisturbedWhenTheEngineRefusesToHideVideos) {
     WatchRefused("muteAllRemoteVideo", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
@@ -345,14 +347,16 @@ TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
 TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
     constexpr uint32_t kShares = 2;
     qvo_conf_leave_conf();
-    Share([](auto& share) { share.ConfigShareMode(0); });  // as before the first such conference
+    Share([](auto& share) {
+        share.ConfigShareMode(0);
+    });  // as before the first conference that shares over the engine
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
     EXPECT_EQ(qvo_enable_super_resolution(1, kShares), 0);
     for (int conference = 0; conference < 2; ++conference) {
         Enter();
         WatchAnna();
         EXPECT_EQ(DataOf<uint64_t>(AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION), NumberOf(*anna));
-        for (const uint32_t isOn : {0, 1}) {  // while she shares
+        for (const uint32_t isOn : {0, 1}) {  // while Anna shares
             world.ClearCalls();
             EXPECT_EQ(qvo_enable_super_resolution(isOn, kShares), 0);
             sim::Settle();
@@ -366,7 +370,7 @@ TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
     }
 }
 
-/// An application may go on asking for a share that has ended, and the library does so after a break.
+/// The application may still wish for a share that has ended, and the library repeats the wish after a break.
 TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
     constexpr char kMissed[] = "OnRecvDataShareFailed";
     WatchAnna();
@@ -385,7 +389,7 @@ TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
     world.LoseNext("keyframe");
     WatchAnna();
     world.BreakMedia();
-    anna->StopShare();  // which shows in the list of everybody alone
+    anna->StopShare();  // the library learns of this only from the list of all shares
     Heard();
     world.HealMedia();
     Heard();
@@ -393,7 +397,7 @@ TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
     EXPECT_THAT(Heard(), testing::Not(Contains(kMissed)));
 }
 
-/// The engine tells of everybody when the media are back.
+/// When the media are back, the engine reports a list of all shares.
 TEST_F(ReceivingShare, IsNotSharpAnyMoreWhenItEndsInABreakOfTheMediaOrAfterIt) {
     constexpr uint32_t kShares = 2;
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
@@ -415,14 +419,16 @@ TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     WatchAnna();
     qvo_conf_leave_conf();
     EXPECT_THAT(Heard(), Contains("OnAuxDataSharingListNotify [0]"));
-    Share([](auto& share) { share.HandleDataRecvReady(1, 0); });  // was on its way
+    Share([](auto& share) {
+        share.HandleDataRecvReady(1, 0);
+    });  // this report was on its way when the user left
     EXPECT_THAT(Heard(), IsEmpty());
     anna->StopShare();
     Enter();
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
 }
 
-/// The next conference may run on the other engine, which shares in a data conference.
+/// The next conference may run on the RTC engine, and share in a data conference.
 class NextConference : public SharingUser {
 protected:
     NextConference() : SharingUser(true) {}
@@ -440,7 +446,7 @@ TEST_F(NextConference, SharesInItsOwnWay) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
     char data[] = "key";
     qvo_conf_data_input_windowmsg(0, 0x200, 1, 0x400030, data, 3);
-    sim::Settle();  // it does not wait
+    sim::Settle();  // the function returns before the input is passed on
     const auto input = world.LastCall("oko_conf_as_inputwndmsg");
     ASSERT_TRUE(input);
     EXPECT_THAT(std::vector(input->args.begin() + 1, input->args.end()), ElementsAre("512", "1", "4194352"));

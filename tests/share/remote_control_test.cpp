@@ -1,4 +1,4 @@
-// Control of a shared screen, by the user or of the user.
+// Remote control: the user controls another participant's shared screen, or another participant the user's.
 
 #include "sharing_user.h"
 #include "sim/devices.h"
@@ -17,7 +17,8 @@ using testing::Not;
 class RemoteControl : public SharingUser {
 protected:
     using State = std::pair<uint32_t, uint32_t>;
-    /// The state of remote control that the application was told, and the person of it; at most one.
+    /// The states of remote control that the application was told since the last call, with their userIds. At
+    /// most one may have come, because the values are those of the last record.
     std::vector<State> States() {
         std::vector<State> states;
         for (const std::string& text : Heard()) {
@@ -58,7 +59,7 @@ TEST_F(RemoteControl, IsTheUsersFromGrantToRelease) {
     EXPECT_NE(qvo_conf_data_release_remotecontrol_right(0), 0);
 }
 
-// It begins when the share is on the user's screen, and not at all when it was taken back before.
+// The control begins when the share is on the user's screen. If Anna takes it back before, it does not begin.
 TEST_F(RemoteControl, WaitsForTheShare) {
     anna->StartShare();
     for (const bool isTakenBack : {true, false}) {
@@ -70,7 +71,7 @@ TEST_F(RemoteControl, WaitsForTheShare) {
             sim::ControlScreen(*anna, sim::ScreenControl::End);
             EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, SelfId())));
         }
-        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // the one before
+        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // the end of an earlier control
         sim::Settle();
         Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
         EXPECT_THAT(Asked(), Contains("call 53").Times(isTakenBack ? 0 : 1));
@@ -110,7 +111,7 @@ TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
     EXPECT_THAT(Asked(), Contains(To(ben, SRTC_RC_REVOKE)));
 }
 
-/// The question may stay open longer than the share that it is about.
+/// When the application answers Anna's request, the share may have ended.
 TEST_F(RemoteControl, IsGivenToNobodyWhileNothingIsShared) {
     ShareScreen();
     sim::ControlScreen(*anna, sim::ScreenControl::Ask);
@@ -124,7 +125,7 @@ TEST_F(RemoteControl, IsGivenToNobodyWhileNothingIsShared) {
     EXPECT_THAT(States(), IsEmpty());
 }
 
-// Others may say what they like: it counts from the one whom it is about.
+// Only the participant who has the control can end it. What others send about it changes nothing.
 TEST_F(RemoteControl, BelongsToTwo) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
@@ -140,7 +141,7 @@ TEST_F(RemoteControl, BelongsToTwo) {
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
 }
 
-/// Whichever of the two is named.
+/// The application may name either of the two participants, or none.
 TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
     const sim::Participant ben = conf->Join("Ben");
     const std::function<void()> beginnings[] = {
@@ -159,7 +160,7 @@ TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
     }
 }
 
-/// Anna would go on controlling the user's computer.
+/// Otherwise Anna would go on controlling the user's computer.
 TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
     const auto action = [this] {
         return DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL).action;
@@ -178,7 +179,7 @@ TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
     }
 }
 
-/// The last pair is still there, and would stay.
+/// The engine has refused to end the first control and to begin the second, so the first one is still there.
 TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToBeginItAnew) {
     ShareScreen();
     qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
@@ -192,7 +193,7 @@ TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToBeginItAnew) {
     EXPECT_THAT(Asked(), Contains("call 53"));
 }
 
-/// Before the engine has confirmed it, or while somebody else's is ending.
+/// The user may take it back before the engine has confirmed it, or while another participant's control ends.
 TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
@@ -221,7 +222,7 @@ TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
     EXPECT_EQ(pair.controllerUserNo, NumberOf(*anna));
 }
 
-/// What begins with the end of somebody else's control counts from the moment it is granted.
+/// Anna's control has to wait for the end of Ben's. It counts from the moment when it is granted.
 TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
@@ -230,7 +231,7 @@ TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
         sim::Settle();
         world.DelayNext("remoteControlAction", 1s);
         EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
-        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // Ben's
+        sim::HappenToShare(sim::ShareEvent::ControlTakenAway);  // Ben's control
         EXPECT_THAT(States(), Contains(State(QVO_REMOTE_CONTROL_ENDED, UserId(ben))));
         Asked();
         EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(UserId(ben)), int(SDKERR_BEING_CONTROLLED));
@@ -264,7 +265,7 @@ TEST_F(RemoteControl, IsNotGivenToWhoHasLeftBeforeItsTurn) {
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, annaId)));
 }
 
-/// She may ask again after each of them.
+/// After each failure the user may try again.
 TEST_F(RemoteControl, MayBeAskedForOrGrantedInVain) {
     WatchAnna();
     const auto ask = [&] { EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), 0); };
@@ -307,7 +308,7 @@ TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
     }
 }
 
-// Nobody else says so when a connection is lost.
+// If a participant's connection is lost, no message ends the control, so the library has to end it.
 TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
     sim::Participant ben = conf->Join("Ben");
     ShareScreen();
@@ -328,7 +329,7 @@ TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
     }
 }
 
-/// She stays in the media room, and would go on believing that she has it.
+/// Anna stays in the media room, so Anna's client would believe that it still has the control.
 TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
     sim::Participant host = conf->Join({.name = "Harry", .role = sim::Role::Host});
     ShareScreen();
@@ -340,7 +341,7 @@ TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
     EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)));
 }
 
-/// She would go on believing that she has it.
+/// Otherwise Anna's client would believe that it still has the control.
 TEST_F(RemoteControl, IsTakenAwayAlsoWhenTheEngineRefusesThatAtFirst) {
     ShareScreen();
     for (const bool isGrantedAnew : {false, true}) {
@@ -355,7 +356,7 @@ TEST_F(RemoteControl, IsTakenAwayAlsoWhenTheEngineRefusesThatAtFirst) {
     }
 }
 
-/// The question may stay open longer than the one who asks.
+/// When the application answers the request, the participant may have left.
 TEST_F(RemoteControl, IsNotGivenToWhoHasLeft) {
     ShareScreen();
     const uint32_t annaId = AnnaId();

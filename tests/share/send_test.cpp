@@ -1,4 +1,4 @@
-// The user's own share: asked of the engine, told to the application, ended by whoever ends it.
+// The user's own share: the request to the engine, the reports to the application, and all that can end it.
 
 #include "devicemgr/DeviceManager.h"
 #include "oko_os_adapter/vesk.h"
@@ -53,8 +53,8 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-/// The servers send the user to the media room once more, and the end of the share is told when the library
-/// has forgotten who the user was there.
+/// The servers make the user rejoin the media room. When the end of the share is reported, the library has
+/// forgotten the user's id in the old room.
 TEST_F(SendingShare, IsNoReceivedOneForUsageEventsAfterABreak) {
     constexpr uint32_t kMediaRoom = 1;
     ShareScreen();
@@ -109,7 +109,8 @@ TEST_F(SendingShare, BeginsAlsoWhenTheEngineBelievesThatTheLastOneGoesOn) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-/// The button is pressed as the conference ends. The next one has a share of its own at once.
+/// The user may press the button while the conference ends. In the next conference a share must begin at
+/// once.
 TEST_F(SendingShare, IsRefusedOutsideOfConferences) {
     qvo_conf_leave_conf();
     Heard();
@@ -143,11 +144,11 @@ TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
     EXPECT_LT(stop, std::ranges::find(asked, "startScreenShareAux"));
     EXPECT_EQ(DataOf<SRTCScreenShareParam>("startScreenShareAux").shareHwnd, 0u);
     EXPECT_TRUE(IsSharing());
-    qvo_conf_data_stop_share();  // and nothing waits any longer
+    qvo_conf_data_stop_share();  // also drops a share that still waits
     EXPECT_THAT(Asked(), Not(Contains("startScreenShareAux")));
 }
 
-/// The engine names whoever has stopped, and may do so twice.
+/// The engine may report twice that the user has stopped sharing.
 TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
     ShareScreen(5);
     OnLogic([this] {
@@ -163,7 +164,7 @@ TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// Everybody knows of it already.
+/// The other participants see the user's share already.
 TEST_F(SendingShare, EndsWhenSomebodyElseTakesOverBeforeTheEngineHasAnswered) {
     ShareScreen(5);
     world.DelayNext("startScreenShareAux", 1s);
@@ -185,7 +186,7 @@ TEST_F(SendingShare, GoesOnWithAnotherWindow) {
     EXPECT_EQ(Shown().shareHwnd, 6u);
 }
 
-/// Others would see both.
+/// Otherwise the other participants would see both windows.
 TEST_F(SendingShare, BeginsAnewWhenTheWindowBeforeCannotBeTakenOut) {
     ShareScreen(5);
     world.RefuseNext("sendAuxData 58", 7);
@@ -199,7 +200,7 @@ TEST_F(SendingShare, BeginsAnewWhenTheWindowBeforeCannotBeTakenOut) {
 TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     ShareScreen(5);
-    EXPECT_EQ(qvo_conf_data_start_camera_share(3, 0, 0), 0);  // there are three, from 0
+    EXPECT_EQ(qvo_conf_data_start_camera_share(3, 0, 0), 0);  // there are three cameras, counted from 0
     EXPECT_THAT(Asked(), Contains("startCameraShareAux"));
     EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 1");
     Heard();
@@ -230,7 +231,7 @@ TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
     EXPECT_EQ(again.timeStamp, begin);
 }
 
-/// The servers confirm the end of the one before when the next has been asked for.
+/// The servers confirm the end of the last share only after the next one was requested.
 TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
     ShareScreen(5);
     OnLogic([] {
@@ -239,7 +240,7 @@ TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
     });
     EXPECT_TRUE(IsSeenSharing());
     EXPECT_TRUE(IsSharing());
-    OnLogic([] {  // its answer to the new share comes before they tell of the end of the last one
+    OnLogic([] {  // the engine confirms the new share before the servers report the end of the last one
         share()->StopShareByReconnect();
         share()->ReStartShareAfterReconnect();
         share().StartScreenShareNotify(SDKERR_SUCCESS);
@@ -266,7 +267,7 @@ TEST_F(SendingShare, EndsAlsoBeforeTheUserIsListed) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
-/// For the servers it is the same share still.
+/// For the servers it is still the same share.
 TEST_F(SendingShare, EndsAlsoWhenTheEngineDidNotStopTheOneBefore) {
     const std::function<void()> restarts[] = {
         [] {
@@ -321,7 +322,7 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
     }
 }
 
-/// The engine may begin anew within the break.
+/// The engine may stop and start its shares during the break.
 TEST_F(SendingShare, GoesOnAfterABreakWhateverTheEngineDoesMeanwhile) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
@@ -359,7 +360,7 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     }
 }
 
-/// He would wait for it for half a minute, and not get it.
+/// Otherwise the user would wait half a minute for a share that cannot begin.
 TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
     qvo_conf_leave_conf();
     sim::Settle();
@@ -373,7 +374,8 @@ TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-/// The first list of people, which would tell the end of the one before, has it already.
+/// The first list of participants after a rejoin usually tells that the last share has ended. Here it
+/// contains the new share already.
 TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
     ShareScreen();
     world.DelayNext("report_joinconf", 1s);
@@ -390,7 +392,7 @@ TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
     EXPECT_EQ(states.back(), "OnSelfShareStateChanged 1");
 }
 
-/// That one would begin with the first list of people.
+/// Otherwise the share from before the break would begin again with the first list of participants.
 TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     constexpr QvoWindowHandle kWindow = 5;
     ShareScreen();
@@ -405,7 +407,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "1");
 }
 
-/// The conference is joined anew when there is no way back into the media room alone.
+/// If the user cannot rejoin the media room alone, the library joins the whole conference again.
 TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew) {
     constexpr uint32_t kLost = 11;
     constexpr QvoWindowHandle kWindow = 5;
@@ -419,7 +421,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew
     EXPECT_EQ(Shown().shareHwnd, kWindow);
 }
 
-/// Outside of a break, what takes its place does so for good.
+/// After the whiteboard, the screen is not shared again, in a break as at any other time.
 TEST_F(SendingShare, DoesNotComeBackWhenAWhiteBoardHasTakenItsPlaceInTheBreak) {
     constexpr uint32_t kLost = 11;
     for (const bool isJoinedAnew : {true, false}) {
@@ -449,7 +451,7 @@ TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
                                Not(Contains(StartsWith("OnShareReconnectResult")))));
 }
 
-/// The servers have not heard that the one before has ended.
+/// The servers have not heard that the share from before the break has ended.
 TEST_F(SendingShare, IsNotSeenAnyMoreWhenWhatIsToTakeItsPlaceIsRefusedAfterTheBreak) {
     constexpr uint32_t kLost = 11;
     const std::function<void()> refusals[] = {
@@ -523,7 +525,7 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
-/// Somebody else may begin before the user can be heard again.
+/// Another participant may begin to share before the user's media are back.
 TEST_F(SendingShare, HasNotBegunWhileNoMediaServerIsThere) {
     world.BreakMedia();
     StartScreen();
@@ -536,7 +538,7 @@ TEST_F(SendingShare, HasNotBegunWhileNoMediaServerIsThere) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
-/// The engine has agreed, but the servers have never heard of it.
+/// The engine has agreed to stop, but in the break the servers have not heard of it.
 TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
     for (const auto time : {1s, 8s, 60s}) {
         ShareScreen();
@@ -550,7 +552,7 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
     }
 }
 
-/// A whiteboard does not take its place.
+/// A whiteboard does not replace the screen share that the servers still list.
 TEST_F(SendingShare, IsStoppedAgainAfterABreakAlsoBesideAWhiteboard) {
     for (const auto time : {1s, 8s}) {
         ShareScreen();
@@ -570,7 +572,7 @@ TEST_F(SendingShare, IsStoppedAgainAfterABreakAlsoBesideAWhiteboard) {
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);
-    StartScreen();  // waits, and is not to begin in the next conference
+    StartScreen();  // waits, and must not begin in the next conference
     qvo_conf_leave_conf();
     Heard();
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing() || share->IsInSendShare(); }));
@@ -604,7 +606,7 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
 }
 
-/// Whether it has to agree is told by the first list of people.
+/// The first list of participants tells whether the media server has to agree.
 TEST_F(SendingShare, AsksTheMediaServerForTheSoundAlsoBeforeTheUserIsListed) {
     for (const bool isAskedWithShare : {true, false}) {
         qvo_conf_leave_conf();
@@ -637,7 +639,7 @@ TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
     }
 }
 
-/// An engine may refuse to switch on what is on.
+/// An engine may refuse to switch on what is on already.
 TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
     const std::function<void()> refusals[] = {
         [&] { world.RefuseNext("enableAudioShare", 7); },
@@ -656,7 +658,7 @@ TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
     }
 }
 
-/// Everybody would go on hearing the computer.
+/// Otherwise the other participants would still hear the user's computer.
 TEST_F(SendingShare, EndsItsSoundAlsoWhenTheEngineRefusesThatAtFirst) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();
@@ -693,7 +695,7 @@ TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "it has been taken from him";
 }
 
-/// The answer to the share before may come while the next one is asked for.
+/// The answer about the last share's sound may come while the next share is being requested.
 TEST_F(SendingShare, BringsNoSoundWhenItDoesNotBegin) {
     const auto shareWithSound = [] { qvo_conf_start_multi_screen_share(0, 0, 1, 0); };
     world.DelayNext("enableAudioShare", 1s);
@@ -734,7 +736,7 @@ TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
     const struct {
         std::function<void()> plan;
         int result;
-        std::string outcome;  // told by itself, after the share's limit at the latest
+        std::string outcome;  // the report that follows, after the share's time limit at the latest
     } cases[] = {
         {[&] { world.LoseNext("startScreenShareAux"); }, 0, failed},
         {[&] { world.RefuseNext("startScreenShareAux", 7); }, 900000007, ""},
@@ -788,12 +790,12 @@ TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-/// Of the screen that was shared before, nothing is seen again.
+/// The screen that was shared before must not be seen again.
 TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     const std::function<void()> breaks[] = {
         [&] {
-            world.DelayNext("report_joinconf", 1s);  // the first list of people is on its way
+            world.DelayNext("report_joinconf", 1s);  // the first list of participants is on its way
             OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
             sim::Settle();
         },
@@ -829,7 +831,7 @@ TEST_F(SendingShare, OfACastIsRefusedWhileTheConferenceIsJoinedAgain) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-/// He has joined, and the first list of attendees is on its way.
+/// The user has joined, and the first list of participants is on its way.
 TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     qvo_conf_leave_conf();
@@ -844,7 +846,8 @@ TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-// Not without one, not after it, and not with a window that was shared without.
+// The computer's sound is not heard without a share, after its end, or with a window that is shared without
+// sound.
 TEST_F(SendingShare, AloneCanHaveTheComputersSound) {
     const auto isHeard = [this] {
         sim::Settle();
@@ -874,7 +877,7 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
-/// As with a docking station.
+/// This happens when a docking station is unplugged.
 TEST_F(SendingShare, EndsWhenItsCameraGoesTogetherWithAnother) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
@@ -901,7 +904,7 @@ TEST_F(SendingShare, GoesOnWithTheSameCameraAfterABreak) {
 }
 
 TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
-    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_leave_conf();
     Join("456");
     sim::Settle();
@@ -921,9 +924,9 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
     EXPECT_EQ(inDataConf->As<QvoWindowHandle>(), 9);
 }
 
-/// Everybody would see them.
+/// Otherwise the other participants would see these windows.
 TEST_F(SendingShare, LeavesOutHiddenWindowsAlsoWhenThatIsRefusedAtFirst) {
-    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_data_set_skip_privacy_window({7});
     for (const bool isOverEngine : {false, true}) {
         const char* const hide =
@@ -945,7 +948,7 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsAlsoWhenThatIsRefusedAtFirst) {
 }
 
 TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
-    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_leave_conf();
     Join("456");
     sim::Settle();
@@ -957,7 +960,7 @@ TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
     EXPECT_THAT(preview->args, ElementsAre("73"));
 }
 
-// A recording asks from its own threads while the way of sharing changes.
+// A recording calls this from its own threads while the way of sharing changes.
 TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     std::atomic<bool> isDone{false};
     std::thread recorder([&] {
@@ -968,7 +971,7 @@ TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     recorder.join();
 }
 
-/// The next media room knows nothing of it.
+/// A new media room knows none of these settings. What the user has set holds until the conference ends.
 TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
     constexpr uint32_t kMediaRoom = 1;
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 2);
@@ -1003,7 +1006,7 @@ TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
     EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1") << "as soon as the engine takes it";
 }
 
-/// The engine cannot confirm the end until the break is over.
+/// The engine can confirm the end only after the break.
 TEST_F(SendingShare, IsNotListedAnyMoreWhenItEndsInABreakOfTheMedia) {
     const auto isListed = [this] {
         QVOSDK::tagAttendeeInfo user{};
@@ -1015,7 +1018,7 @@ TEST_F(SendingShare, IsNotListedAnyMoreWhenItEndsInABreakOfTheMedia) {
     world.BreakMedia();
     qvo_conf_data_stop_share();
     for (const std::string name : {"Ben", "Carl"}) {
-        conf->Join(name);  // which brings another list
+        conf->Join(name);  // brings another list of participants
         Heard();
         EXPECT_FALSE(isListed());
         world.HealMedia();

@@ -16,7 +16,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "sim/nmx.h"
 
-/// An application whose user is in a conference that shares over the engine, together with Anna.
+/// The user is in a conference that shares over the engine, together with Anna.
 class SharingUser : public JoiningUser {
 protected:
     explicit SharingUser(bool hasRtcEngine = false) : JoiningUser(hasRtcEngine) {
@@ -120,7 +120,7 @@ protected:
     void StartScreen(QvoWindowHandle window = 0) {
         EXPECT_EQ(qvo_conf_start_multi_screen_share(window, 1, 0, 0), 0);
     }
-    /// Until everybody knows it.
+    /// Returns when the other participants see the share.
     void ShareScreen(QvoWindowHandle window = 0) {
         StartScreen(window);
         Heard();
@@ -142,7 +142,7 @@ protected:
         }
         qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->GeneralWatch(&items);
     }
-    /// Anna shares, and the user watches.
+    /// Anna shares, and the user watches the share.
     void WatchAnna() {
         anna->StartShare();
         sim::Settle();
@@ -151,7 +151,7 @@ protected:
         Asked();
     }
 
-    /// As the servers and everybody else see it.
+    /// Whether the servers list the user as sharing.
     bool IsSeenSharing() {
         sim::Settle();
         return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0;

@@ -1,4 +1,4 @@
-// Every request that has an answer gets it once, whatever it is about.
+// Each request that has an answer gets exactly one, whatever its arguments are.
 
 #include <map>
 #include <type_traits>
@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Something that fits a parameter: the number, the text, or a record of nothing but a handle.
+/// Makes an argument of any type: the number, the text, or a record that has nothing but a handle.
 struct Anything {
     uint32_t number;
     const char* text;
@@ -28,7 +28,7 @@ struct Anything {
     }
 };
 
-/// Calls the request with the handle first, where it takes one.
+/// Calls the request. If it takes a handle, that is its first argument.
 template <class First, class... Rest>
 int Call(int (*request)(First, Rest...), uint32_t handle, const Anything& anything) {
     return request(Anything{handle, anything.text}.As<First>(), anything.As<Rest>()...);
@@ -62,8 +62,8 @@ uint32_t CountAnswers(LibraryDouble& library, const std::string& request) {
     return count;
 }
 
-/// Some say in one answer that they begin, and in another what became of it; detection says one for each
-/// server. Who hangs up on a conference that is gone gets another event.
+/// Most requests have one answer. add_attendee reports its beginning and its outcome. detect_net reports each
+/// server, and there is none here. Outside a conference, hang_up_attendee gets another event.
 uint32_t Expected(const std::string& request, bool isInConference) {
     if (request == "detect_net" || (request == "hang_up_attendee" && !isInConference)) return 0;
     return request == "add_attendee" && isInConference ? 2 : 1;
@@ -85,7 +85,7 @@ TEST(Answers, ComeOnceToAHost) {
 
 TEST(Answers, ComeOnceToWhoIsNowhere) {
     LibraryDouble library;
-    uint32_t handle = 7;  // one that is given back is not used again
+    uint32_t handle = 7;  // a handle that was given back is not used again
     for (const auto& [name, call] : kRequests) {
         EXPECT_EQ(call(handle++, {0, ""}), 0) << name;
         EXPECT_EQ(CountAnswers(library, name), Expected(name, false)) << name;

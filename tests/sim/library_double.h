@@ -15,7 +15,7 @@
 #include "sim/world.h"
 #include "support/leave_all.h"
 
-/// Hears what conference control tells the library, in its place.
+/// Takes the library's place, and keeps the events that conference control raises.
 class LibraryDouble {
 public:
     struct Event {
@@ -49,7 +49,7 @@ public:
         EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
     }
 
-    /// All events with this id since Forget, when nothing is left to do.
+    /// Waits until no work is left. Returns the events with this id since the last call of Forget.
     std::vector<Event> Heard(uint32_t id) {
         sim::Settle();
         std::lock_guard lock(m_mutex);
@@ -59,7 +59,7 @@ public:
         }
         return wanted;
     }
-    /// The ids in their order.
+    /// The ids of all these events, in order.
     std::vector<uint32_t> Order() {
         sim::Settle();
         std::lock_guard lock(m_mutex);
@@ -67,7 +67,7 @@ public:
         for (const Event& event : m_events) ids.push_back(event.id);
         return ids;
     }
-    /// Gives the events back.
+    /// Frees the events' memory and forgets the events.
     void Forget() {
         sim::Settle();
         std::lock_guard lock(m_mutex);
@@ -75,7 +75,7 @@ public:
         m_events.clear();
     }
 
-    /// Asks to join; the handle that came with the answer.
+    /// Asks to join. Returns the handle from the answer.
     uint32_t AskToJoin(const std::string& confId, const std::string& password = {}, uint32_t handle = 0) {
         tagCONFCTRL_S_JOIN_CONF_PARAM param{};
         param.confHandle = handle;
@@ -85,7 +85,7 @@ public:
         const auto answers = Heard(CONFCTRL_E_EVT_JOIN_CONF_RESULT);
         return answers.empty() ? 0 : answers.back().param1;
     }
-    /// All the way, until the lists have come.
+    /// Joins, and waits until the lists have come.
     uint32_t Join(const std::string& confId, const std::string& password = {}) {
         const uint32_t handle = AskToJoin(confId, password);
         EXPECT_EQ(oko_confctrl_report_joinconf(handle, {}), 0);

@@ -1,6 +1,6 @@
 #!/bin/sh
-# raised.sh ROOT-FOLDER: each event that the library handles can happen. A stand-in raises it, or the simulated
-# world has a deed for it, or the library posts it to itself.
+# raised.sh ROOT-FOLDER: checks that each event that the library handles can happen: a stand-in raises it, the
+# simulated world has a function for it, or the library posts it to itself.
 set -eu
 cd "$1"
 work=$(mktemp -d)

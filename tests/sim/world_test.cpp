@@ -70,7 +70,7 @@ TEST(World, AnswersNobodyWhoHasLeft) {
     EXPECT_THAT(library.Order(), IsEmpty());
 }
 
-/// The last one is on its way as the line comes back.
+/// The last request may be on its way when the connection is back.
 TEST(World, HearsRequestsInTheirOrderAfterABreak) {
     LibraryDouble library;
     const auto conf = World::Get().AddConference({.id = "123"});
@@ -170,7 +170,7 @@ TEST(World, CarriesOutWhatTheHostAsksFor) {
     oko_confctrl_answer_share(anna.Handle(), 1, 0);
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_ANSWER_SHARE)[0].As<tagCONFCTRL_S_ANSWER_SHARE_INFO>().answer, 3u);
 
-    // Only hosts may; the requested value comes back with the refusal.
+    // These requests are for hosts only. The refusal contains the requested value.
     oko_confctrl_transfer_chairman(handle, anna.Id().c_str());
     oko_confctrl_lockconf(handle, 1);
     const auto refusal = library.Heard(CONFCTRL_E_EVT_LOCK_CONF_RESULT);
@@ -380,7 +380,7 @@ TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     LibraryDouble library;
     tagCONFCTRL_S_ATTENDEE both[2] = {};
     both[0].role = 1;
-    std::strcpy(both[0].number, "+99100001");  // the user, who is called by nobody
+    std::strcpy(both[0].number, "+99100001");  // the user, who is not called
     std::strcpy(both[1].name, "Anna");
     std::strcpy(both[1].number, "+991");
     tagCONFCTRL_S_CREATE_CONF_INFO info{};
@@ -402,7 +402,7 @@ TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     oko_confctrl_leave_conf({handle, 0, kComesBack, 0});
     EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
     EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
-    const bool hasThird = GetParam() != kNobody;  // who makes it a conference
+    const bool hasThird = GetParam() != kNobody;  // a third participant makes the call a conference
     tagCONFCTRL_S_ATTENDEE bert{};
     std::strcpy(bert.number, "+992");
     EXPECT_EQ(oko_confctrl_add_attendee(handle, {GetParam() == kIsCalled, &bert}), 0);
@@ -452,7 +452,7 @@ TEST(World, PassesOnWhatIsWrittenAndSaid) {
     const auto& last = messages[2].As<tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO>();
     EXPECT_STREQ(last.messages[0].content, "three");
 
-    // The one before the latest.
+    // Asks for the message before the latest one.
     tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM query{{}, last.sequence, 0, 1};
     oko_confctrl_query_chat_message(handle, query);
     const auto found = library.Heard(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT);
@@ -567,12 +567,12 @@ TEST(World, HasOneHost) {
     sim::Settle();
     EXPECT_EQ(olivia.Record().isSharing, 0u);
 
-    // The own hand is answered as such, also when it cannot be lowered.
+    // A request about the user's own hand has its own kind of answer, also when it fails.
     World::Get().FailNext("handup", 8);
     oko_confctrl_handup(handle, 0, conf.User().Id().c_str());
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_HANDUP_RESULT).size(), 1u);
 
-    // She asks from the waiting room, before she has heard that she is there.
+    // Olivia is in the waiting room, but Olivia's client does not know it yet.
     oko_confctrl_request_chairman(olivia.Handle(), "h", olivia.Id().c_str());
     oko_confctrl_retrieve_chairman(olivia.Handle(), olivia.Id().c_str());
     EXPECT_EQ(conf.User().Record().role, static_cast<int32_t>(sim::Role::Host));
@@ -590,7 +590,7 @@ TEST(World, RefusesWhoHoldsNoHandle) {
         EXPECT_THAT(misuse.Reports(), ElementsAre("oko_confctrl_lockconf without a conference",
                                                   "oko_confctrl_lockconf after the conference was left"));
     }
-    // Whoever has heard nothing leaves again.
+    // A client that has missed the answer leaves again.
     EXPECT_EQ(oko_confctrl_leave_conf({handle, 0, 0, 0}), 0);
     const auto answers = library.Heard(CONFCTRL_E_EVT_LEAVE_CONF_RESULT);
     ASSERT_EQ(answers.size(), 2u);
@@ -600,7 +600,7 @@ TEST(World, RefusesWhoHoldsNoHandle) {
     EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 0);
 }
 
-/// The servers would see him for ever.
+/// Otherwise the servers would list the user for ever.
 TEST(World, MissesAHandleThatIsNotGivenBack) {
     LibraryDouble library;
     World::Get().AddConference({.id = "123"});
@@ -609,7 +609,7 @@ TEST(World, MissesAHandleThatIsNotGivenBack) {
     oko_confctrl_uninit();
     EXPECT_THAT(misuse.Reports(), ElementsAre("oko_confctrl_uninit before oko_confctrl_leave_conf of " +
                                               std::to_string(handle)));
-    oko_confctrl_init();  // and it is given back after all
+    oko_confctrl_init();  // so that the handle can still be given back
 }
 
 TEST(World, PassesKeysOnToWhoIsCalled) {

@@ -6,7 +6,7 @@
 
 #include "sim/world.h"
 
-// For random stories. Each function adds what it has chosen to the story.
+// For tests that play random stories. Each function adds what it has chosen to the text of the story.
 
 /// Gives a conference properties that every join has to cope with.
 inline sim::ConferenceInfo Vary(sim::ConferenceInfo info, std::mt19937& random, std::string& story) {
@@ -28,7 +28,7 @@ inline sim::ConferenceInfo Vary(sim::ConferenceInfo info, std::mt19937& random, 
     return info;
 }
 
-/// The next answer to one of these operations comes 20 ms to 9 s late.
+/// Delays the next answer to one of these operations by 20 ms to 9 s.
 inline void DelayOneOf(std::span<const char* const> operations, std::mt19937& random, std::string& story) {
     const char* operation = operations[random() % operations.size()];
     const sim::milliseconds delay(20 + random() % 8981);

@@ -12,23 +12,24 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "told/UIDispatcher.h"
 
-/// An application that has registered an object for every callback interface. It hears each report as a text:
-/// "OnConfIsLockedChanged 1", with "{}" for a record, "[3]" for a list, and the userIds of people.
+/// An application that has registered an object for every callback interface. It keeps each report as a text:
+/// "OnConfIsLockedChanged 1", with "{}" for a record, "[3]" for a list of three, and "[1001 1002]" for a list
+/// of participants with these userIds.
 class Application final : public EveryCallback<Application> {
 public:
     Application() {
         Register(All());
-        Heard();  // how the devices are, which a new object is told at once
+        Heard();  // drops the states of the devices, which a new object is told at once
     }
     ~Application() { Unregister(All()); }
 
-    /// What came since the last call, in order, once nothing more is on its way.
+    /// Waits until no report is on its way. Returns those since the last call, in order.
     std::vector<std::string> Heard() {
         MsgMainThreadMgr::GetInstance().WaitUntilIdle();
         std::lock_guard lock(m_mutex);
         return std::exchange(m_heard, {});
     }
-    /// The last record of a type that came. Arrays behind its pointers are gone.
+    /// The last record of this type that was reported. Arrays that it points to are freed already.
     template <class Record>
     Record Last() {
         std::lock_guard lock(m_mutex);
@@ -36,14 +37,14 @@ public:
         return record.has_value() ? std::any_cast<Record>(record) : Record{};
     }
 
-    /// Acts inside the Nth report from now on, counted from 1. The object may be deleted there.
+    /// Calls `act` inside a later report; `number` 1 is the next one. `act` may delete this object.
     void InReport(size_t number, std::function<void()> act) {
         std::lock_guard lock(m_mutex);
         m_reportsBeforeAct = number;
         m_act = std::move(act);
     }
 
-    /// An interface for which the application has no object any more, or has one again.
+    /// Ignore takes the application's object for one interface away, Listen registers it again.
     template <class Interface>
     void Ignore() {
         Set<Interface>(nullptr);

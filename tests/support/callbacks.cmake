@@ -1,5 +1,5 @@
 # Writes every_callback.h for application.h: a class with all methods of the application's callback interfaces,
-# each of which calls Hear("its name", its arguments). It comes from the headers, so that no test misses one.
+# each of which calls Hear("its name", its arguments). The methods are read from the headers, so that none is missing.
 
 file(GLOB headers CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/include/qvo/sdk/*_callbacks.h)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})

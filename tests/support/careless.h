@@ -9,8 +9,8 @@
 #include "qvo/sdk/list.h"
 #include "support/filled_records.h"
 
-/// What a careless caller passes: null pointers, empty records, texts without an end, and those with numbers
-/// that mean nothing.
+/// Arguments as a careless application may pass them: null pointers, empty records, texts without a
+/// terminating zero, and all of these with meaningless numbers.
 enum class Care { Nothing, Empty, Endless, Worst };
 constexpr Care kCares[] = {Care::Nothing, Care::Empty, Care::Endless, Care::Worst};
 
@@ -36,7 +36,7 @@ void Spoil(Field& field, Care care) {
     }
 }
 
-/// Its pointers are null.
+/// Returns a record whose fields are filled as `care` says. Pointers in it are null.
 template <class Record>
 Record Spoilt(Care care) {
     Record record{};
@@ -44,7 +44,7 @@ Record Spoilt(Care care) {
     return record;
 }
 
-/// The arguments of one call. They are gone when the function has returned.
+/// The arguments of one call. They are freed when the function has returned.
 class Arguments {
 public:
     Arguments(Care care, bool hasArrays) : m_care(care), m_number(NumberOf(care)), m_hasArrays(hasArrays) {}

@@ -1,4 +1,4 @@
-/* Functions as an application's encryption library has them. */
+/* Stands for an application's encryption library. */
 #include <stdint.h>
 
 struct Frame {

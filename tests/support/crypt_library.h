@@ -1,4 +1,4 @@
 #pragma once
 
-/// Where the encryption library of an application lies that tests have loaded.
+/// The path of an encryption library, as an application may name it to the library.
 const char* CryptLibrary();

@@ -10,8 +10,8 @@
 #include "util/OwnedRecord.h"
 #include "util/Secret.h"
 
-// Copies of whole records. Each field of the original gets a value of its own, so that one that is lost or
-// swapped on the way shows:
+// For tests of functions that copy whole records. Each field of the original gets a different value, so the
+// test names a field that is lost or swapped:
 //
 //     EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INCOMING_INFO>(toLocal), ElementsAre("confServerType"));
 
@@ -56,7 +56,7 @@ std::string Show(const Field& field) {
     }
 }
 
-/// The fields with what they hold, also those of records within the record.
+/// The names of the fields with their values, including those of records within the record.
 using Values = std::set<std::pair<std::string, std::string>>;
 
 template <class Record>
@@ -94,7 +94,7 @@ const Record& Get(const OwnedRecord<Record>& record) {
 
 }  // namespace records
 
-/// A record with a value of its own in every field, from 1001 on; pointers are null.
+/// A record with a different value in every field, from 1001 on. Pointers are null.
 template <class Record>
 Record Filled() {
     Record record{};
@@ -109,7 +109,7 @@ std::vector<std::string> Lost(Copy copy) {
     const auto original = Filled<Original>();
     return records::OnlyInFirst(original, records::Get(copy(original)));
 }
-/// The other way round: the fields of a copy that have another value than the original's of that name.
+/// The fields of a copy whose values differ from those of the original's fields with the same name.
 template <class Original, class Copy>
 std::vector<std::string> Added(Copy copy) {
     const auto original = Filled<Original>();

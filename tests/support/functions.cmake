@@ -1,4 +1,4 @@
-# Writes every_function.h, so that no test misses one of the functions that an application or an engine may call:
+# Writes every_function.h, with all functions that an application or an engine may call, so that tests can try each:
 #     QVO_EVERY_FUNCTION(X)          X(its name) for the C API
 #     QVO_EVERY_METHOD(X)            X(IConfCtrl, Rename) for the interface objects
 #     QVO_EVERY_PRIVATE_FUNCTION(X)  X(its name) for the private interface

@@ -6,7 +6,7 @@
 #include "sim/world.h"
 #include "util/Copy.h"
 
-/// Two groups, which begin at once. The user belongs to the second one.
+/// Opens two breakout conferences, which begin at once. The user belongs to the second one.
 inline void OpenGroups(const sim::Conference& conf, const sim::Participant& host) {
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2, .breakoutName = "Group "};
     CopyText(groups.confId, conf.Id());

@@ -8,7 +8,7 @@
 #include <string>
 #include <thread>
 
-/// Ends the program with a message when this lives longer than anything in a test may take.
+/// Ends the program with a message if this object lives for more than a minute.
 class HangGuard {
 public:
     explicit HangGuard(std::string what) : m_what(std::move(what)) {}
@@ -24,7 +24,8 @@ public:
     HangGuard& operator=(const HangGuard&) = delete;
 
 private:
-    static constexpr std::chrono::seconds kLimit{60};  // for work of a second, on a very busy machine
+    static constexpr std::chrono::seconds kLimit{
+        60};  // the work takes a second; the machine may be very busy
 
     void Watch() {
         std::unique_lock lock(m_mutex);

@@ -20,7 +20,7 @@ struct HttpServer::TlsContext {
 
 namespace {
 
-/// A new certificate for "localhost", signed by itself. Returns it as text.
+/// Makes a self-signed certificate for "localhost" and returns it as text.
 std::string UseNewCertificate(SSL_CTX* context) {
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* certificate = X509_new();
@@ -51,7 +51,7 @@ std::string UseNewCertificate(SSL_CTX* context) {
     return pem;
 }
 
-/// A connection, in clear or with TLS.
+/// A connection with or without TLS.
 class Stream {
 public:
     Stream(int socket, SSL_CTX* context) : m_socket(socket), m_ssl(context ? SSL_new(context) : nullptr) {
@@ -82,7 +82,7 @@ private:
     SSL* m_ssl;
 };
 
-/// Reads one request; what follows it stays in `text`.
+/// Reads one request. What follows it stays in `text`.
 bool ReadRequest(Stream& stream, std::string& text, HttpServer::Request& request) {
     size_t end = 0;
     while ((end = text.find("\r\n\r\n")) == std::string::npos) {

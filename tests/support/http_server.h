@@ -9,7 +9,7 @@
 #include <thread>
 #include <vector>
 
-/// A web server on loopback, with TLS if wanted. Each connection has a thread of its own.
+/// A web server on the loopback address, with TLS if wanted. Each connection has a thread of its own.
 class HttpServer {
 public:
     struct Request {
@@ -22,8 +22,8 @@ public:
         int status = 200;
         std::map<std::string, std::string> headers;
         std::string body;
-        bool isSilent = false;  ///< the connection stays open, and nothing comes
-        bool isBroken = false;  ///< the connection closes in the middle
+        bool isSilent = false;  ///< no answer is sent, and the connection stays open
+        bool isBroken = false;  ///< the connection closes before the answer is complete
     };
     using Handler = std::function<Answer(const Request&)>;
 
@@ -32,7 +32,7 @@ public:
     ~HttpServer();
 
     std::string Url(const std::string& path = "/") const;
-    /// The certificate to trust, as text.
+    /// The certificate, as text, that a client has to trust.
     const std::string& Certificate() const { return m_certificate; }
     size_t ConnectionCount() const { return m_connections; }
 

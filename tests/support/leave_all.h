@@ -4,7 +4,8 @@
 #include "sim/activity.h"
 #include "sim/world.h"
 
-/// For tests that stand in for the library: gives back the handles that it would.
+/// For tests that call conference control in place of the library: leaves all conferences, which frees their
+/// handles.
 inline void LeaveAllConferences() {
     for (const sim::Conference& conf : sim::World::Get().Conferences()) {
         const uint32_t handle = conf.User().Handle();

@@ -7,8 +7,8 @@
 #include "sim/misuse.h"
 #include "support/temp_folder.h"
 
-// Asked by the sanitizers. The font libraries keep what they have found until the process ends, and lock in
-// ways that cannot be seen from outside.
+// The sanitizers ask for these lists. The font libraries keep memory until the process ends, and use locks
+// that the sanitizers cannot see.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libfontconfig\n";
 }
@@ -24,15 +24,15 @@ extern "C" const char* __tsan_default_suppressions() {
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
-    const TempFolder userData;  // no test reads or writes the settings of whoever runs it
+    const TempFolder userData;  // keeps tests away from the settings of the developer who runs them
     commonutil::CommonUtil::getInst().SetUserDataPath(userData.Path());
     sim::SetMisuseListener(
         [](const std::string& what) { ADD_FAILURE() << "Misuse of a stand-in: " << what; });
-    ConnectMediaFollower();  // for tests without the start of the library
+    ConnectMediaFollower();  // for tests that do not start the library
     ConnectShareFollower();
     const int result = RUN_ALL_TESTS();
     sim::SetMisuseListener(nullptr);
-    // What a thread keeps for itself looks lost while it ends.
+    // While a thread ends, the leak check takes its memory for lost. So the logic thread has to end first.
     if (MsgMainThreadMgr::IsStopped()) MsgMainThreadMgr::GetInstance().WaitForEnd();
     return result;
 }

@@ -6,8 +6,8 @@
 
 #include "sim/misuse.h"
 
-/// Misuse of a stand-in fails the test in which it happens. While this lives it is collected instead, for
-/// tests that cause it on purpose.
+/// For tests that misuse a stand-in on purpose. Misuse makes a test fail, but while this object lives, it is
+/// only collected.
 class ProvokedMisuse {
 public:
     ProvokedMisuse()

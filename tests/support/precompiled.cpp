@@ -1,1 +1,1 @@
-// Exists so that the precompiled header of all tests belongs to a program.
+// Only a program can own the precompiled header that all tests share. This is its source.

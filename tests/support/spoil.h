@@ -5,11 +5,11 @@
 
 #include "sim/world.h"
 
-/// What can become of an answer.
+/// What may happen to an answer.
 enum class Spoilt : uint32_t { Refused, Failed, Lost, Late, Repeated };
 inline constexpr uint32_t kSpoiltKinds = 5;
 
-/// The next answer to an operation. A late one comes after a minute at most.
+/// Spoils the next answer to an operation. A late answer comes after 64 seconds at most.
 inline void SpoilNext(const std::string& operation, Spoilt how, std::mt19937& random) {
     sim::World& world = sim::World::Get();
     switch (how) {

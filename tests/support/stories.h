@@ -4,8 +4,8 @@
 
 #include <cstdlib>
 
-/// The seeds of a test that plays a random story: `usual` many, or as many as STORIES in the environment
-/// says.
+/// The seeds for a test that plays random stories. The environment variable STORIES replaces the `usual`
+/// number.
 inline auto Stories(int usual) {
     const char* wanted = std::getenv("STORIES");
     return testing::Range(1, 1 + (wanted ? std::atoi(wanted) : usual));

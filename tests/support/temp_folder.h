@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-/// A folder of its own for as long as it lives.
+/// A new folder, which is removed with this object.
 class TempFolder {
 public:
     TempFolder() : m_path(std::filesystem::temp_directory_path() / "qvo_test_XXXXXX") {

@@ -19,15 +19,15 @@
 #include "support/leave_all.h"
 #include "told/UIDispatcher.h"
 
-/// Conference control of the simulated world below the library, and above it an application that is told by
-/// number.
+/// Below the library is the conference control of the simulated world, above it an application with only the
+/// C notification function.
 class WithWorld : public testing::Test {
 protected:
     struct Notice {
         uint32_t id;
         int result;
         uint32_t param;
-        std::string record;  ///< of those that a test looks into
+        std::string record;  ///< empty unless a test reads the record of this notification
 
         template <class Record>
         Record As() const {
@@ -62,7 +62,7 @@ protected:
         sim::Settle();
     }
 
-    /// Everything that the application was told since Forget, when nothing is left to do.
+    /// Waits until no work is left. Returns the notifications since the last call of Forget.
     std::vector<Notice> Told() {
         sim::Settle();
         std::lock_guard lock(m_mutex);

@@ -1,5 +1,5 @@
 #!/bin/sh
-# callers.sh LIBRARY-FOLDER: somebody reports each usage event that can be reported, unless its header says why not.
+# callers.sh LIBRARY-FOLDER: checks that each usage event has a caller, unless its header says why not.
 set -eu
 cd "$1"
 work=$(mktemp -d)

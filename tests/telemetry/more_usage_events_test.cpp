@@ -1,4 +1,4 @@
-// Events of people, permissions, devices, streams and sharing.
+// Usage events about participants, permissions, devices, streams and sharing.
 
 #include <gmock/gmock.h>
 

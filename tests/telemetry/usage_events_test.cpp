@@ -26,7 +26,7 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
 
-/// The rest of the library, as these tests want it.
+/// Stands for the rest of the library in these tests.
 struct Context : UtContext {
     std::optional<Conf> conf;
     std::string mainConfId;
@@ -211,7 +211,7 @@ TEST(UsageEvents, ThatAreTooLongAreRefusedWhole) {
     EXPECT_NE(UtEventNotify::AddUtEventPreLeave(longText, 0), 0);
     EXPECT_NE(UtEventNotify::AddUtSubEventFailed("ut_index_join_conf_local", longText), 0);
     EXPECT_THAT(sim::UserTracks(), IsEmpty());
-    EXPECT_EQ(UtEventNotify::AddUtEventCorpTrustActionCount(longText), 0);  // no limit on this road
+    EXPECT_EQ(UtEventNotify::AddUtEventCorpTrustActionCount(longText), 0);  // this kind of event has no limit
     EXPECT_THAT(TheEvent().args, HasSubstr(longText));
 }
 
@@ -327,14 +327,14 @@ TEST(UsageEvents, LeaveAttendeesOutRatherThanGetLost) {
     EXPECT_EQ(UtEventNotify::AddUtEventCreateConf(0, info, "c", "NMX"), 0);
     const Json::Value body = BodyOf(TheEvent());
     EXPECT_FALSE(body.isMember("attendeeThirdAccounts"));
-    EXPECT_FALSE(body.isMember("isCameraOpen"));  // sound only
+    EXPECT_FALSE(body.isMember("isCameraOpen"));  // the conference has sound only
 }
 
 TEST(UsageEvents, TakeNewThresholdsFromAnyThread) {
     UtEventNotify::InitCfgNotifyCallback();
     const uint32_t thresholds[] = {30, 1000, 80, 10};
     std::thread([&] { OkoSetGlobalCfg(149, thresholds, sizeof thresholds); }).join();
-    OkoSetGlobalCfg(149, thresholds, 4);  // no whole record
+    OkoSetGlobalCfg(149, thresholds, 4);  // is not a whole record
     const auto cfg = RunOnLogic("read", [] { return UtEventNotify::State().performanceIndicatorCfg; });
     EXPECT_EQ(cfg.interval, 30U);
     EXPECT_EQ(cfg.cpuSpeedThreshold, 1000U);

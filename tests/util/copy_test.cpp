@@ -44,7 +44,7 @@ TEST(CopyFields, CopiesByNameWhateverTheOrderAndWidth) {
 TEST(CopyFields, EmptiesWhatDoesNotFitAndSaysSoOnceInTheCallersName) {
     sim::LogCapture log;
     Large from{};
-    std::memset(from.name, 'a', sizeof from.name);  // without an end
+    std::memset(from.name, 'a', sizeof from.name);  // without a terminating zero
     Small to{"old", 7, 0, {}, "", {}};
     from.tags[0][0] = from.tags[0][1] = from.tags[0][2] = from.tags[0][3] = 'b';
     from.color = kBlue;

@@ -9,7 +9,7 @@ namespace {
 struct Mapping {
     const char* name;
     int64_t (*convert)(uint32_t value);
-    std::vector<std::pair<uint32_t, int64_t>> values;  ///< with one on each side of the known ones
+    std::vector<std::pair<uint32_t, int64_t>> values;  ///< including one below and one above the known values
 };
 
 #define MAPPING(function) #function, [](uint32_t value) -> int64_t { return function(value); }

@@ -42,7 +42,7 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
                        {CryptLibrary(), "Leave", "", SDKERR_INVALID_ARGUMENT},
                        {CryptLibrary(), "Leave", "Missing", SDKERR_INVALID_ARGUMENT},
                        {CryptLibrary(), "Encrypt", "Shorten", SDKERR_E2EE_SELF_TEST},
-                       // The first library's functions stay, whatever is named now.
+                       // The first library's functions stay in use, whatever is named later.
                        {CryptLibrary(), "Leave", "Leave", SDKERR_E2EE_SELF_TEST}};
     for (const Case& c : cases) {
         const tagE2EEConfig config = Config(c.library, c.encrypt, c.decrypt);
@@ -79,7 +79,8 @@ protected:
     }
 
     using Observer = sorvik::nmx::ISRTCPacketFrameObserver;
-    /// What the engine sends or plays for "ab", in a buffer of this size, while its media are encrypted.
+    /// What the engine sends or plays in place of "ab" while its media are encrypted, with a buffer of this
+    /// size.
     static std::string Pass(uint32_t bufferSize, void (Observer::*method)(sorvik::nmx::SRTCPacket*) =
                                                      &Observer::onSendAudioPacket) {
         unsigned char data[3000] = "ab";
@@ -134,7 +135,7 @@ TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
     ASSERT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_SUCCESS);
     EXPECT_EQ(Pass(100), "`c");
 
-    AudioChipEncryptUtil::EnableChipEncrypt(false);  // was not on
+    AudioChipEncryptUtil::EnableChipEncrypt(false);  // the chip was not on, so nothing changes
     EXPECT_EQ(NMXAdaptor::GetE2EEEnable(), 1u);
     UIDispatcher::GetInstance().E2EESlot().Set(nullptr);
     EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";

@@ -71,7 +71,7 @@ TEST_F(HttpUtilTest, AnswersInAnotherOrderReachTheirRequests) {
     EXPECT_EQ(answers, 2);
 }
 
-/// An answer may wait for the logic thread while that sends the next request.
+/// An answer may wait for the logic thread while that thread sends the next request.
 TEST_F(HttpUtilTest, AnswersReachTheirRequestsWhenHandlesAreUsedAgain) {
     HttpServer server(
         [](const HttpServer::Request& request) { return HttpServer::Answer{.body = request.path}; });
@@ -86,7 +86,7 @@ TEST_F(HttpUtilTest, AnswersReachTheirRequestsWhenHandlesAreUsedAgain) {
     RunOnLogic("send", [&] {
         ask("/first");
         while (!log.Contains("[resp]")) std::this_thread::yield();
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // it is on its way
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // until the answer is on its way
         ask("/second");
     });
     sim::Settle();

@@ -112,7 +112,7 @@ TEST(PublicUtil, SortsNamesBySound) {
     EXPECT_EQ(key("中文 A"), "zhongwenA");
     EXPECT_EQ(key("Ａ１中"), "A1zhong");
     EXPECT_EQ(key("②β"), "2b");
-    EXPECT_EQ(key("a\U0001F600b"), "ab");  // no such character in GBK
+    EXPECT_EQ(key("a\U0001F600b"), "ab");  // GBK has no such character
     EXPECT_EQ(key("plain text"), "plaintext");
     EXPECT_EQ(PublicUtil::GetHzPyString("\xD6\xD0\xCE\xC4", "-"), "zhong-wen-");
     EXPECT_EQ(PublicUtil::GetHzPyString("a\xD6"), "a");  // half a character at the end

@@ -16,7 +16,7 @@ thread_local int t_leaks = 0;
 
 }  // namespace
 
-// Looks into all memory that is given back.
+// Looks for the secret in all memory that is freed.
 void* operator new(size_t size) {
     if (void* memory = malloc(size > 0 ? size : 1)) return memory;
     throw std::bad_alloc();
@@ -48,7 +48,7 @@ struct Login {
 TEST(Secret, LeavesNothingBehind) {
     t_isWatching = true;
     { const std::string plain(kSecret); }
-    EXPECT_EQ(std::exchange(t_leaks, 0), 1);  // so the watch works
+    EXPECT_EQ(std::exchange(t_leaks, 0), 1);  // this shows that a leak is noticed
     {
         std::string plain(kSecret);
         SecretText text = SecretText::Take(std::move(plain));

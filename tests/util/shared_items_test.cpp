@@ -6,7 +6,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Thousands of people do not take fresh memory for each who comes.
+/// In a large meeting, a change must not take new memory for the whole list each time.
 TEST(SharedItems, TurnToAndFroForWhoeverLooksAtEachList) {
     SharedItems<int> items;
     items.Replace({1, 2, 3});
@@ -21,7 +21,7 @@ TEST(SharedItems, TurnToAndFroForWhoeverLooksAtEachList) {
     EXPECT_THAT(*items, ElementsAre(4, 5, 3));
     EXPECT_THAT(*seen, ElementsAre(4, 2, 3));
 
-    const auto kept = items.Share();  // beside the other
+    const auto kept = items.Share();  // while `seen` is still held as well
     items.Edit().push_back(6);
     EXPECT_THAT(*items, ElementsAre(4, 5, 3, 6));
     EXPECT_THAT(*kept, ElementsAre(4, 5, 3));
