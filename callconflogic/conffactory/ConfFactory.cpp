@@ -194,8 +194,8 @@ void ConfFactory::DestroyConfObject() {
     m_call.reset();
     SetCurrentConference(nullptr);
     std::unique_ptr<IConference> old = Closed(m_conf);
-    const bool isAtTheDoor = GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    const bool isLost = old && (m_stay->reconnector.m_isRejoinConf || isAtTheDoor);
+    const bool isInWaitingRoom = GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isLost = old && (m_stay->reconnector.m_isRejoinConf || isInWaitingRoom);
     isLost ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
 }
 

@@ -388,7 +388,7 @@ private:
     bool IsOwnConf(const PublicConfParam& param, const std::string& thirdUserId);
 
     // ---- The conference's state and members (ConfFactoryState.cpp) ----
-    void HandleSubscribedAtTheDoor(uint32_t result);
+    void HandleSubscribedWhileWaiting(uint32_t result);
     void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
     bool RejoinUnreported(uint32_t result);
     void SetCameraStateToOko();

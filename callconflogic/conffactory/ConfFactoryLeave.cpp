@@ -397,11 +397,11 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
     // The user was let in from the waiting room during a break. The join is not answered yet, or the library
     // does not know yet what a rejoin needs.
-    const bool isFromTheDoor = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
+    const bool isFromWaitingRoom = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
     // A viewer of the live stream has no media room, and would not find out that the conference is over.
     const bool willFindOut =
         IsJoinUnanswered() && !m_confJoin->GetConfJoinContext().confJoinParam.isLiveWebinarAudience;
-    if (isFromTheDoor && (willFindOut || reconnector.RejoinAfterFailedMove())) return;
+    if (isFromWaitingRoom && (willFindOut || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     if (isComingBack) m_joinOutcome.Reset();  // a user who was inside is told only of the end
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);

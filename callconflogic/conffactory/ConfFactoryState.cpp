@@ -57,11 +57,11 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
         LOG(Error) << "HandleSubscribeConfResult : " << result;
         HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
-        HandleSubscribedAtTheDoor(result);
+        HandleSubscribedWhileWaiting(result);
     }
 }
 
-void ConfFactory::HandleSubscribedAtTheDoor(uint32_t result) {
+void ConfFactory::HandleSubscribedWhileWaiting(uint32_t result) {
     LOG(Info) << "HandleSubscribeConfResult : " << result;
     const uint64_t joinTime = m_confJoin->GetJoinResultTime();
     m_confJoin->SetJoinResultTime(0);

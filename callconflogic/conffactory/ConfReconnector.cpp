@@ -207,15 +207,15 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
 void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isAtTheDoor = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
+    const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
     // Also if no list of participants has shown it yet.
     const std::optional<bool> hand = m_wishes.isHandWanted;
-    if (hand && !isAtTheDoor) m_wishes.isHandRaised = *hand;
+    if (hand && !isInWaitingRoom) m_wishes.isHandRaised = *hand;
     if (!conf) {
         // While the user waits, the last join counts, and not the role that the user had inside before a
         // break.
-        if (isAtTheDoor || !*kept.confId) GetConfFactory()->CopyJoin(kept);
-        if (isAtTheDoor) m_reconnectInfo.isBreakoutSubConf = 0;  // that was true for an earlier break
+        if (isInWaitingRoom || !*kept.confId) GetConfFactory()->CopyJoin(kept);
+        if (isInWaitingRoom) m_reconnectInfo.isBreakoutSubConf = 0;  // that was true for an earlier break
         return;
     }
     // The user left the live stream to raise a hand, and the connection broke before the join was through.

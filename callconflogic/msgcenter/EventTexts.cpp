@@ -1,13 +1,11 @@
 #include "msgcenter/EventTexts.h"
 
-#include <algorithm>
 #include <concepts>
 #include <span>
 #include <tuple>
 
 #include "oko_confctrl/event_records.h"
 #include "util/Bounded.h"
-#include "util/WebAddress.h"
 
 namespace {
 
@@ -80,26 +78,6 @@ constexpr bool HasList() {
         kLists);
 }
 
-/// Whether this field has an address that the application opens or hands on. The names are the same in all
-/// records.
-constexpr bool IsToBeOpened(std::string_view field) {
-    return field.ends_with("JoinUri") || field == "coverPageUri" || field == "voteUrl";
-}
-
-/// Empties such fields unless they lead to a page of the web. EndTexts has run before.
-template <class Record>
-void DropOtherAddresses(Record& record) {
-    RecordFields<Record>::Visit(record, []<class Field>(const char* name, Field& field) {
-        if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
-            if (IsToBeOpened(name) && WebAddressOnly(field).empty()) std::ranges::fill(field, '\0');
-        } else if constexpr (kIsRecord<std::remove_extent_t<Field>> && std::is_array_v<Field>) {
-            for (auto& item : field) DropOtherAddresses(item);
-        } else if constexpr (kIsRecord<Field>) {
-            DropOtherAddresses(field);
-        }
-    });
-}
-
 template <class Record>
 void EndListTexts(Record& record);
 
@@ -109,7 +87,6 @@ void EndTextsOf(const List<Owner, Item>& list, Record& record) {
         Item* const items = record.*list.items;
         for (Item& item : std::span(items, items ? record.*list.count : 0)) {
             EndTexts(item);
-            DropOtherAddresses(item);
             EndListTexts(item);
         }
     }
@@ -132,7 +109,6 @@ void End(const MsgPayload& data) {
     if constexpr (std::is_class_v<Record>) {
         if (auto* record = data.As<Record>()) {
             EndTexts(*record);
-            if constexpr (kIsRecord<Record>) DropOtherAddresses(*record);
             EndListTexts(*record);
         }
     }

@@ -5,7 +5,6 @@
 #include "msgcenter/OkoMsgData.h"
 
 /// Ends the texts in the record of a conference-control event and in all that it points to, in whatever shape
-/// the servers have sent them. Addresses that the application opens are emptied unless they are pages of the
-/// web. There is one for each event.
+/// the servers have sent them. There is one for each event.
 template <uint32_t event>
 void EndEventTexts(const MsgPayload& data);

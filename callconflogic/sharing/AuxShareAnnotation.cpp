@@ -69,10 +69,12 @@ void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
 /// Requests are granted when the user's layer opens, and only then the application is told of them. A refusal
 /// after that ends the drawing.
 tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
-    const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
-    if (isRefused && m_annotationAskers.empty()) return EndDrawingOfParticipants();
-    isRefused ? RefuseAnnotation() : AnswerAnnotationRequest(static_cast<uint32_t>(result));
-    return SDKERR_SUCCESS;
+    if (static_cast<uint32_t>(result) != SDKERR_ANNOTATION_REFUSED) {
+        AnswerAnnotationRequest(static_cast<uint32_t>(result));
+        return SDKERR_SUCCESS;
+    }
+    RefuseAnnotation();  // to participants of whom the application has not heard yet
+    return EndDrawingOfParticipants();
 }
 
 /// If the user's layer was to open only for these participants, it is not needed any more.

@@ -20,6 +20,7 @@
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
 #include "util/ResultCodes.h"
+#include "util/WebAddress.h"
 
 using namespace QVOSDK;
 
@@ -205,8 +206,8 @@ void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult) {
     SetDevices(*info);
     switch (info->joinStatus) {
         case JOIN_STATUS_AUDIENCE_WAITING:
-            CopyText(told.audienceWaiting.coverPageUri, joinResult.coverPageUri);
-            CopyText(info->coverPageUri, joinResult.coverPageUri);
+            CopyText(told.audienceWaiting.coverPageUri, WebAddressOnly(joinResult.coverPageUri));
+            CopyText(info->coverPageUri, told.audienceWaiting.coverPageUri);
             Tell(&IQvoConfStateNotifyCallback::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
             break;
         case JOIN_STATUS_GUEST_WAITING:

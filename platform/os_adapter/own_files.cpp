@@ -17,18 +17,25 @@ constexpr int kMostLinks = 40;  // like the system's own limit
 // In a sandbox, all files from outside seem to belong to this account.
 constexpr uid_t kUnknownUser = 65534;
 
+/// The owner of the home folder counts as the user: a container may run as root and use the home folder of
+/// another account.
 bool IsOfUserOrRoot(const struct stat& state) {
-    return state.st_uid == geteuid() || state.st_uid == 0;
+    const char* const home = std::getenv("HOME");
+    struct stat homeState {};
+    return state.st_uid == geteuid() || state.st_uid == 0 ||
+           (home && stat(home, &homeState) == 0 && state.st_uid == homeState.st_uid);
 }
 
 /// Many systems give each user a group with the user's name. It may write to everything that the user makes.
+/// In a container, accounts from outside often have no names. Then the numbers are compared.
 bool IsGroupOfOwner(const struct stat& state) {
     char userTexts[4096], groupTexts[16384];
     passwd user{}, *foundUser = nullptr;
     group group{}, *foundGroup = nullptr;
-    return getpwuid_r(state.st_uid, &user, userTexts, sizeof userTexts, &foundUser) == 0 && foundUser &&
-           getgrgid_r(state.st_gid, &group, groupTexts, sizeof groupTexts, &foundGroup) == 0 && foundGroup &&
-           std::string(user.pw_name) == group.gr_name;
+    getpwuid_r(state.st_uid, &user, userTexts, sizeof userTexts, &foundUser);
+    getgrgid_r(state.st_gid, &group, groupTexts, sizeof groupTexts, &foundGroup);
+    if (!foundUser && !foundGroup) return state.st_uid == state.st_gid;
+    return foundUser && foundGroup && std::string(user.pw_name) == group.gr_name;
 }
 
 bool IsForOthersToWrite(const struct stat& state) {
@@ -36,11 +43,11 @@ bool IsForOthersToWrite(const struct stat& state) {
     return (state.st_mode & S_IWGRP) && !IsGroupOfOwner(state);
 }
 
-/// Whether another account can replace what is in this folder.
+/// Whether any account can replace what is in this folder. Groups that can do so are trusted: many systems
+/// let a group write to /var/log, or to the home folders of a team.
 bool CanOthersReplaceIn(const struct stat& state) {
-    const bool isSticky = state.st_mode & S_ISVTX;
-    return !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser) ||
-           (IsForOthersToWrite(state) && !isSticky);
+    const bool isForAll = (state.st_mode & S_IWOTH) && !(state.st_mode & S_ISVTX);
+    return isForAll || !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser);
 }
 
 /// Whether this is the home folder, or a folder above it. Such a folder is trusted, no matter who owns it: a

@@ -187,13 +187,13 @@ Member* Access::FindMember(uint32_t handle) {
 }
 
 Meeting* Access::UsersMeeting() {
-    Meeting* atTheDoor = nullptr;
+    Meeting* waitedFor = nullptr;
     for (const auto& [id, meeting] : GetState().meetings) {
         const Member* user = meeting->User();
         if (user && user->place == Place::Inside) return meeting.get();
-        if (user) atTheDoor = meeting.get();
+        if (user) waitedFor = meeting.get();
     }
-    return atTheDoor;
+    return waitedFor;
 }
 
 std::vector<Meeting*> Access::Meetings() {

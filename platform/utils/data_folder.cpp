@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -15,8 +16,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr char kNowhere[] = "/dev/null/qvo_conf";  // cannot be made, so each use of it fails
-
 std::string DefaultFolder() {
     if (const char* data = getenv("XDG_DATA_HOME"); data != nullptr && *data == '/') {
         return std::string(data) + "/qvo_conf";
@@ -24,13 +23,12 @@ std::string DefaultFolder() {
     if (const char* home = getenv("HOME"); home != nullptr && *home == '/') {
         return std::string(home) + "/.local/share/qvo_conf";
     }
-    return kNowhere;
+    return "/dev/null/qvo_conf";  // cannot be made, and whoever needs it is told so
 }
 
 struct Place {
     std::mutex lock;
     std::string folder = DefaultFolder();
-    bool isOwn = false;  // checked only once: after that, no other account can change the folder
 };
 
 Place& ThePlace() {
@@ -38,29 +36,42 @@ Place& ThePlace() {
     return place;
 }
 
-bool MakeOwnFolder(const std::string& folder) {
-    return MakeFolders(folder, 0700) == 0 && IsOwnFolder(folder);
+std::string DraftOf(const fs::path& file) {
+    return file.string() + "." + std::to_string(getpid());
+}
+
+/// Returns true also if there is no such file, or if the user cannot use it.
+bool Copy(const fs::path& from, const std::string& draft) {
+    std::error_code failure;
+    if (access(from.c_str(), R_OK | W_OK) != 0) return true;
+    fs::remove(draft, failure);
+    if (!MakeOwnFile(draft)) return false;
+    if (from.extension() == ".db") return CopyDatabase(from, draft);
+    return fs::copy_file(from, draft, fs::copy_options::overwrite_existing, failure);
 }
 
 /// Another process of the user may copy the same file at the same time. The first copy stays.
-void CopyFile(const fs::path& from, const fs::path& to) {
-    const std::string draft = to.string() + "." + std::to_string(getpid());
+void PutInPlace(const std::string& draft, const fs::path& file) {
     std::error_code failure;
-    if (access(from.c_str(), R_OK) != 0 || !MakeOwnFile(draft)) return;
-    const bool isCopied = from.extension() == ".db"
-                              ? CopyDatabase(from, draft)
-                              : fs::copy_file(from, draft, fs::copy_options::overwrite_existing, failure);
-    if (isCopied) fs::create_hard_link(draft, to, failure);
-    if (isCopied && failure && access(to.c_str(), F_OK) != 0)
-        fs::rename(draft, to, failure);  // the file system has no links
-    fs::remove(draft, failure);
+    fs::create_hard_link(draft, file, failure);
+    if (failure && access(file.c_str(), F_OK) != 0)
+        fs::rename(draft, file, failure);  // the file system has no links
 }
 
-/// The key is copied last. If the folder has a key, it already has files of its own, and nothing is copied to
-/// it any more.
-void CopyFiles(const fs::path& from, const fs::path& to) {
-    if (access((to / "secret.key").c_str(), F_OK) == 0) return;
-    for (const char* name : {"history.db", "config.db", "secret.key"}) CopyFile(from / name, to / name);
+/// Copies all of the user's files or none. config.db is copied last: if the folder has one, it already has
+/// files of its own, and nothing is copied to it any more.
+bool CopyFiles(const fs::path& from, const fs::path& to) {
+    constexpr const char* kNames[] = {"history.db", "secret.key", "config.db"};
+    std::error_code ignored;
+    if (fs::exists(to / "config.db", ignored)) return true;
+    const bool areCopied =
+        std::ranges::all_of(kNames, [&](const char* name) { return Copy(from / name, DraftOf(to / name)); });
+    for (const char* name : kNames) {
+        const std::string draft = DraftOf(to / name);
+        if (areCopied && fs::exists(draft, ignored)) PutInPlace(draft, to / name);
+        fs::remove(draft, ignored);
+    }
+    return areCopied;
 }
 
 }  // namespace
@@ -68,28 +79,22 @@ void CopyFiles(const fs::path& from, const fs::path& to) {
 std::string DataFolder() {
     Place& place = ThePlace();
     const std::lock_guard guard(place.lock);
-    if (place.isOwn) {
-        MakeFolders(place.folder, 0700);  // the user may have removed it
-    } else {
-        place.isOwn = MakeOwnFolder(place.folder);
-    }
-    return place.isOwn ? place.folder : kNowhere;
+    MakeFolders(place.folder, 0700);
+    return place.folder;
 }
 
 void SetDataFolder(const std::string& folder) {
     Place& place = ThePlace();
     const std::lock_guard guard(place.lock);
     place.folder = folder.empty() ? DefaultFolder() : folder;
-    place.isOwn = false;
 }
 
 void MoveDataFolder(const std::string& folder) {
-    if (!MakeOwnFolder(folder)) {
-        PLATFORM_LOG(Error) << "the folder for settings is not the user's own: they stay where they were";
-        return;
-    }
-    CopyFiles(DataFolder(), folder);
-    SetDataFolder(folder);
+    const bool isUsable =
+        MakeFolders(folder, 0700) == 0 && IsOwnFolder(folder) && access(folder.c_str(), W_OK | X_OK) == 0;
+    if (isUsable && CopyFiles(DataFolder(), folder)) return SetDataFolder(folder);
+    PLATFORM_LOG(Error)
+        << "config_file_path cannot be used for the user's settings: they stay where they were";
 }
 
 }  // namespace commonutil

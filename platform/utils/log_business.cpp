@@ -45,10 +45,10 @@ bool IsForgottenLog(const fs::path& file) {
 /// The application may keep its own logs in the same folder. Each line of LogStream has its module as the
 /// fifth word, and the file is named after that: "module.log", or "module.2.log" for an older part.
 bool IsWrittenByLogStream(const fs::path& file) {
-    std::ifstream log(file);
-    std::string line, module;
-    std::getline(log, line);
+    char line[256] = {};  // other programs may have logs without lines
+    std::ifstream(file).getline(line, sizeof line);
     std::istringstream words(line);
+    std::string module;
     for (int i = 0; i < 5; ++i) words >> module;
     const std::string name = file.filename();
     return words && name.substr(0, name.find('.')) == module;

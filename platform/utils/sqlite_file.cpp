@@ -1,9 +1,11 @@
 #include "utils/sqlite_file.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cstdio>
 
 #include "oko_commonlib/log_stream.h"
-#include "os_adapter/own_files.h"
 
 namespace commonutil {
 namespace {
@@ -38,7 +40,9 @@ bool SqliteFile::IsOpen() const {
 int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
     // SQLite itself would let other accounts read the file. Its companion files get the same rights as this
     // file.
-    if (!MakeOwnFile(path)) return SQLITE_CANTOPEN;
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) return SQLITE_CANTOPEN;
+    close(file);
 
     sqlite3* handle = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX;

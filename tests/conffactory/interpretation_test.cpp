@@ -780,7 +780,7 @@ TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
 /// The user chooses a language and then moves to a breakout conference. No answer comes from the conference
 /// that was left, so the library must report a failure.
 TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
-    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     for (const char* step : {"set_language_channel", "joinRoom"}) {
         world.DelayNext(step, std::chrono::seconds(1));
     }
@@ -794,7 +794,7 @@ TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
 /// The user chooses a language while joining a breakout conference, and then has to return. The language must
 /// be asked for in the main conference.
 TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
-    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     world.LoseNext("joinRoom");
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);

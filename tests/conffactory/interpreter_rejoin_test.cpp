@@ -61,7 +61,7 @@ protected:
         sim::Settle();
         return result;
     }
-    std::vector<std::string> RoomsWhenHeConfirmsAndHears(uint32_t channel) {
+    std::vector<std::string> RoomsJoinedAfterConfirming(uint32_t channel) {
         world.ClearCalls();
         Confirm();
         EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
@@ -69,7 +69,7 @@ protected:
         for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
         return joined;
     }
-    void ExpectTheTaskToEndWithHisRooms() {
+    void ExpectTaskToEndWithoutRooms() {
         application.Heard();
         world.FailNext("refresh_rtc_signature", 7);
         conf->RejoinMedia(1);
@@ -374,7 +374,7 @@ TEST_F(Interpreting, IsOverWithHisOtherRoom) {
         sim::Settle();
         Confirm();
         for (const uint32_t channel : heard) EXPECT_EQ(Hear(channel, 1), SDKERR_SUCCESS);
-        ExpectTheTaskToEndWithHisRooms();
+        ExpectTaskToEndWithoutRooms();
     }
 }
 
@@ -446,7 +446,7 @@ TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
 /// nothing.
 TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
     for (const uint32_t spoken : {2, 3}) EXPECT_EQ(Hear(1, spoken), SDKERR_SUCCESS);
-    ExpectTheTaskToEndWithHisRooms();
+    ExpectTaskToEndWithoutRooms();
 }
 
 /// The servers mark only the first rooms as those of a new task. When they name others later, the rooms still
@@ -456,7 +456,7 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0,
                             tagCONFCTRL_S_LANGUAGE_ROOM_INFO{});
     sim::Settle();
-    ExpectTheTaskToEndWithHisRooms();
+    ExpectTaskToEndWithoutRooms();
 }
 
 /// The user listens to a language, and then begins to interpret into it. The servers confirm the first choice
@@ -486,7 +486,7 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
     }
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
-    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(1), testing::UnorderedElementsAre("room-123-2", "room-123-3"));
+    EXPECT_THAT(RoomsJoinedAfterConfirming(1), testing::UnorderedElementsAre("room-123-2", "room-123-3"));
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
@@ -499,7 +499,7 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
     OutcomesAfter(3s);
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
-    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
+    EXPECT_THAT(RoomsJoinedAfterConfirming(3), Contains("room-123-2"));
 }
 
 /// The servers name the rooms of the task just when the host has moved the user to the waiting room.
@@ -527,7 +527,7 @@ TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
     world.FailNext("joinRoom", 7);
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
-    EXPECT_THAT(RoomsWhenHeConfirmsAndHears(3), Contains("room-123-2"));
+    EXPECT_THAT(RoomsJoinedAfterConfirming(3), Contains("room-123-2"));
 }
 
 /// After the break, no list has told yet that the user interprets.
@@ -570,7 +570,7 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
-    EXPECT_EQ(RoomsWhenHeConfirmsAndHears(1).size(), 2u);
+    EXPECT_EQ(RoomsJoinedAfterConfirming(1).size(), 2u);
 }
 
 /// The interpreter changes the direction before the server is found. The library must join the room with the

@@ -475,7 +475,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlon
 /// The breakout conference refuses the user, and then the main conference does as well.
 TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLostOnTheWayToAGroup) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
-    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     for (int attempt = 0; attempt < 2; ++attempt) world.FailNext("join_conf", sim::kNoPermission);
@@ -496,7 +496,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
 /// A breakout conference does not know what the main conference was told.
 TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) {
     sim::Conference conf = Enter(GetParam());
-    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     world.RefuseNext("report_telcall_state", 7);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);

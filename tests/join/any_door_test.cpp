@@ -18,9 +18,9 @@ namespace {
 using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
-class AnyDoor : public JoiningUser, public testing::WithParamInterface<int> {
+class AnyWaitingRoom : public JoiningUser, public testing::WithParamInterface<int> {
 protected:
-    AnyDoor() : JoiningUser(true) { login.LogIn(); }
+    AnyWaitingRoom() : JoiningUser(true) { login.LogIn(); }
 
     void Play() {
         Come();
@@ -32,23 +32,33 @@ protected:
     }
 
     void SomethingHappens() {
-        static constexpr void (AnyDoor::*kDeeds[])() = {
-            &AnyDoor::LineBreaks,      &AnyDoor::LineBreaks, &AnyDoor::LineBreaks, &AnyDoor::AnswerIsLate,
-            &AnyDoor::HostComes,       &AnyDoor::HostGoes,   &AnyDoor::HostPauses, &AnyDoor::HostLetsHimIn,
-            &AnyDoor::HostSendsHimOut, &AnyDoor::MovesHand,  &AnyDoor::MovesHand,  &AnyDoor::MovesHand,
-            &AnyDoor::TimePasses,      &AnyDoor::TimePasses, &AnyDoor::TimePasses};
+        static constexpr void (AnyWaitingRoom::*kDeeds[])() = {&AnyWaitingRoom::ConnectionBreaks,
+                                                               &AnyWaitingRoom::ConnectionBreaks,
+                                                               &AnyWaitingRoom::ConnectionBreaks,
+                                                               &AnyWaitingRoom::AnswerIsLate,
+                                                               &AnyWaitingRoom::HostComes,
+                                                               &AnyWaitingRoom::HostGoes,
+                                                               &AnyWaitingRoom::HostPauses,
+                                                               &AnyWaitingRoom::HostLetsUserIn,
+                                                               &AnyWaitingRoom::HostMovesUserToWaitingRoom,
+                                                               &AnyWaitingRoom::MovesHand,
+                                                               &AnyWaitingRoom::MovesHand,
+                                                               &AnyWaitingRoom::MovesHand,
+                                                               &AnyWaitingRoom::TimePasses,
+                                                               &AnyWaitingRoom::TimePasses,
+                                                               &AnyWaitingRoom::TimePasses};
         (this->*kDeeds[Below(std::size(kDeeds))])();
         Wait(Below(2) * Below(1500) * 1ms);
         if (isOut) Come();
     }
     void EverybodyIsLetIn() {
         Tell("all is well");
-        if (healsAt) LineIsBack();
+        if (healsAt) ConnectionHeals();
         Wait(30s);
         for (int i = 0; i < 2; ++i) {  // a break may bring the user back to the waiting room once
             if (isOut) Come();
             Pause(false);
-            HostLetsHimIn();
+            HostLetsUserIn();
             Wait(60s);
         }
     }
@@ -100,12 +110,12 @@ protected:
         Tell("the host goes");
         host->Leave();
     }
-    void HostLetsHimIn() {
+    void HostLetsUserIn() {
         HostComes();
         Tell("the host lets him in");
         host->LetIn(conf.User());
     }
-    void HostSendsHimOut() {
+    void HostMovesUserToWaitingRoom() {
         if (!conf.User().IsPresent()) return;
         HostComes();
         Tell("the host sends him to the waiting room");
@@ -120,7 +130,7 @@ protected:
         oko_confctrl_pause_conf(host->Handle(), isPaused);
     }
 
-    void LineBreaks() {
+    void ConnectionBreaks() {
         if (healsAt) return;
         const milliseconds length = 1s + Below(59000) * 1ms;
         const uint32_t what = Below(3);
@@ -131,7 +141,7 @@ protected:
         hasBroken = true;
         healsAt = now + length;
     }
-    void LineIsBack() {
+    void ConnectionHeals() {
         isGivenUp &= now >= *healsAt;  // a break that the story ends early is too short for that
         Tell(isGivenUp ? "all is back, but the servers have given him up" : "all is back");
         if (isGivenUp) conf.DropUser();
@@ -151,7 +161,7 @@ protected:
             step = std::min(time, 500ms);
             sim::Clock::Advance(step);
             now += step;
-            if (healsAt && now >= *healsAt) LineIsBack();
+            if (healsAt && now >= *healsAt) ConnectionHeals();
             Listen();
             if (now % 1min >= step) continue;
             EXPECT_LT(world.Calls("join_conf").size(), 8u);
@@ -197,9 +207,9 @@ protected:
     std::optional<bool> wantedHand;
 };
 
-TEST_P(AnyDoor, LeadsIn) {
+TEST_P(AnyWaitingRoom, LeadsIn) {
     Play();
 }
-INSTANTIATE_TEST_SUITE_P(, AnyDoor, Stories(12));
+INSTANTIATE_TEST_SUITE_P(, AnyWaitingRoom, Stories(12));
 
 }  // namespace

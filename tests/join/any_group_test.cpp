@@ -23,9 +23,9 @@ namespace {
 using namespace std::chrono_literals;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
-class AnyGroup : public JoiningUser, public testing::WithParamInterface<int> {
+class AnyBreakoutConf : public JoiningUser, public testing::WithParamInterface<int> {
 protected:
-    AnyGroup() : JoiningUser(true) {
+    AnyBreakoutConf() : JoiningUser(true) {
         login.LogIn();
         Outcomes();
     }
@@ -88,7 +88,7 @@ protected:
         CopyText(move.targetBreakoutId, group);
         oko_confctrl_move_bc_attendee(harry.Handle(), move);
     }
-    void CloseGroups() { oko_confctrl_control_breakout_conf(harry.Handle(), 1, main.Id().c_str()); }
+    void CloseBreakoutConfs() { oko_confctrl_control_breakout_conf(harry.Handle(), 1, main.Id().c_str()); }
     void Break(bool isSignalling, bool isMedia) {
         if (brokenFor > 0ms) return;
         if (isSignalling) world.BreakSignalling();
@@ -115,8 +115,8 @@ protected:
             {"the host lets him in", [&] { harry.LetIn(main.User()); }},
             {"the host locks the conference", [&] { main.Set(&Status::isLocked, 1); }},
             {"the host unlocks it", [&] { main.Set(&Status::isLocked, 0); }},
-            {"the host opens the groups", [&] { OpenGroups(main, harry); }},
-            {"the host closes the groups", [&] { CloseGroups(); }},
+            {"the host opens the groups", [&] { OpenBreakoutConfs(main, harry); }},
+            {"the host closes the groups", [&] { CloseBreakoutConfs(); }},
             {"the line breaks", [&] { Break(true, false); }},
             {"the media break", [&] { Break(false, true); }},
             {"both break", [&] { Break(true, true); }},
@@ -147,19 +147,19 @@ protected:
             return std::ranges::any_of(*speakers, [](const auto& speaker) { return speaker.volume < 75; });
         });
     }
-    void ExpectToKnowWhereHeIs() {
+    void ExpectToKnowWhereUserIs() {
         story += "all is well\n";
         EXPECT_FALSE(isOwed);
         EXPECT_EQ(qvo_conf_is_inconf(), isInside);
         ASSERT_EQ(Places().size(), isInside);
         if (!isInside) return;
         sim::Conference place = Places()[0];
-        const bool isAtTheDoor = place.User().IsWaiting();
+        const bool isInWaitingRoom = place.User().IsWaiting();
         const auto status = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetJoinStatus();
-        EXPECT_EQ(status == QVOSDK::JOIN_STATUS_WAITING_ROOM, isAtTheDoor);
+        EXPECT_EQ(status == QVOSDK::JOIN_STATUS_WAITING_ROOM, isInWaitingRoom);
         EXPECT_EQ(status == QVOSDK::JOIN_STATUS_BREAKOUT, place.Get(&Status::isBreakoutSubConf));
         EXPECT_EQ(ConfHandle(), place.User().Handle());
-        EXPECT_NE(Hears(place.Join("Anna")), isAtTheDoor);
+        EXPECT_NE(Hears(place.Join("Anna")), isInWaitingRoom);
     }
 
     const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
@@ -174,18 +174,18 @@ protected:
     bool isLeaving = false;
 };
 
-TEST_P(AnyGroup, IsOnePlaceAmongOthers) {
+TEST_P(AnyBreakoutConf, IsOnePlaceAmongOthers) {
     Ask("he joins", Join(main.Id()));
     Listen();
-    OpenGroups(main, harry);
+    OpenBreakoutConfs(main, harry);
     for (int i = 0; i < 20 && !HasFailure(); ++i) GoOn();
     world.Heal();
     Wait(60s);
-    ExpectToKnowWhereHeIs();
+    ExpectToKnowWhereUserIs();
     harry.LetIn(main.User());
     Wait(40s);  // answers may still be late
     EXPECT_FALSE(main.User().IsWaiting());
-    ExpectToKnowWhereHeIs();
+    ExpectToKnowWhereUserIs();
     Leave();
     Wait(10s);
     EXPECT_THAT(Places(), testing::IsEmpty());
@@ -193,10 +193,10 @@ TEST_P(AnyGroup, IsOnePlaceAmongOthers) {
     Ask("he joins the next one", Join(next.Id()));
     Wait(40s);
     EXPECT_TRUE(next.User().IsPresent());
-    ExpectToKnowWhereHeIs();
+    ExpectToKnowWhereUserIs();
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyGroup, Stories(12));
+INSTANTIATE_TEST_SUITE_P(, AnyBreakoutConf, Stories(12));
 
 }  // namespace

@@ -146,7 +146,7 @@ protected:
         if (kind == 6) return (void)OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, Below(3) ? -1 : 1);
         if (!conf.User().IsPresent()) return;
         sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
-        kind == 7 ? host.MoveToWaitingRoom(conf.User()) : OpenGroups(conf, host);
+        kind == 7 ? host.MoveToWaitingRoom(conf.User()) : OpenBreakoutConfs(conf, host);
     }
     static void SetRunningMode(QVOSDK::tagConfRunningMode mode) {
         qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->SetConfRunningMode(mode);
@@ -187,7 +187,7 @@ protected:
     }
     /// Ends all disturbances and lets the user in everywhere. Then the servers and the application must agree
     /// on where the user is.
-    void ExpectToKnowWhereHeIs() {
+    void ExpectToKnowWhereUserIs() {
         story += "all is well\n";
         Mend();
         Wait(60s);
@@ -266,7 +266,7 @@ protected:
 TEST_P(AnyStory, EndsWell) {
     for (int i = 1; i <= 80 && !HasFailure(); ++i) {
         GoOn();
-        if (i % 20 == 0) ExpectToKnowWhereHeIs();
+        if (i % 20 == 0) ExpectToKnowWhereUserIs();
     }
     application.InReport(0, {});
     Mend();

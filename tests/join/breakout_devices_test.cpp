@@ -4,7 +4,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
-#include "join/joining_a_group.h"
+#include "join/joining_breakout_conf.h"
 #include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
@@ -15,7 +15,7 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
+TEST_F(JoiningBreakoutConf, OpensTheDevicesThatAreAskedFor) {
     const auto isMicOpen = [] {
         return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
     };
@@ -31,7 +31,7 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
 
 /// The user is muted in the main conference, and wants open devices only in the breakout conference. It
 /// refuses the user, or closes during a break. The devices must not open in the main conference.
-TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
+TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     for (const bool isInside : {false, true}) {
@@ -59,7 +59,7 @@ TEST_P(JoiningAGroupOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
 
 /// The host ends the breakout conferences and begins new ones while the user is in one of them. The user's
 /// list still has the old ones, but in the new one the devices must open as requested.
-TEST_P(JoiningAGroupOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
+TEST_P(JoiningBreakoutConfOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
     for (const uint32_t isOn : {1, 0}) {
         QVOSDK::tagJoinBreakoutConfByIdParam group{.isCamOn = isOn, .isMicOn = isOn};
         CopyText(group.breakoutId, isOn ? "1" : "2");
@@ -83,7 +83,7 @@ TEST_P(JoiningAGroupOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
 /// A phone call closes the microphone, before the user joins the breakout conference or in it. Then the
 /// breakout conference closes during a break. In the main conference, the microphone must be as it was there
 /// before, not as it was requested for the breakout conference.
-TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
+TEST_P(JoiningBreakoutConfOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
@@ -110,7 +110,7 @@ TEST_P(JoiningAGroupOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     }
 }
 
-TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();
     Outcomes();
@@ -130,7 +130,7 @@ TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
 
 /// The user closes the devices during the move, while the library still waits to be let out of the main
 /// conference or into the breakout conference.
-TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
     const std::pair<const char*, bool> kWays[] = {
         {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
     for (const auto& [late, wasOpen] : kWays) {
@@ -157,7 +157,7 @@ TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
 
 /// A camera that is plugged in is not a wish of the user. The breakout conference must get the camera's state
 /// that the user asked for.
-TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
     for (const bool wasOpen : {true, false}) {
         qvo_media_set_video_switch(wasOpen);
         world.DelayNext("pre_leaveconf", 1s);
@@ -177,7 +177,7 @@ TEST_P(JoiningAGroupOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
 }
 
 /// The user asked for an open microphone in the breakout conference. It opens when the phone call is over.
-TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
     };
@@ -205,7 +205,7 @@ TEST_P(JoiningAGroupOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
 
 /// The user asked for a closed microphone in the breakout conference, but is refused there. In the main
 /// conference, the microphone must open again after the phone call.
-TEST_P(JoiningAGroupOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
+TEST_P(JoiningBreakoutConfOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     world.DelayNext("pre_leaveconf", 1s);
     const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
@@ -218,7 +218,7 @@ TEST_P(JoiningAGroupOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas
     }
 }
 
-TEST_P(JoiningAGroupOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
+TEST_P(JoiningBreakoutConfOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
     OnLogic([] { return ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); });
     for (const uint32_t isMuted : {0, 1}) {
         EXPECT_EQ(qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF), 0);
@@ -238,7 +238,7 @@ TEST_P(JoiningAGroupOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
 /// The microphone is open in the main conference, and the user asks for a closed one in the breakout
 /// conference. A phone call or a loss of the computer's sound must not open it there when it ends. Both may
 /// begin before the request or after it, and end before the user has arrived or later.
-TEST_P(JoiningAGroupOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
+TEST_P(JoiningBreakoutConfOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {
             ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);

@@ -7,7 +7,7 @@
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
-#include "join/joining_a_group.h"
+#include "join/joining_breakout_conf.h"
 #include "msgcenter/OkoMsgData.h"
 #include "nmx_sdk/event_handler.h"
 #include "nmx_sdk/share.h"
@@ -31,9 +31,9 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-ON_EACH_ENGINE(JoiningAGroupOn);
+ON_EACH_ENGINE(JoiningBreakoutConfOn);
 
-TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
+TEST_P(JoiningBreakoutConfOn, LeadsThereAndBack) {
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Go(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
@@ -46,7 +46,7 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
 
 /// The history lists conferences that are over. The main conference must not be listed after a break, or when
 /// the user is in a breakout conference.
-TEST_P(JoiningAGroupOn, IsNoEndOfTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, IsNoEndOfTheMainConference) {
     const auto past = [&] {
         EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), 0);
         sim::Settle();
@@ -67,14 +67,14 @@ TEST_P(JoiningAGroupOn, IsNoEndOfTheMainConference) {
     EXPECT_EQ(past(), 1u);
 }
 
-class JoiningAGroupOnTwoNetworks : public JoiningAGroup {
+class JoiningBreakoutConfOnTwoNetworks : public JoiningBreakoutConf {
 protected:
-    JoiningAGroupOnTwoNetworks() : JoiningAGroup(sim::MediaEngine::Nmx, true) {}
+    JoiningBreakoutConfOnTwoNetworks() : JoiningBreakoutConf(sim::MediaEngine::Nmx, true) {}
 };
 
 /// The media change to the second network before the servers have named the data conference of the breakout
 /// conference. The library must wait for it, and not join that of the main conference.
-TEST_F(JoiningAGroupOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
+TEST_F(JoiningBreakoutConfOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
     world.ClearCalls();
     world.LoseNext("get_data_conf_param");
     Go();
@@ -88,7 +88,7 @@ TEST_F(JoiningAGroupOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) 
 }
 
 /// The servers know a breakout conference by its number. For the main conference, the number is 0.
-TEST_P(JoiningAGroupOn, IsAskedForByItsNumber) {
+TEST_P(JoiningBreakoutConfOn, IsAskedForByItsNumber) {
     const auto asked = [this] {
         return world.LastCall("pre_leaveconf")->As<tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM>();
     };
@@ -102,7 +102,7 @@ TEST_P(JoiningAGroupOn, IsAskedForByItsNumber) {
     EXPECT_STREQ(asked().preLeaveConfId, "123");
 }
 
-TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     EXPECT_EQ(Go(), 0);
     Outcomes();
@@ -113,7 +113,7 @@ TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
 
 /// The host orders the user back to the main conference, which is locked. The application joins the
 /// conference that the order names.
-TEST_P(JoiningAGroupOn, IsLeftWhenTheHostCallsHimBack) {
+TEST_P(JoiningBreakoutConfOn, IsLeftWhenTheHostCallsHimBack) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
     Outcomes();
@@ -132,7 +132,7 @@ TEST_P(JoiningAGroupOn, IsLeftWhenTheHostCallsHimBack) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
+TEST_P(JoiningBreakoutConfOn, IsNotTheLastMove) {
     Go();
     Outcomes();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
@@ -149,7 +149,7 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
 
 /// When the user asks to move, the servers stop reporting the participants. If they refuse the move, the
 /// library must subscribe again, until that succeeds.
-TEST_P(JoiningAGroupOn, LeavesWhoMayNotGoHisListOfPeople) {
+TEST_P(JoiningBreakoutConfOn, LeavesWhoMayNotGoHisListOfPeople) {
     world.ClearCalls();
     world.FailNext("pre_leaveconf", 7);
     world.RefuseNext("subscribe_by_msg", 7);
@@ -162,7 +162,7 @@ TEST_P(JoiningAGroupOn, LeavesWhoMayNotGoHisListOfPeople) {
 
 /// The cloud recording belongs to the whole conference, so it is also reported if the user leaves from a
 /// breakout conference.
-TEST_P(JoiningAGroupOn, TellsOfTheCloudRecordingAtTheEnd) {
+TEST_P(JoiningBreakoutConfOn, TellsOfTheCloudRecordingAtTheEnd) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
     Outcomes();
     Go();
@@ -172,7 +172,7 @@ TEST_P(JoiningAGroupOn, TellsOfTheCloudRecordingAtTheEnd) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnRecordWhenEndConfNotify {}"));
 }
 
-TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, EndsWithTheMainConference) {
     Go();
     Outcomes();
     conf.End();
@@ -182,7 +182,7 @@ TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
 
 /// The breakout conference ends before the servers have answered the user's request to return. The main
 /// conference may be over as well.
-TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
+TEST_P(JoiningBreakoutConfOn, MayEndWhileTheUserAsksToReturn) {
     for (const bool isOver : {false, true}) {
         Go();
         Outcomes();
@@ -201,7 +201,7 @@ TEST_P(JoiningAGroupOn, MayEndWhileTheUserAsksToReturn) {
 
 /// The user asks for another breakout conference when all of them close. Back in the main conference, the
 /// microphone that was asked for must stay closed.
-TEST_P(JoiningAGroupOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
     Go();
     Outcomes();
     world.LoseNext("pre_leaveconf");
@@ -218,7 +218,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
 
 /// To save data, the library rejoins the conference. While the user is still joining, there is nothing to
 /// rejoin.
-TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
+TEST_P(JoiningBreakoutConfOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
     world.DelayNext("join_conf", 2s);
     Go();
     Outcomes();
@@ -229,7 +229,7 @@ TEST_P(JoiningAGroupOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
 
 /// The breakout conference refuses the user, who has left the main conference already and must get back into
 /// it.
-TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const int tries = isNmx ? 3 : 1;  // the library tries other media servers
@@ -266,7 +266,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
 }
 
 /// The host ends the breakout conferences while the user is joining the media room there.
-TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackWhomItsEndOvertakes) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 2s);
     Go();
     sim::Settle();
@@ -281,7 +281,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomItsEndOvertakes) {
 
 /// The breakout conference closes, and its media room reports that before the servers do. The servers' later
 /// report must not end the stay in the main conference.
-TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
     Go();
@@ -297,7 +297,7 @@ TEST_P(JoiningAGroupOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
 
 /// A host removes the user. The media servers refuse the user before the removal is reported, so the library
 /// is joining again by then. The removal must end that join too.
-TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kWays[] = {
@@ -332,7 +332,7 @@ TEST_P(JoiningAGroupOn, IsTheEndForWhomAHostRemovesOnTheWay) {
 }
 
 /// The media engine may report late that the user has left the earlier media room.
-TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOn, IsNotEndedByTheRoomThatWasLeft) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
     EXPECT_EQ(Go(), 0);
@@ -343,7 +343,7 @@ TEST_P(JoiningAGroupOn, IsNotEndedByTheRoomThatWasLeft) {
 }
 
 /// Until the next media room is joined, all reports of the media engine are about the earlier one.
-TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOn, IsNotDisturbedByTheRoomThatWasLeft) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     const std::function<void()> kNmxWords[] = {
         [&] { GetNMXNotifyAdaptor().onJoinRoomSuccessEx(left.c_str(), {}); },
@@ -370,7 +370,7 @@ TEST_P(JoiningAGroupOn, IsNotDisturbedByTheRoomThatWasLeft) {
 
 /// The servers ask the user to rejoin the media room before they have answered the join of the breakout
 /// conference. Only that answer is a success.
-TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
+TEST_F(JoiningBreakoutConf, IsNoSuccessBeforeItIsAnswered) {
     world.DelayNext("join_conf", 3s);
     Go();
     sim::Settle();
@@ -381,7 +381,7 @@ TEST_F(JoiningAGroup, IsNoSuccessBeforeItIsAnswered) {
 }
 
 /// A participant of the main conference begins to share just as the user leaves.
-TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
+TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
     world.DelayNext("join_conf", 3s);
@@ -400,7 +400,7 @@ TEST_F(JoiningAGroupThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomTha
 
 /// The media rooms of languages have the same events. A late failure of the earlier media room must not be
 /// reported as the failure of a language.
-TEST_F(JoiningAGroup, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
+TEST_F(JoiningBreakoutConf, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     world.DelayNext("joinRoom", 3s);
     Go();
@@ -410,7 +410,7 @@ TEST_F(JoiningAGroup, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
     EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
-TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
+TEST_P(JoiningBreakoutConfOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
     EXPECT_EQ(Go(), 0);
@@ -423,7 +423,7 @@ TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
+TEST_P(JoiningBreakoutConfOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
     const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
                                         "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
     for (const char* operation : {"subscribe_conf_info", "report_joinconf"}) {
@@ -445,7 +445,7 @@ TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
 }
 
 /// Measurements from the main conference say nothing about the network in the breakout conference.
-TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
+TEST_F(JoiningBreakoutConf, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
     const auto streams = [] {
         return OnLogic([] {
             const auto qos = std::make_unique<tagQvoRtcDialogStreamInfo>();
@@ -462,7 +462,7 @@ TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
     EXPECT_EQ(streams(), std::pair(1u, 0u));
 }
 
-TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
+TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
     Go();
     const std::string kReconnecting = "OnStartReconnectNotify 9";
@@ -476,7 +476,7 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
 
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
-TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
     ReturnToADoor();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
@@ -493,7 +493,7 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
 
 /// The user returns to a waiting room, where the connection breaks. The rejoin must lead to the waiting room,
 /// also if the connection has broken in the breakout conference before.
-TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
     Go();
     Outcomes();
     world.BreakSignalling();
@@ -512,7 +512,7 @@ TEST_P(JoiningAGroupOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
 }
 
 /// The host moves the user to the waiting room before the servers have answered the return.
-TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
+TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
     Go();
     Outcomes();
     world.DelayNext("join_conf", 2s);
@@ -538,7 +538,7 @@ TEST_P(JoiningAGroupOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
 
 /// After the return, the host moved the user to the waiting room. A rejoin must not claim that the user comes
 /// from a breakout conference.
-TEST_P(JoiningAGroupOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
+TEST_P(JoiningBreakoutConfOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
     Go();
     Outcomes();
     Return();
@@ -554,7 +554,7 @@ TEST_P(JoiningAGroupOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
 
 /// Only the servers know that there is no breakout conference, because the user's list may not have arrived
 /// yet.
-TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
+TEST_P(JoiningBreakoutConfOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
     Join("456");
@@ -566,7 +566,7 @@ TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
 }
 
 /// The servers may send events of the main conference until the user is in the breakout conference.
-TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
@@ -580,7 +580,7 @@ TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
 
 /// The user became the host just before leaving the main conference, so the answer that comes later is a
 /// success.
-TEST_P(JoiningAGroupOn, IsNoFailureForWhoHasJustBecomeTheHost) {
+TEST_P(JoiningBreakoutConfOn, IsNoFailureForWhoHasJustBecomeTheHost) {
     world.DelayNext("request_chairman", 500ms);
     EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
     world.DelayNext("join_conf", 1s);
@@ -593,7 +593,7 @@ TEST_P(JoiningAGroupOn, IsNoFailureForWhoHasJustBecomeTheHost) {
 
 /// The end of the breakout conferences is reported with the handle of the main conference. The application
 /// must hear of it while the user joins the breakout conference, and in it.
-TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
+TEST_P(JoiningBreakoutConfOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
@@ -609,7 +609,7 @@ TEST_P(JoiningAGroupOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
 
 /// The host moves the user to the waiting room before the servers have answered the request to move. The
 /// application waits for an answer to each request, so this one must fail.
-TEST_P(JoiningAGroupOn, IsRefusedToWhoIsSentToTheDoorFirst) {
+TEST_P(JoiningBreakoutConfOn, IsRefusedToWhoIsSentToTheDoorFirst) {
     world.BreakSignalling();
     EXPECT_EQ(Go(), 0);
     sim::Settle();
@@ -621,7 +621,7 @@ TEST_P(JoiningAGroupOn, IsRefusedToWhoIsSentToTheDoorFirst) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
+TEST_P(JoiningBreakoutConfOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
@@ -631,7 +631,7 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
 
 /// The user moves on just after arriving. The request for the participants reaches the servers after they
 /// have let the user out, and they refuse it. This must not be taken for a lost connection.
-TEST_P(JoiningAGroupOn, IsNoEndForWhoHasJustCome) {
+TEST_P(JoiningBreakoutConfOn, IsNoEndForWhoHasJustCome) {
     for (const bool isBack : {true, false}) {
         SCOPED_TRACE(isBack);
         Go();
@@ -652,7 +652,7 @@ TEST_P(JoiningAGroupOn, IsNoEndForWhoHasJustCome) {
 
 /// The servers refuse the move, and have lost the user in the main conference too. The library must rejoin
 /// the main conference.
-TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
+TEST_P(JoiningBreakoutConfOn, IsNoWayOutForWhomTheServersHaveLost) {
     Go();
     Outcomes();
     world.DelayNext("report_joinconf", 1s);
@@ -671,7 +671,7 @@ TEST_P(JoiningAGroupOn, IsNoWayOutForWhomTheServersHaveLost) {
 /// The breakout conference has let the user in, but the answer was lost. Then the request to leave it fails:
 /// the connection breaks, or the servers refuse. The library must repeat this request, and the user must be
 /// in the main conference only.
-TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
+TEST_P(JoiningBreakoutConfOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
     for (const bool isBroken : {true, false}) {
         SCOPED_TRACE(isBroken);
         world.LoseNext("join_conf");
@@ -690,7 +690,7 @@ TEST_P(JoiningAGroupOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt
 /// The servers refuse to let the user leave the breakout conference, so they refuse the call that the user
 /// accepts next. The user rejects another call, and the servers refuse the request to leave once more. In the
 /// end, the user must get into the next conference.
-TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
+TEST_P(JoiningBreakoutConfOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
     Go();
@@ -716,7 +716,7 @@ TEST_P(JoiningAGroupOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
     }
 }
 
-TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
+TEST_P(JoiningBreakoutConfOn, LeadsBackWhomNobodyAnswers) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
         world.LoseNext(lost);
@@ -730,7 +730,7 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomNobodyAnswers) {
 
 /// The servers refuse to let the user leave the breakout conference, so the first return fails. The next
 /// attempt must succeed.
-TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
+TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
     world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
     world.FailNext("leave_conf", 7);
     Go();
@@ -742,7 +742,7 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
 }
 
 /// Conference control or a media server refuses the return once. The next attempt must succeed.
-TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
+TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kRefusals[] = {
@@ -765,7 +765,7 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
 }
 
 /// The servers have let the user out of the main conference, but their answer was lost.
-TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
+TEST_F(JoiningBreakoutConf, IsGivenUpWithoutAnAnswer) {
     world.LoseNext("pre_leaveconf");
     Go();
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -774,7 +774,7 @@ TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
 }
 
 /// A visit to a breakout conference does not make a member of the audience a panelist.
-TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
+TEST_P(JoiningBreakoutConfOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference webinar =
@@ -782,7 +782,7 @@ TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     const sim::Participant host = webinar.Join({.name = "Olga", .role = sim::Role::Host});
     Join("7", "x");
     Outcomes();
-    OpenGroups(webinar, host);
+    OpenBreakoutConfs(webinar, host);
     sim::Settle();
     Go();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
@@ -793,7 +793,7 @@ TEST_P(JoiningAGroupOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
 
 /// The application follows a host's order at once, but the user cannot move before the current join is
 /// complete. So the order is reported only then.
-TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
+TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
     const auto people = conf.Participants();
     const uint32_t harry = std::ranges::find(people, "Harry", &sim::Participant::Name)->Handle();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
@@ -822,7 +822,7 @@ TEST_F(JoiningAGroup, TellsWhereToGoNextOnlyOnceHeIsThere) {
 
 /// The media room refuses the user, and the next attempt succeeds. The host's order must be reported after
 /// it.
-TEST_F(JoiningAGroup, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
+TEST_F(JoiningBreakoutConf, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
     Go();
     Outcomes();
     world.DelayNext("join_conf", 1s);
@@ -842,7 +842,7 @@ TEST_F(JoiningAGroup, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
 }
 
 /// The host closes the breakout conference while the user is in it.
-TEST_F(JoiningAGroup, LetsNobodyInOnceItIsClosed) {
+TEST_F(JoiningBreakoutConf, LetsNobodyInOnceItIsClosed) {
     Go();
     Outcomes();
     for (const sim::Participant& person : conf.Participants()) {

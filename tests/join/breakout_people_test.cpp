@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "conffactory/ConfReconnector.h"
-#include "join/joining_a_group.h"
+#include "join/joining_breakout_conf.h"
 #include "nmx_sdk/event_handler.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/breakout_records.h"
@@ -24,7 +24,7 @@ using testing::IsEmpty;
 
 /// Participants report only a poor network, never a good one. So what was reported in the main conference
 /// must be forgotten in the breakout conference.
-TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
+TEST_F(JoiningBreakoutConf, ForgetsHowTheNetworksOfTheOthersDid) {
     const auto signalOf = [](const sim::Participant& person) {
         sim::Settle();
         return OnLogic([&] {
@@ -47,7 +47,7 @@ TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
 
 /// The participant chosen for the large window stays in the main conference. That must not be reported as
 /// leaving.
-TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
+TEST_P(JoiningBreakoutConfOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         OnLogic([pid = person.Id()] {
@@ -64,7 +64,7 @@ TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-TEST_P(JoiningAGroupOn, HasNobodyFromTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, HasNobodyFromTheMainConference) {
     const auto names = [] {
         return OnLogic([] {
             const auto list = qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList();
@@ -88,7 +88,7 @@ TEST_P(JoiningAGroupOn, HasNobodyFromTheMainConference) {
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
+TEST_P(JoiningBreakoutConfOn, LowersTheHandThatWasRaisedBefore) {
     qvo_conf_attendee_handsup(0, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(),
@@ -101,7 +101,7 @@ TEST_P(JoiningAGroupOn, LowersTheHandThatWasRaisedBefore) {
 
 /// The main conference is locked, the breakout conference is not. An application that follows the events must
 /// hear of this difference.
-TEST_P(JoiningAGroupOn, HearsOfEachStateAsItIsWhereHeGoes) {
+TEST_P(JoiningBreakoutConfOn, HearsOfEachStateAsItIsWhereHeGoes) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"locked\"")));
@@ -112,7 +112,7 @@ TEST_P(JoiningAGroupOn, HearsOfEachStateAsItIsWhereHeGoes) {
 
 /// With this engine, the media engine reports the speakers, and not conference control. The same speaker must
 /// be reported again in the breakout conference.
-TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, HearsThereAgainWhoSpeaks) {
     const auto isToldAfterSpeaking = [this] {
         application.Heard();
         for (int i = 0; i < 5; ++i) {
@@ -133,7 +133,7 @@ TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
     EXPECT_TRUE(isToldAfterSpeaking());
 }
 
-TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
+TEST_F(JoiningBreakoutConf, LeavesTheHostHisRole) {
     const auto roles = [&] {
         sim::Settle();
         std::vector<int32_t> roles;
@@ -152,7 +152,7 @@ TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
     }
 }
 
-TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
+TEST_F(JoiningBreakoutConf, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
     }
@@ -179,7 +179,7 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
 
 /// The user is host of the breakout conference only, and does not have the host's password of the main
 /// conference.
-TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
+TEST_F(JoiningBreakoutConf, LetsTheHostOfTheGroupAloneReturn) {
     Go();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
@@ -192,7 +192,7 @@ TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_F(JoiningAGroup, TellsWhoIsThere) {
+TEST_F(JoiningBreakoutConf, TellsWhoIsThere) {
     const auto there = [] {
         sim::Settle();
         std::vector<std::string> names;
@@ -220,7 +220,7 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
 
 /// After the end of the breakout conferences, their lists are not updated any more. A participant who leaves
 /// later must not stay in the list of all participants because of them.
-TEST_P(JoiningAGroupOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
+TEST_P(JoiningBreakoutConfOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
     const auto everybody = [] {
         sim::Settle();
@@ -236,7 +236,7 @@ TEST_P(JoiningAGroupOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
 }
 
 /// A participant without a breakout conference belongs to the main conference.
-TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
+TEST_F(JoiningBreakoutConf, TellsAHostWhoIsStillToGo) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
@@ -253,7 +253,7 @@ TEST_F(JoiningAGroup, TellsAHostWhoIsStillToGo) {
 
 /// The participants of the breakout conference have not heard of the user's poor network yet, so it must be
 /// reported again there.
-TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, TellsThemOfThePoorNetworkOfWhoSpeaks) {
     world.SetNetwork({.delay = 0ms, .lossPercent = 11});
     const auto hasTold = [&] {
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
@@ -273,7 +273,7 @@ TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
 
 /// After a break, the registration of the user or the request for the lists fails, and the servers report
 /// only changes. The library must ask again, or the other participants would be missing.
-TEST_P(JoiningAGroupOn, ShowsTheOthersAgainAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, ShowsTheOthersAgainAfterABreak) {
     Go();
     Outcomes();
     for (sim::Conference& each : world.Conferences()) {
@@ -291,7 +291,7 @@ TEST_P(JoiningAGroupOn, ShowsTheOthersAgainAfterABreak) {
     EXPECT_EQ(peopleAfterBreak(), 2u);
 }
 
-TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
+TEST_P(JoiningBreakoutConfOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     qvo_conf_leave_conf();
     Outcomes();
     Join("123", "host");
@@ -310,7 +310,7 @@ TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
 }
 
 /// The user became host after the breakout conferences had begun.
-TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
+TEST_P(JoiningBreakoutConfOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
     }
@@ -324,7 +324,7 @@ TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
 
 /// When the breakout conferences end, an application may ask to return although the user is in the main
 /// conference already.
-TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
+TEST_P(JoiningBreakoutConfOn, IsNothingForWhoIsThereAlready) {
     EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
     EXPECT_EQ(Go(), 0);
     Outcomes();
@@ -343,7 +343,7 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
 }
 
 /// Opens two breakout conferences. The user has to be the host.
-void SplitInTwo(const sim::Conference& conf) {
+void OpenTwoBreakoutConfs(const sim::Conference& conf) {
     const uint32_t host = conf.User().Handle();
     oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
     oko_confctrl_control_breakout_conf(host, 0, "123");
@@ -355,7 +355,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
         world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
     Join("123", "host");
     sim::Settle();
-    SplitInTwo(conf);
+    OpenTwoBreakoutConfs(conf);
     const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
     world.DelayNext("report_joinconf", 1s);
     OnLogic([] {
@@ -395,7 +395,7 @@ TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
-    SplitInTwo(world.Find("123"));
+    OpenTwoBreakoutConfs(world.Find("123"));
     for (sim::Conference& each : world.Conferences()) {
         if (each.Id() != "123") each.Join("Zoe of " + each.Id());
     }
@@ -421,7 +421,7 @@ TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
-    SplitInTwo(world.Find("123"));
+    OpenTwoBreakoutConfs(world.Find("123"));
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
     sim::Settle();

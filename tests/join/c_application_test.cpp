@@ -479,7 +479,7 @@ TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
 }
 
 TEST_P(InC, WhoMayNotLeaveForAGroupHearsOfIt) {
-    OpenGroups(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     world.FailNext("pre_leaveconf", 7);
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};

@@ -36,7 +36,7 @@ protected:
         CopyText(guest.nickName, "Ada");
         return qvo_conf_anonymous_enter_conf_with_confid(&guest);
     }
-    void ExpectToComeBack() {
+    void ExpectToRejoin() {
         EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
         for (const int failures : {0, 1, 2}) {
@@ -59,7 +59,7 @@ ON_EACH_ENGINE(GuestOn);
 
 TEST_P(GuestOn, ComesBackAfterABreak) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
-    ExpectToComeBack();
+    ExpectToRejoin();
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
@@ -70,7 +70,7 @@ TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "1");
     EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
-    ExpectToComeBack();
+    ExpectToRejoin();
     PublicConfParam kept;
     OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
     EXPECT_EQ(kept.quickAnonymous, "T");
@@ -97,7 +97,7 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
-    ExpectToComeBack();
+    ExpectToRejoin();
 
     WatchLogin();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);

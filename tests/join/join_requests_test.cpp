@@ -308,12 +308,12 @@ TEST_F(JoiningUser, MayGoBackToTheFirstChoiceInALongBreak) {
 
 // ---- About another participant ----
 
-struct PersonRow {
+struct ParticipantRow {
     const char* sent;  ///< with * for the participant's id, and # for the number
     std::function<int(uint32_t userId)> ask;
 };
 
-const PersonRow kPersonRows[] = {
+const ParticipantRow kParticipantRows[] = {
     {"mute_attendee * 1", [](uint32_t id) { return qvo_conf_mute_attendee(id, 1); }},
     {"chairman_rename * New 0",
      [](uint32_t id) { return qvo_conf_chairman_rename(id, "New", QVO_RENAME_IN_CONF); }},
@@ -340,7 +340,7 @@ TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
     Outcomes();
-    for (const PersonRow& row : kPersonRows) {
+    for (const ParticipantRow& row : kParticipantRows) {
         const sim::Participant anna = conf.Join("Anna");
         const ParticipantId pid = anna.Id();
         const std::string number = anna.Record().number;

@@ -53,7 +53,7 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     EXPECT_EQ(qvo_conf_join_by_confid("100", "", &open), 0);
     Outcomes();
-    OpenGroups(first, host);
+    OpenBreakoutConfs(first, host);
     Outcomes();
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
@@ -93,7 +93,7 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
 /// The connection breaks just after the servers have let the user in. The library does not know of the break
 /// yet when the user gives up.
 TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
-    GiveUpUnheard("100", sim::kNoAnswer);
+    GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
     EXPECT_TRUE(first.User().IsPresent());
     world.BreakSignalling();
     OutcomesAfter(20s);
@@ -109,7 +109,7 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
     login.LogIn();
     for (const bool isLineKnownToBreak : {false, true}) {
         SCOPED_TRACE(isLineKnownToBreak);
-        GiveUpUnheard("100", sim::kNoAnswer);
+        GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
         if (isLineKnownToBreak) world.BreakSignalling();
         sim::Settle();
         world.LoseNext("create_conf");
@@ -130,7 +130,7 @@ TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
     login.LogIn();
     for (const bool isCreating : {false, true}) {
         SCOPED_TRACE(isCreating);
-        GiveUpUnheard("100", 7);
+        GiveUpJoinWithoutAnswer("100", 7);
         OutcomesAfter(12s);
         EXPECT_TRUE(first.User().IsPresent());
         const tagQvoCreateConfInfo info{.mediaType = 17};

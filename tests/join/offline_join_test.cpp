@@ -708,7 +708,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Outcomes();
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);

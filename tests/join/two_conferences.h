@@ -38,7 +38,7 @@ protected:
     }
     /// Joins and gives up. The servers have let the user in, but their answer is lost, and the request to
     /// leave fails with `leaveResult`.
-    void GiveUpUnheard(const std::string& id, uint32_t leaveResult) {
+    void GiveUpJoinWithoutAnswer(const std::string& id, uint32_t leaveResult) {
         world.LoseNext("join_conf");
         world.FailNext("leave_conf", leaveResult);
         Join(id);

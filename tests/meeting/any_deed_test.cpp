@@ -103,7 +103,7 @@ TEST_F(AnyDeed, MayComeOnTheWayToAGroup) {
         sim::Conference conf = sim::World::Get().AddConference();
         user.Join(conf);
         User::Wait();
-        OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+        OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
         sim::Settle();
         sim::World::Get().DelayNext("join_conf", std::chrono::seconds(5));
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};

@@ -215,7 +215,7 @@ protected:
                  return oko_confctrl_adjust_BC_attendees(me, {1, &item});
              }},
             {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
-            {"breakouts", [&] { return OpenGroups(conf, olga), 0; }},
+            {"breakouts", [&] { return OpenBreakoutConfs(conf, olga), 0; }},
         };
         const auto& [name, deed] = deeds[Below(std::size(deeds))];
         story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
@@ -286,7 +286,7 @@ protected:
             {"board", [&] { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
             {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
             {"move between groups", [&] { return Move(isOn); }},
-            {"go to the group", [&] { return OpenGroups(conf, olga), sim::Settle(), Move(false); }},
+            {"go to the group", [&] { return OpenBreakoutConfs(conf, olga), sim::Settle(), Move(false); }},
             {"disconnect the sound",
              [&] { return Devices().SetAudioConnectState(QVOSDK::tagAudioState(isOn)); }},
             {"telephone", [&] { return Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType(isOn)); }},

@@ -172,7 +172,7 @@ TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
     sim::Settle();
-    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Reported();
 
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};

@@ -12,17 +12,21 @@
 #include "oko_cfg.h"
 #include "oko_httptrans.h"
 #include "people/P2PConfRecord.h"
+#include "people/SignatureInfo.h"
 #include "people/SortedContainer.h"
 #include "process/ConfFollower.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/login_events.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo/sdk/waiting_room.h"
 #include "qvo_utils/public_util.h"
 #include "sim/clock.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
+#include "told/JoinReports.h"
 #include "told/Told.h"
 
 namespace {
@@ -110,7 +114,7 @@ TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
 }
 
 /// The client opens these addresses.
-TEST_F(SingleReports, AddressesOfVotesLeadToTheWebOnly) {
+TEST_F(SingleReports, AddressesOfVotesAndCoversLeadToTheWebOnly) {
     const std::pair<const char*, const char*> kCases[] = {
         {"https://vote.qvo.example/7", "https://vote.qvo.example/7"},
         {"HTTPS://vote.qvo.example/7", "HTTPS://vote.qvo.example/7"},
@@ -123,6 +127,13 @@ TEST_F(SingleReports, AddressesOfVotesLeadToTheWebOnly) {
         strcpy(vote.voteUrl, sent);
         HeardAfter([&] { CallbackToQvosdkHelper::OnVoteInfoNotify(&vote); });
         EXPECT_STREQ(application.Last<tagVoteInfo>().voteUrl, told);
+
+        tagQvoSignatureInfo door{};
+        door.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
+        door.coverPageUri = sent;
+        HeardAfter([&] { qvoconflogic::TellAtTheDoor(door); });
+        EXPECT_STREQ(application.Last<QVOSDK::tagAudienceWaitingInfo>().coverPageUri, told);
+        EXPECT_STREQ(application.Last<QVOSDK::tagJoinConfResultInfo>().coverPageUri, told);
     }
 }
 

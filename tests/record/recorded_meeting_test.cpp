@@ -434,7 +434,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
-    OpenGroups(*conf, *anna);
+    OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
@@ -457,7 +457,7 @@ struct Hasty : EveryCallback<Hasty> {
 };
 
 TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenTheUserLeavesOnHisWayToAGroup) {
-    OpenGroups(*conf, *anna);
+    OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     Hasty hasty;
@@ -472,7 +472,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenTheUserLeavesOnHisWayToAGroup
 }
 
 TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLetsTheUserIn) {
-    OpenGroups(*conf, *anna);
+    OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     EXPECT_THAT(Heard(), ElementsAre(kStarted));

@@ -365,7 +365,7 @@ TEST_F(Questions, AVoteEndsWithItsMeeting) {
     User::Wait(std::chrono::seconds(40));
     World::Get().Heal();
     User::Wait();
-    OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+    OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     const QVOSDK::tagReturnConfParam devices{};
     Service().GetConfCtrl()->JoinBreakoutConfById(&group);

@@ -338,6 +338,7 @@ TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     EXPECT_EQ(start(make("for all", 0777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("for all to add to", 01777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("to be replaced", 0777) / "own"), SDKERR_FAILED);
+    EXPECT_EQ(start(make("of a team", 0775) / "own"), SDKERR_SUCCESS) << "as /var/log";
     fs::create_directory_symlink(base / "own", base / "link");
     EXPECT_EQ(start(base / "link"), SDKERR_SUCCESS);
 
@@ -346,6 +347,10 @@ TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     if (chown(others.c_str(), kOther, kOther) != 0) GTEST_SKIP() << "only root can act as another account";
     EXPECT_EQ(start(others), SDKERR_FAILED);
     EXPECT_EQ(start(others / "below"), SDKERR_FAILED);
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", others.c_str(), 1);
+    EXPECT_EQ(start(others), SDKERR_SUCCESS) << "a container that runs as root with the home of that account";
+    setenv("HOME", home.c_str(), 1);
     EXPECT_EQ(lchown((base / "link").c_str(), kOther, kOther), 0);
     EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "that account may lead it elsewhere";
 }
@@ -395,7 +400,38 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     EXPECT_EQ(stored("camera"), "2") << "they stay where they were";
     EXPECT_TRUE(fs::is_empty(forAll));
-    EXPECT_THAT(sim::World::Get().LastCall("setConfigFilePath")->args, testing::ElementsAre(""));
+}
+
+/// Otherwise an old setting would come back, or a password could not be read any more.
+TEST(Paths, TheUsersSettingsMoveAllTogetherOrNotAtAll) {
+    namespace fs = std::filesystem;
+    auto& store = commonutil::CommonUtilPrivateManager::getInst();
+    const auto volume = [&] {
+        std::string value;
+        return store.queryConfigInfoByKey("volume", value) ? value : "";
+    };
+    const TempFolder temp;
+    const fs::path home = fs::path(temp.Path()) / "home";
+    const fs::path folder = fs::path(temp.Path()) / "settings";
+    commonutil::CommonUtil::getInst().SetUserDataPath(home);
+    store.addConfigInfo("volume", "70");
+    fs::create_directory(home / "history.db");  // cannot be copied
+
+    Library library;
+    CopyText(library.param.config_file_path, folder.string());
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_TRUE(fs::is_empty(folder));
+    EXPECT_EQ(volume(), "70");
+    store.addConfigInfo("volume", "80");
+
+    fs::remove(home / "history.db");
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_EQ(volume(), "80");
+    EXPECT_TRUE(fs::exists(folder / "config.db"));
+
+    CopyText(library.param.config_file_path, "/proc");  // root's, and nothing can be made there
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_EQ(volume(), "80");
 }
 
 TEST(Paths, TheLogsGoOnInAnotherFolder) {

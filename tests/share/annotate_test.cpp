@@ -187,6 +187,27 @@ TEST_F(Annotating, EndsWhenTheUserRefusesAfterIt) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
+/// Otherwise two participants could keep one of them drawing: the refusal would only reach the other.
+TEST_F(Annotating, EndsWhenTheUserRefusesWhileAnotherParticipantAsks) {
+    const sim::Participant bert = conf->Join("Bert");
+    ShareScreen();
+    AnnaAsks();
+    world.DelayNext(kStart, 1s);
+    oko_confctrl_request_annotation(bert.Handle(), conf->User().Id().c_str());
+    Heard();
+    Asked();
+    world.ClearCalls();
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", SelfId(), 0)));
+    std::set<std::string> refused;
+    for (const sim::Call& call : world.Calls("resopnse_annotation")) {
+        if (call.args[1] == "9") refused.insert(call.args[2]);
+    }
+    EXPECT_THAT(refused, UnorderedElementsAre(anna->Id(), bert.Id()));
+    sim::Clock::Advance(2s);
+    EXPECT_THAT(Heard(), Not(Contains(Text("OnUserAnnoStatusNotify", SelfId(), 1))));
+}
+
 TEST_F(Annotating, FailsWhenTheEngineNeverAnswers) {
     ShareScreen();
     world.LoseNext(kStart);

@@ -55,7 +55,7 @@ protected:
     }
     /// The client reports a login of the guest that the library does not wait for any more. It must not lead
     /// into the conference, but the next join must.
-    void ExpectToStayOutUntilHeJoins() {
+    void ExpectToStayOutUntilNextJoin() {
         tagQvoOneKeyEnterConfParam found{};
         CopyText(found.confId, "1");
         found.confServerType = 1;
@@ -181,14 +181,14 @@ TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
     Outcomes();
     qvo_conf_leave_conf();
     OutcomesAfter(5s);
-    ExpectToStayOutUntilHeJoins();
+    ExpectToStayOutUntilNextJoin();
 }
 
 TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
-    ExpectToStayOutUntilHeJoins();
+    ExpectToStayOutUntilNextJoin();
 }
 
 /// The login reports a failed nonce without telling which one.

@@ -7,7 +7,7 @@
 #include "util/Copy.h"
 
 /// Opens two breakout conferences, which begin at once. The user belongs to the second one.
-inline void OpenGroups(const sim::Conference& conf, const sim::Participant& host) {
+inline void OpenBreakoutConfs(const sim::Conference& conf, const sim::Participant& host) {
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2, .breakoutName = "Group "};
     CopyText(groups.confId, conf.Id());
     oko_confctrl_create_breakout_conf(host.Handle(), groups);

@@ -34,15 +34,6 @@ int KeepPath(char (&to)[N], const char* path, std::source_location where = std::
     return CopyText(to, path, where);
 }
 
-/// Moves the user's settings to this folder. Returns false if other accounts of the computer can change it:
-/// then the media engines must not store anything there either.
-bool UseConfigFolder(const std::string& folder) {
-    if (folder.empty()) return true;
-    auto& util = commonutil::CommonUtil::getInst();
-    util.MoveUserDataPath(folder);
-    return util.GetUserDataPath() == folder;
-}
-
 ModuleInitializer::ModelPaths& ModelPaths() {
     return ModuleInitializer::GetInstance().modelPaths;
 }
@@ -60,10 +51,9 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " logpath : " << PublicUtil::MaskString(logPath, PublicUtil::MASK_MIDDLE);
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
-    tagQvoConfInitParam checked = *initParam;
-    initParam = &checked;
-    if (!UseConfigFolder(checked.config_file_path)) *checked.config_file_path = '\0';
-    commonutil::CommonUtil::getInst().SetDeviceGuid(initParam->device_guid);
+    auto& util = commonutil::CommonUtil::getInst();
+    if (*initParam->config_file_path) util.MoveUserDataPath(initParam->config_file_path);
+    util.SetDeviceGuid(initParam->device_guid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);
     LOG(Info) << " DeviceManager::GetInst().SetRingPath done ";

@@ -5,10 +5,10 @@
 #include "support/groups.h"
 
 /// A conference with two breakout conferences. The user is assigned to the second one.
-class JoiningAGroup : public JoiningUser {
+class JoiningBreakoutConf : public JoiningUser {
 protected:
-    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx, bool hasSecondNetwork = false,
-                           bool sharesOverEngine = false)
+    explicit JoiningBreakoutConf(sim::MediaEngine engine = sim::MediaEngine::Nmx,
+                                 bool hasSecondNetwork = false, bool sharesOverEngine = false)
         : JoiningUser(engine == sim::MediaEngine::Rtc),
           conf(world.AddConference({.id = "123",
                                     .password = "secret",
@@ -18,7 +18,7 @@ protected:
                                     .hasSecondNetwork = hasSecondNetwork})) {
         Join("123", "secret");
         Outcomes();
-        OpenGroups(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
+        OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
         sim::Settle();
     }
     static int Go() {
@@ -52,11 +52,12 @@ protected:
 };
 
 /// breakout_join_test.cpp instantiates this suite for the tests of all files.
-class JoiningAGroupOn : public JoiningAGroup, public testing::WithParamInterface<sim::MediaEngine> {
+class JoiningBreakoutConfOn : public JoiningBreakoutConf,
+                              public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    JoiningAGroupOn() : JoiningAGroup(GetParam()) {}
+    JoiningBreakoutConfOn() : JoiningBreakoutConf(GetParam()) {}
 };
 
-struct JoiningAGroupThatSharesOverTheEngine : JoiningAGroup {
-    JoiningAGroupThatSharesOverTheEngine() : JoiningAGroup(sim::MediaEngine::Nmx, false, true) {}
+struct JoiningBreakoutConfThatSharesOverTheEngine : JoiningBreakoutConf {
+    JoiningBreakoutConfThatSharesOverTheEngine() : JoiningBreakoutConf(sim::MediaEngine::Nmx, false, true) {}
 };
