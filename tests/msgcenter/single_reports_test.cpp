@@ -131,7 +131,7 @@ TEST_F(SingleReports, AddressesOfVotesAndCoversLeadToTheWebOnly) {
         tagQvoSignatureInfo door{};
         door.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
         door.coverPageUri = sent;
-        HeardAfter([&] { qvoconflogic::TellAtTheDoor(door); });
+        HeardAfter([&] { qvoconflogic::TellWaitingOutcome(door); });
         EXPECT_STREQ(application.Last<QVOSDK::tagAudienceWaitingInfo>().coverPageUri, told);
         EXPECT_STREQ(application.Last<QVOSDK::tagJoinConfResultInfo>().coverPageUri, told);
     }
