@@ -82,7 +82,7 @@ std::string NamedInHistory(const std::string& confId) {
     return names;
 }
 
-/// An application that shows Anna, who speaks, and may record her.
+/// An application that shows and may record Anna, who speaks.
 class RecordedMeeting : public JoiningUser {
 protected:
     RecordedMeeting() {
