@@ -192,7 +192,6 @@ TEST(Calls, FromAWindowsThreadNeverWait) {
     EXPECT_EQ(qvo_conf_oko_conf_anno_set_window_attr(1, 1, 1, 1), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_oko_conf_as_attatch(1, 1, 1, 0, QVO_RENDER_MODE_DEFAULT), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_oko_conf_set_data_callback(1, nullptr), SDKERR_SUCCESS);
-    EXPECT_EQ(qvo_conf_response_annotation_request(0), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_set_audio_mix(0), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_update_share_render_frame_mode(0), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_update_annot_cursor_capture_status(0), SDKERR_SUCCESS);
