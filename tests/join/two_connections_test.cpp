@@ -131,6 +131,17 @@ TEST_P(TwoConnections, HideNoThirdOne) {
     EXPECT_THAT(ListAfter(15s), SizeIs(12));
 }
 
+/// A host moves the earlier one to the other list before it is clear that there are two.
+TEST_P(TwoConnections, AreListedOnceEachWhenOneOfThemMoves) {
+    sim::Participant first = Connect();
+    Connect();
+    sim::Settle();
+    conf.User().SwitchRole(first, GetParam().isInAudience ? sim::Role::Attendee : sim::Role::Audience);
+    EXPECT_THAT(ListAfter(15s), SizeIs(1));
+    first.Leave();
+    EXPECT_THAT(List(), SizeIs(1));
+}
+
 /// What the servers say of the earlier one meanwhile is its own.
 TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
     sim::Participant first = Connect();
