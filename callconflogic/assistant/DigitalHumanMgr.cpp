@@ -160,7 +160,7 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     if (conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
         return StopTask();  // the user interprets without a digital human
     }
-    // After a break this lasts until the servers have named the interpreters.
+    // After a break, the user is not bound until the servers have named the interpreters.
     if (!m_selfInterpreter.isBound) return StopTask();
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
     if (!room) return StopTask();

@@ -23,7 +23,7 @@ public:
     /// stops using digital humans.
     void HandleInterpreterBindAvaTrixRoom();
     void HandleMicOrSpkMuteChanged();
-    /// A participant has said this.
+    /// Takes the subtitle of what a participant has said.
     void SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle);
 
     // The sound that the conference plays, and that of the user's microphone. Called on the media engine's

@@ -125,8 +125,8 @@ void DigitalHumanMgr::HandleRecvHisTextNotify(const OkoMsgData& msg) {
     oko_confctrl_report_local_subtitle(conf->confHandle, report);
 }
 
-/// Shows the text as a subtitle. Has it said, unless the servers recognise the speech. Returns whether it is
-/// said.
+/// Shows the text as a subtitle. The digital human also says it, unless the servers recognise the main
+/// speaker's speech. Returns whether the digital human says it.
 bool DigitalHumanMgr::SetHisText(const ConfInfoRecord& conf, std::string_view text) {
     tagQvoSubtitleInfo subtitle{};
     CopyText(subtitle.name, m_selfInterpreter.drivenAccount);

@@ -32,8 +32,8 @@ struct DigitalHumanTaskInfo {
 /// The type of an interpreter whom only the user hears.
 inline constexpr int32_t kLocalSpeaker = 3;
 
-/// A task that has a digital human speak in a room. Each way of driving it is a class of its own. Logic
-/// thread only.
+/// A task in which a digital human speaks in a room. Each way of driving the digital human is a class of its
+/// own. Logic thread only.
 class DigitalHumanServer {
 public:
     virtual ~DigitalHumanServer() = default;
@@ -43,7 +43,7 @@ public:
     void EndTask();
     void EndInterpretation() { m_hasSwitchedMic = false; }
 
-    virtual void SetText(const std::string& text) = 0;  ///< has the text said
+    virtual void SetText(const std::string& text) = 0;  ///< the digital human says the text
     virtual void ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change) = 0;
     virtual void HandleMicOrSpkMuteChanged() = 0;
 
@@ -56,7 +56,8 @@ protected:
     /// Reports the state to the servers if it is new to them.
     void ReportAvaTrixDriveState(DriveState state);
 
-    // A task begins with a token, and begins so again after a failure. It keeps its room meanwhile.
+    // A task begins with the request for a token. After a failure it begins in this way again, in the same
+    // room.
     virtual void GetToken() = 0;
     virtual void StopTask() = 0;
     virtual void AddAiInterpretEvent(int32_t result, std::initializer_list<ut::Field> body) = 0;

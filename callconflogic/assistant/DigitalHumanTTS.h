@@ -11,7 +11,7 @@
 #include "oko_confctrl/events.h"
 #include "util/Secret.h"
 
-/// Has a service turn texts into speech. The digital human's voice brings the speech into the conference.
+/// Lets a service turn texts into speech. The digital human's voice brings the speech into the conference.
 class DigitalHumanTTS final : public DigitalHumanServer {
 public:
     DigitalHumanVoice& Voice() { return m_voice; }

@@ -8,8 +8,8 @@ struct SRTCAudioFrame;
 }
 
 /// Puts the speech of the digital human from AudioMix into the media engine's frames, in place of their own
-/// sound. DIGITAL_HUMAN_START_SPEAKING and DIGITAL_HUMAN_STOP_SPEAKING tell when it begins and stops to
-/// speak.
+/// sound. DIGITAL_HUMAN_START_SPEAKING and DIGITAL_HUMAN_STOP_SPEAKING tell when the digital human begins and
+/// stops speaking.
 class DigitalHumanVoice {
 public:
     enum Place : uint32_t {
@@ -21,7 +21,7 @@ public:
     // ---- Logic thread ----
     void SpeakInto(Place place);
     bool IsFor(Place place) const { return m_place == place; }
-    /// After so much silence it counts as silent.
+    /// After this time without speech, the digital human counts as silent.
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }
     void SetSpeaking(bool isSpeaking);
     bool IsSpeaking() const { return m_isSpeaking; }

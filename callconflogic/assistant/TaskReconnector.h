@@ -15,8 +15,8 @@ public:
         std::function<void()> stop;
         std::function<void()> start;
     };
-    /// Without infinite retries, the user leaves the conference instead of the fourth retry in a row. A
-    /// failure does not count if the service did not answer or could not be asked.
+    /// Unless the number of retries is infinite, the user leaves the conference when the third retry in a row
+    /// has failed. A failure does not count if the service did not answer or could not be asked.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds

@@ -107,7 +107,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // The pending check reads the servers' list, which is older than this call, and would close the
     // microphone again.
     if (!isMute) conf->muteSelfCheckPending = 0;
-    // On the way to a breakout conference. The join reports the microphone.
+    // The user is moving to a breakout conference. The join there reports the microphone.
     if (conf->confHandle == 0) return SDKERR_SUCCESS;
     // The user may change this again before the connection is back. If the servers listed the older state
     // then, the library would close an open microphone.

@@ -26,14 +26,14 @@ public:
     /// Tells the servers after a break whether the microphone is open. The user may have switched it during
     /// the break.
     static void ReportMicAfterBreak();
-    /// Has conference control tell the other participants whether the application takes the sound. A rejoin
-    /// repeats it.
+    /// Makes conference control tell the other participants whether the application gets the sound. Reported
+    /// again after each rejoin.
     static int ReportAudioRecordState(uint32_t confHandle, bool isOn);
 
-    /// Whether the user is joining, in the waiting room, or rejoining. Devices that the user switches
-    /// meanwhile get that state when the user is in the conference.
+    /// Whether the user is joining, in the waiting room, or rejoining. If the user switches a device during
+    /// that time, the change takes effect when the user is in the conference.
     static bool IsConfExpected();
-    /// The same, but it is also true before the servers have been asked, and while a conference is being
+    /// Like IsConfExpected, but also true before the servers have been asked, and while a conference is being
     /// created.
     static bool AreDeviceChangesDeferred();
     static int KeepDevice(tagQvoDeviceType type, bool isOpen);

@@ -112,7 +112,8 @@ public:
     tagSDKERR SetAiConfRecord();  ///< stops the recording
     tagSDKERR GrantAttendeeRecord(uint32_t userId);
     tagSDKERR UnGrantAttendeeRecord(uint32_t userId);
-    // The state of both, as the server reports it with each attendee list.
+    // The state of the cloud recording and of the live stream, as the server reports it with each attendee
+    // list.
     void UpdateRecordInfo(uint32_t isRecord, uint32_t recordType, uint32_t haveRecord, uint32_t recordStatus);
     void UpdateLiveInfo(uint32_t liveStatus, uint32_t recordType);
 
@@ -183,7 +184,7 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
-    // Answers that are still due, if a VRQ server records.
+    // How many answers are still due, if a VRQ server records.
     uint32_t m_recordAnswersDue = 0;
     // Run time at which the user asked to unmute all participants. That opens the user's microphone as well.
     uint64_t m_unmuteAllAskedAt = 0;

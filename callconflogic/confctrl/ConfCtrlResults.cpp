@@ -194,7 +194,8 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     r.hasRecord = record != nullptr;
     r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
     r.isInConf = IsInConf();
-    // On the way to a breakout conference there is no handle yet. Then the result counts as it is.
+    // While the user moves to a breakout conference, there is no handle yet. Then the result counts as one of
+    // this connection.
     const bool isOfLastConnection =
         CurrentConf() != &detail || (detail.confHandle && !MayBeAbout(msg, detail.confHandle));
     if (isOfLastConnection) r.isHostAgain = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
@@ -364,7 +365,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
     const uint32_t code = msg.param1;
     const uint32_t operation = msg.param2;  // 0 stop, 1 start
     ConfInfoRecord& detail = Detail();
-    const bool isDue = m_recordAnswersDue > 0;  // if not, it may be an answer from the conference before
+    const bool isDue = m_recordAnswersDue > 0;  // if not, it may be an answer from the previous conference
     if (isDue) --m_recordAnswersDue;
     if (code != 0) {
         LOG(Error) << "start/end record failed:" << code;

@@ -272,7 +272,7 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                                const std::string& before) {
     std::string earlier = RecordFilesOf(confId.c_str());
-    // Not all of them may be there, because the history may have had no room.
+    // Some of them may be missing, because the history had no room for them.
     for (const std::string& file : PublicUtil::SplitString(before, ";")) {
         const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
         if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);

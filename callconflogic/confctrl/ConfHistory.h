@@ -27,7 +27,7 @@ public:
     static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
     /// Puts the recordings of this visit before those of earlier visits to the same conference. They replace
-    /// `before`, which was named earlier for this visit.
+    /// `before`: the recordings that were stored earlier for this visit.
     static tagSDKERR AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                              const std::string& before);
     static tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan);

@@ -44,7 +44,8 @@ public:
 private:
     // ---- Attendees: MemberAttendees.cpp ----
     void HandleAttendeeListUpdate(const OkoMsgData& msg);
-    /// The media engine may have named the speaker before that participant was in a list.
+    /// Called after each list. Looks again for participants whom the media engine has named as speakers or
+    /// senders of pictures, but who were in no list yet.
     void FindActiveSpeaker();
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
@@ -103,9 +104,10 @@ private:
     uint32_t m_listedMute = 0;
     LogicTimer m_rejoinTimer;
     int32_t m_commercialStatus = 1;
-    bool m_hasRecordConfInfo = false;  // in the local history
+    bool m_hasRecordConfInfo = false;  // whether the conference is in the local history
     bool m_isWaitingListSubscribed = false;
-    std::shared_ptr<std::vector<tagQvoAudienceInfo>> m_toldAudience;  // by number
+    // As last sent in numbered notifications.
+    std::shared_ptr<std::vector<tagQvoAudienceInfo>> m_toldAudience;
     std::shared_ptr<std::vector<tagQvoWaitingInfo>> m_toldWaiting;
 
     MsgTable<ConfMemberManager> m_messages;

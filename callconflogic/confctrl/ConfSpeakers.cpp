@@ -155,7 +155,7 @@ void ConfSpeakers::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     DigitalHumanMgr::GetInstance().SetFinalSubtitleMsg(final);
 }
 
-/// Subtitles come from one speaker until the main speaker's begin.
+/// The subtitles of one speaker are shown until those of the main speaker begin.
 bool ConfSpeakers::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
     std::string& shown = Detail().subtitleSpeakerPid;
     const std::string_view speaker = copying::TextOf(subtitle.participantId);

@@ -197,8 +197,8 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
     return true;
 }
 
-/// The participant that the user sees while `shown` is put before everybody. If that is the user, the servers
-/// may have chosen another participant for the user to see.
+/// Returns the participant whom the user sees while all others see `shown`. If `shown` is the user, the
+/// servers may have chosen another participant for the user to see.
 uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
     return shown == Detail().m_selfInfo.userId && people.watchUserId ? people.watchUserId : shown;
 }

@@ -17,12 +17,12 @@ class IConference;
 /// chooses. Each conference has one object. Logic thread only.
 class ConfViews {
 public:
-    /// The participants that the servers put before everybody, by userId.
+    /// The userIds of the participants whom the servers show to everybody.
     struct People {
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;
         uint32_t broadCastAuxPicUserId = 0;
-        /// The participant that the user sees while the user is put before everybody.
+        /// The participant whom the user sees while all others see the user.
         uint32_t watchUserId = 0;
         uint32_t viewType = 0;
     };
@@ -35,8 +35,8 @@ public:
     // ---- With each attendee list ----
     void HandleConfModeTypeChange(const People& people);
     void HandleBroadcastAuxPicNotify(const People& people);
-    /// Reports the composed picture again, because a new list may know participants whom the picture names by
-    /// number.
+    /// Reports the composed picture again, because a new list may contain participants whom the picture names
+    /// by number.
     void ReplayCustomMultiPic();
 
 private:

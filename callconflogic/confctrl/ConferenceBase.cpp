@@ -254,7 +254,7 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 /// Only the audience has a pause. So for the user it also begins or ends with a change of role.
 void ConferenceBase::FollowPause() {
     const bool isInBreak = IsPausedForAudience();
-    // A user who watches the live stream has no media room, and sees the pause there.
+    // A user who watches the live stream has no media room, and sees the pause in the stream.
     if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInPause, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
     SetRemoteSound();

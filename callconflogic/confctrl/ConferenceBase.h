@@ -67,7 +67,8 @@ public:
 
     /// The media room could not be joined.
     void HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason);
-    /// In a new media room. The audience of a paused webinar still hears nothing.
+    /// Called when a media room was joined. From now on the user hears the participants, except in the
+    /// audience of a paused webinar.
     void OpenRemoteSound();
 
 protected:
@@ -137,7 +138,7 @@ private:
     void StopTimers();
 
     void ReportClientRecordStatus(bool hasChanged);
-    bool m_hasLeft = false;  ///< and the servers were told
+    bool m_hasLeft = false;  ///< the user has left for good, and the servers were told
     void GiveUpRoleSwitch();
     void SubscribeAudience();
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
@@ -146,7 +147,7 @@ private:
     LogicTimer m_bigParamTimer;
     LogicTimer m_listTimer;  // runs from the join to the first list of attendees
     uint32_t m_joinReports = 0;
-    bool m_isJoinReported = false;  // and the server has answered
+    bool m_isJoinReported = false;  // the server has accepted the report of the join
     LogicTimer m_devicesTimer;
     struct RepeatedReport {
         uint32_t value = 0;

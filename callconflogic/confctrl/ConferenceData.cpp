@@ -71,7 +71,7 @@ bool UsesAdn(const tagCONFCTRL_S_DATACONF_PARAMS& params, const ConfInfoRecord& 
     return netSwitchType == kToInternet && conf.m_mrcNegoInfo.isSupportAdn;
 }
 
-/// Replaces the server that was named first by the server for the network in use, with its ports.
+/// Chooses the server for the network in use, with its ports, in place of the one that was named first.
 void ChooseServer(tagCONFCTRL_S_DATACONF_PARAMS& params, const ConfInfoRecord& conf, uint32_t netSwitchType) {
     ChooseByMediaRelay(params.server_address, conf.m_mrcIp);
     const bool isAdnFinal = UsesAdn(params, conf, netSwitchType);

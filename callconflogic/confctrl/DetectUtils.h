@@ -73,7 +73,8 @@ public:
     const Conf& GetConf() const { return m_conf; }
     int StartDetect(const DetectGeneralReq& request);
     int StartDetectNetDetail(const DetectNetDetailReq& request);
-    /// The conference has ended. The requests that still wait for an answer were about it.
+    /// Called when the conference has ended. Drops the requests that still wait for an answer, because they
+    /// were about it.
     void ForgetRequests();
 
     /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1). Only tests set it so

@@ -26,8 +26,8 @@ class IConference {
 public:
     virtual ~IConference() = default;
 
-    /// Ends everything that other objects can see of this one. The owner calls this before it drops the
-    /// object, and frees the object with Retire, because one of its methods may be running.
+    /// Handles no more events, and clears the lists that other objects read. The owner calls this before it
+    /// gives the object up. It then frees the object with Retire, because one of its methods may be running.
     virtual void Close() = 0;
 
     // ---- The parts of the conference ----
@@ -85,7 +85,8 @@ public:
     virtual uint32_t RoleInRoom() const = 0;
     virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
     virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
-    /// A user who watches the live stream is to be heard. That needs a media room, so the user joins again.
+    /// Called when the user may speak. A user who has only watched the live stream needs a media room for
+    /// that, and rejoins.
     void LeaveLiveStream();
     virtual tagSDKERR ChangeSelfName(const std::string& name) = 0;
 
@@ -110,7 +111,8 @@ std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerT
 /// passed here.
 void KeepForAnswers(std::unique_ptr<IConference> lost);
 
-/// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.
+/// The conference that the user is in, or null. Call this again after anything that may end the conference.
+/// Logic thread only.
 IConference* CurrentConference();
 /// Called by the conference factory, which owns the conference. CurrentConf() is its record.
 void SetCurrentConference(IConference* conf);

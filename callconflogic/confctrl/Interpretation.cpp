@@ -422,7 +422,7 @@ void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
 
 void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    // This would make a listener of a user who has begun to interpret since.
+    // The user may have begun to interpret since, and would become a listener again.
     if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "he interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         const bool hasChosen = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() ||

@@ -57,7 +57,8 @@ public:
         bool isAccepted;
     };
     std::optional<Confirm> unansweredConfirm;  ///< the user's answer to a task, until the servers confirm it
-    /// The wish before a task, until the servers have confirmed the user's answer.
+    /// The languages that the user wanted before a task. Kept until the servers have confirmed the user's
+    /// answer.
     std::optional<tagQvoLanguageChannelParam> languagesBeforeTask;
     /// The interpreter speaks the other language by now, but the servers have not confirmed it.
     bool isDirectionUnconfirmed = false;
@@ -87,7 +88,8 @@ public:
     /// True until the servers have confirmed the rooms that the user has joined. Until then their events may
     /// be about the earlier rooms.
     bool IsChanging() const { return m_joinTimer.IsRunning(); }
-    /// Called when the user joins another room. No answer that the servers still send is about that one.
+    /// Called when the user joins another room. Answers that the servers still send are about the earlier
+    /// rooms.
     void NoteJoin(const std::string& roomId);
     void HandleJoinAnswered(const std::string& roomId);  ///< the engine has answered the join
     void HandleRoomsLeft();                              ///< the user has left the rooms of all languages
@@ -123,7 +125,7 @@ private:
 
     bool m_isConfirmedByClient = false;
     std::pair<std::string, std::string> m_reported;  ///< the rooms that the servers know, or are being told
-    /// What holds again if the last change is refused.
+    /// The languages that the user wants again if the last change is refused.
     std::optional<tagQvoLanguageChannelParam> m_languagesBefore;
     std::list<DrivenInterpreter> m_drivenInterpreters;
     std::set<std::string> m_joinedRooms;  ///< until the engine answers the join

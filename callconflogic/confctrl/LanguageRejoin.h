@@ -20,7 +20,7 @@ struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 class LanguageRejoin {
 public:
     LanguageRejoin();
-    static LanguageRejoin& Current();  ///< that of the user's stay, or of one that has not begun
+    static LanguageRejoin& Current();  ///< that of the user's stay, which may not have begun yet
     void Close() { m_signatureTimer.Stop(); }
 
     void NMXMediaInterpretLeaveRoomForReJoin();
@@ -31,7 +31,7 @@ public:
         m_lostRooms.insert(roomId);
         m_reportsToAwait = kReportsAfterLoss;
     }
-    void HandleMainRoom(bool isHeard);  ///< called every few seconds
+    void HandleMainRoom(bool isHeard);  ///< called every few seconds; `isHeard`: media arrive
     /// Asks for a new signature of a room that the user had to leave.
     tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
     void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
@@ -57,7 +57,7 @@ public:
     void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
 
 private:
-    /// A room of a language that had to be left.
+    /// The room of a language, which the user had to leave.
     struct LeftRoom {
         InterpretRoomInfo info;
         bool isRejoining = false;  ///< the engine has been asked

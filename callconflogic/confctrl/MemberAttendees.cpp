@@ -146,8 +146,8 @@ bool CanBeCalled(const Member& member) {
     return hasAddress && !(member.isAnonymous && hasBeenHere);
 }
 
-/// There is room for a limited number of absent participants. Of a whole list those stay who were shown
-/// before. Otherwise each list would show others.
+/// Only a limited number of absent participants is listed. When a whole list arrives, those who were listed
+/// before stay. Otherwise each list would show different ones.
 bool HasPlaceOffline(const Member& member, uint32_t updateType) {
     const MemberLists& lists = MemberLists::Get();
     return updateType != kWholeList || lists.all.IsExistMem(member.userId) ||
@@ -469,7 +469,7 @@ bool ConfMemberManager::RestoreWishes() {
 
 // ---- The participants in it ----
 
-/// The participants who are put before everybody.
+/// The participants who are shown to everybody.
 static ConfViews::People ShownParticipants(uint32_t self) {
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;

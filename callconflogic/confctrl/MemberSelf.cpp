@@ -232,7 +232,8 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     }
 }
 
-/// The list that ends the hold may not contain the user. In the audience the user is muted at once.
+/// Called when `muteReconcileHold` ends. The list that ends it may not contain the user, so the last known
+/// state is used. In the audience the user is muted at once.
 void ConfMemberManager::HandleMuteHoldOver() {
     tagQvoMemberInfo self{};
     const SelfInfo& known = Detail().m_selfInfo;
@@ -241,7 +242,8 @@ void ConfMemberManager::HandleMuteHoldOver() {
     UpdateSelfMute(self);
 }
 
-/// A moment after the join both states have settled. If they differ, the closed microphone wins.
+/// A moment after the join, the microphone and its state on the server have settled. If only one of them is
+/// closed, the other one is closed as well.
 void ConfMemberManager::HandleMuteSelfNotify() {
     ConfInfoRecord& detail = Detail();
     const bool isServiceSelfMute = detail.confStatus.isServiceSelfMute != 0;

@@ -124,7 +124,7 @@ void NMXConfMediaManager::HandleRtcNotifyAudioStats(const std::string& roomId,
     CopyAudioStats(room.recv, room.recvCount, remote);
 }
 
-/// Sound is bad as soon as one of its values is. A network is not.
+/// Sound is as bad as its worst value. Networks are rated differently: see FindQualityEntryIndex.
 static uint32_t AudioQualityOf(const tagQvoAudioStreamInfo* stream) {
     const QualityThresholds& thresholds = QualitySettings::Get().audioCheck;
     for (uint32_t level = stream ? kWorstQuality : 0; level > 0; --level) {

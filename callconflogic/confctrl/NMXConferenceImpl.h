@@ -39,8 +39,8 @@ public:
                                         sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType,
                                         const tagQvoMediaCapControlResult& mediaCap);
     void HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason);
-    /// Has the media room rejoined after a short delay. Later errors are ignored for 30 seconds, or until the
-    /// room is left.
+    /// Rejoins the media room after a short delay. Later errors are ignored for 30 seconds, or until the room
+    /// is left.
     void HandleRtcNotifyParsePacketError(uint32_t reason);
 
     // ---- The media room alone was rejoined, perhaps on another server ----

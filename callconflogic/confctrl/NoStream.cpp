@@ -348,7 +348,8 @@ void NoStream::StartNoStreamNetDetail() {
                                                      .onDetails = ReportNoStreamDetails});
 }
 
-/// The connection to the servers fails while there are no media, which could tell the reason.
+/// Called when the connection to the servers fails while no media arrive. The state of the network may tell
+/// the reason.
 void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
     LOG(Info) << "start detect network";
     DetectUtils::GetInstance().StartDetectNetDetail({.onDetails = ReportWebsocketError});

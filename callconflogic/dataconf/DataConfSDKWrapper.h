@@ -20,8 +20,8 @@ struct AnnoPage {
 };
 
 /// All calls to the data-conference library. Each function makes one request, logs it with its result, and
-/// converts records where the library has others. Results are the library's, 0 for success. `handle` is the
-/// conference's handle. Logic thread only.
+/// converts records if the library uses different ones. Results are the library's, 0 for success. `handle` is
+/// the conference's handle. Logic thread only.
 class DataConfSdkWrapper {
 public:
     // ---- The library ----
@@ -42,7 +42,7 @@ public:
     static void Hold(uint32_t handle);
     static bool IsHeld(uint32_t handle);
     static void UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode);
-    /// A parameter without a function of its own here.
+    /// Sets a parameter for which this class has no function of its own.
     static void SetParam(uint32_t handle, uint32_t id, uint32_t value);
     static int SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth);
     static void AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result);
@@ -146,7 +146,7 @@ public:
     static void deleteAnnotation(uint32_t handle, const AnnoPage& page, std::span<const uint32_t> annoIds);
     static void ClearAnnotation(uint32_t handle, const AnnoPage& page);
     /// Returns the annotations there that the user may change. The ids belong to the library and are valid
-    /// until the next test.
+    /// until the next call of one of these two functions.
     static std::span<const uint32_t> AnnoHitTestLine(uint32_t handle, const AnnoPage& page,
                                                      const tagQvoHitTestLineParam& line, uint32_t userId);
     static std::span<const uint32_t> annoHitTestRect(uint32_t handle, const AnnoPage& page,

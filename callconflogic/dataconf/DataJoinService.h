@@ -82,8 +82,8 @@ private:
     bool m_isJoined = false;
     LogicTimer m_initTimer;
     LogicTimer m_joinTimer;  // limits the time until shares can begin
-    Again m_recordAgain;     // otherwise a recording would have no shares
-    Again m_banAgain;        // otherwise the user could take screenshots that the host forbids
+    Again m_recordAgain;     // retries, so that a recording has the shares
+    Again m_banAgain;        // retries, so that the user cannot take forbidden screenshots
 
     uint32_t m_pingId = 0;  // the last request; answers to earlier ones are ignored
     Source m_pingSource = Source::None;

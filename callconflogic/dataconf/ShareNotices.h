@@ -14,7 +14,7 @@ namespace share {
 // ---- Events of a share ----
 
 void OnScreenData(uint32_t value1, uint32_t value2);
-void OnRenderFailed(uint32_t reason);  ///< `reason` 1 is the renderer itself
+void OnRenderFailed(uint32_t reason);  ///< `reason` 1: the renderer itself has failed
 void OnMessage(QVOSDK::tagDataConfNotifyMessageType message);
 void OnRecordState(uint32_t state);  ///< `state` is above 0 when there is no memory for recording the share
 void OnCodecType(uint32_t codecType);

@@ -67,7 +67,7 @@ tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
         return result;
     }
     if (!isOn) {
-        // The participants still hear the sound.
+        // If this is refused, the participants still hear the sound.
         if (const tagSDKERR refusal = SwitchShareSound(false)) return refusal;
     }
     const tagSDKERR refusal = NMXAdaptor::RtcEnableAudioShare(isOn);

@@ -100,8 +100,8 @@ private:
     AuxSharePolicy& m_share;
     Control m_now;
     Successor m_next;
-    // This participant let the user control a screen, which was refused. The message about the end of that
-    // control is ignored.
+    // This participant has given the user control of a screen while the user's own screen was controlled. The
+    // library has refused it, and ignores the message about the end of that control.
     uint32_t m_refusedId = 0;
     // Messages of participants who are not in the list yet.
     std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;

@@ -73,7 +73,7 @@ tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
         AnswerAnnotationRequest(static_cast<uint32_t>(result));
         return SDKERR_SUCCESS;
     }
-    RefuseAnnotation();  // to participants of whom the application has not heard yet
+    RefuseAnnotation();  // also refuses participants whom the application does not know of yet
     return EndDrawingOfParticipants();
 }
 
@@ -132,7 +132,8 @@ tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     }
     return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
 }
-/// Without this, the layer would be closed as one that is not wanted any more.
+/// Notes whose layer the application requests from the engine directly. Otherwise that layer would be closed
+/// as one that is not wanted any more.
 void AuxSharePolicy::ExpectDirectLayer(const EngineId& rtcUserId) {
     m_directLayerUserId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     m_requestedLayers.erase(m_directLayerUserId);

@@ -35,7 +35,7 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         }
         RejoinState& reconnector = CurrentRejoin();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
-        // On a rejoin to a breakout conference, this list may come before the media room is joined.
+        // When the user rejoins a breakout conference, this list may come before the media room is joined.
         const bool isAway = reconnector.m_isRejoinConf && !m_isJoined;
         if (isComplete && !isAway && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
             reconnector.ReStartShareAfterReconnect();

@@ -79,7 +79,7 @@ public:
                                             uint32_t shareStrategy, uint32_t isRestart) = 0;
     virtual tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) = 0;
     virtual void StopShare() = 0;
-    virtual void SetShareStopFlag() {}  ///< the next stop has a reason: the screen was locked
+    virtual void SetShareStopFlag() {}  ///< the next stop is reported with this reason: the screen was locked
     virtual tagSDKERR ReleasePrepareDataShare() = 0;
     virtual tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info) = 0;
     virtual void SetCastShareParam(const tagQvoCastShareConfig* config) = 0;

@@ -14,8 +14,8 @@ class IConference;
 class PeerQuality;
 
 /// What the media server (MRC) reports of the networks and computers of the user and all participants, as
-/// JSON. Only networks matter. A user with a bad network is kept here until the server reports a better one.
-/// Logic thread only.
+/// JSON. Only networks matter. Each user with a bad network is kept here until the server reports a better
+/// one. As in the server's records, "user" means any participant here. Logic thread only.
 class MrcStatus {
 public:
     MrcStatus(IConference& conf, PeerQuality& peers) : m_conf(conf), m_peers(peers) {}
@@ -36,7 +36,7 @@ public:
     const MediaQualityReport& GetOwnVideo() const { return m_ownVideo; }
 
 private:
-    /// If `user` is the user of this client.
+    /// Keeps the measurement if `user` is the user of this client.
     void KeepOwnVideo(const User& user, const MediaQualityReport& video);
     void HandleUser(const Json::Value& report);
     void HandleMeasured(const User& user, const Json::Value& status, uint32_t operType);

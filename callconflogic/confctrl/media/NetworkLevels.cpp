@@ -1,5 +1,5 @@
-// The level beside the pictures may have been reset since. So it is reported each time, and compared where it
-// is kept.
+// A new level goes out as a numbered notification, which also updates the level beside the pictures. An
+// unchanged one only updates the pictures, because their level may have been reset since.
 
 #include "confctrl/media/NetworkLevels.h"
 

@@ -197,7 +197,7 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
     }
     if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
     if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
-    // The latter from before the user was in the waiting room.
+    // `isNetworkPoor` may have been set before the user was moved to the waiting room.
     const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentRejoin().isNetworkPoor;
     if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
     if (noStreamSeconds >= kNoStreamSeconds) {
@@ -252,7 +252,8 @@ bool OwnQuality::IsAllStreamContineNormal(bool withVideo) const {
     });
 }
 
-/// After a repeated report the count for the next one begins. After a lack of processor time it begins anew.
+/// After a repeated report, the bad samples are counted for the next repetition. After a lack of processor
+/// time, the count begins at 0.
 void OwnQuality::TrimCounts(bool isSelfProving) {
     for (const Direction direction : {&Medium::send, &Medium::recv}) {
         const bool isRepeated =

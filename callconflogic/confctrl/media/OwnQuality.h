@@ -37,7 +37,7 @@ public:
     };
 
     OwnQuality(IConference& conf, const SpeakerWatch& speakers);
-    void Stop();  ///< a report that has not been sent yet is decided on anew
+    void Stop();  ///< drops a report that was not sent yet; the next check decides again
 
     struct Told;
     /// What was reported. The next connection to the same conference may have to take it back.
@@ -60,7 +60,8 @@ private:
         bool exists = false;
         uint32_t quality = 0;
         UtStreamStats stats;
-        // Bad samples. Begins anew after so many good samples in a row that the stream counts as good.
+        // The number of bad samples since the stream last counted as good. That takes several good samples in
+        // a row.
         uint32_t badCount = 0;
         uint32_t goodCount = 0;
     };

@@ -24,7 +24,7 @@ public:
     void HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality);
     /// Called once a second. Tries reports again that came before their senders were in the member list.
     void ReplayUnknownSenders();
-    /// A newer report has replaced the one that waits here.
+    /// Called when a newer report replaces the one that waits here.
     void ForgetUnknownSender(const std::string& from) { m_unknownSenders.erase(from); }
 
 private:

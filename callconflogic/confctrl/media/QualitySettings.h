@@ -20,8 +20,8 @@ struct QualitySettings {
 
     static QualitySettings& Get();
 
-    /// Sets the value with this name: that of a setting, or "bad.delay" and the like after the name of a
-    /// medium.
+    /// `key` is the name of a setting, or contains a medium and one of its thresholds, such as "audio" and
+    /// "bad.delay".
     void Set(std::string_view key, uint32_t value);
     /// The same for the check of sound. Its keys name no medium.
     void SetAudioCheck(std::string_view key, uint32_t value);
@@ -32,11 +32,11 @@ struct QualitySettings {
     QualityThresholds audioCheck = kDefaults;
 
     uint32_t reportOfQosCount = 3;          ///< samples in a row after which a stream has turned bad, or good
-    uint32_t repeatReportOfDuration = 300;  ///< seconds after which something bad is reported again
+    uint32_t repeatReportOfDuration = 300;  ///< seconds after which a bad stream is reported again
     /// In larger conferences, participants' networks are not reported.
     uint32_t maxParticipantNums = 100;
 
-    // With one of these, or with the conference's own switch, the user's network is reported to the
+    // If one of these switches or the conference's own is on, the user's network is reported to the
     // participants.
     uint32_t qualityBroadcastToCMS = 0;
     uint32_t enableQosBroadcast = 0;

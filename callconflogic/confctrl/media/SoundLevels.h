@@ -3,8 +3,8 @@
 #include <atomic>
 #include <cstdint>
 
-/// The sound level of the microphone or the speaker. The engines measure it all the time. Only changes are
-/// passed to the logic thread.
+/// The sound level of the microphone or the loudspeaker. The engines measure it all the time. Only changes
+/// are passed to the logic thread.
 class SoundLevel {
 public:
     static SoundLevel& OfMic();

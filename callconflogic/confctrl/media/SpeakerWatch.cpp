@@ -15,7 +15,7 @@ namespace {
 
 constexpr uint32_t kLowestVolume = 80;  // sum of the reports; a lower one is not speech
 constexpr uint32_t kMainSpeakers = 2;
-// A ranking takes as long as this many reports, and has the sum of one less.
+// Speakers are ranked at every fifth report, by the sum of the four reports before it.
 constexpr uint32_t kVolumeReports = 5;
 
 /// The id contains the kind of device.

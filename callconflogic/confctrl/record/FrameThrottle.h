@@ -39,16 +39,16 @@ public:
     static constexpr uint64_t kMostWaiting = 128 << 20;  ///< bytes
     static constexpr uint64_t kStandstill = 2000;        ///< milliseconds
 
-    /// To be called before each picture, with the memory that waits to be written and the time of the last
-    /// write.
+    /// To be called before each picture, with the number of bytes that wait to be written and the time of the
+    /// last write.
     bool IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime);
 
 private:
     bool m_hasLogged = false;
 };
 
-/// Has more and more frames dropped while too much memory waits to be written. Any thread reads the rule; one
-/// thread checks the memory.
+/// Makes the recording drop more and more frames while too much data waits to be written. Any thread reads
+/// the rule; one thread checks the memory.
 class MemoryThrottle {
 public:
     enum Action { kNone, kPurge, kGiveUp };

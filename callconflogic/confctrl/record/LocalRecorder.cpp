@@ -70,7 +70,8 @@ constexpr StopRow kStops[] = {
     {RECORD_STOP_SEGMENT, QVOSDK::LOCAL_RECORD_STOP_SEGMENT},
     {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER},
 };
-/// The file was removed, or its folder was moved. This counts whatever the recording is stopped for.
+/// The file was removed, or its folder was moved. This is reported in place of the reason for which the
+/// recording was stopped.
 constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
 
 const StopRow& StopOf(RecordStopReason reason) {
@@ -134,7 +135,7 @@ bool IsMultiPicture() {
            RecordContext::Get().IsSvcConf();
 }
 
-/// Has the engine encode pictures of the recording's size, or none at all.
+/// Makes the engine encode pictures of this size for the recording. With null it stops that.
 void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
     SRTCLocalRecordParam param{};
     if (resolution) param = {1, resolution->width, resolution->height, 120, 3072, 15};

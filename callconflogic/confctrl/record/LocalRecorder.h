@@ -19,14 +19,14 @@ struct tagLocalRecordEncoderResult;
 }  // namespace sorvik::nmx
 
 enum LocalRecordStatus : uint32_t {
-    LOCAL_RECORD_STATUS_INIT = 0,   ///< none since the conference began
+    LOCAL_RECORD_STATUS_INIT = 0,   ///< nothing recorded since the conference began
     LOCAL_RECORD_STATUS_START = 1,  ///< recording
     LOCAL_RECORD_STATUS_END = 2,    ///< the last recording has ended
     LOCAL_RECORD_STATUS_PAUSE = 3,
     LOCAL_RECORD_STATUS_RESUME = 4,  ///< recording again after a pause
     LOCAL_RECORD_STATUS_ERROR = 5,
 };
-/// Also after a pause, but not during one.
+/// False during a pause.
 inline bool IsRecording(LocalRecordStatus status) {
     return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
 }

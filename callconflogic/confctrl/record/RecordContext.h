@@ -24,7 +24,7 @@ public:
     /// Stops the recording through the conference, which then also reports that to the servers.
     virtual void StopLocalRecord(RecordStopReason reason);
     virtual bool IsRejoining();
-    /// For the first time or again. No participant is heard before the room is joined.
+    /// Whether the user is joining or rejoining. No participant is heard before that is through.
     virtual bool IsJoining();
     /// `before` is what the history was last told about the same visit.
     virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files,

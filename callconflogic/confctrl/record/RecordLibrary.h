@@ -13,7 +13,8 @@
 struct UtFfmpegInitTime;
 
 /// Writes sound and pictures to an MP4 file. At any time the file is complete up to its last fragment, even
-/// if the process is ended. The sound gives the time for pictures. One thread at a time, except GetDuration.
+/// if the process is ended. Each picture gets its time from the sound. One thread at a time, except
+/// GetDuration.
 class IFfmpegWriter {
 public:
     struct Params {

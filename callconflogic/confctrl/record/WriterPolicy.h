@@ -53,7 +53,7 @@ public:
     bool IsEncoderStarted() const { return m_state == State::kOpen; }
     /// No file is opened from now on. Returns whether there is one already.
     bool Close();
-    /// Whether there was a file that is not where it was written.
+    /// Whether the file was removed or moved after it had been opened.
     bool IsFileGone() const;
     std::string GetTempPath() const;
     std::string GetFinalPath() const;
@@ -77,7 +77,7 @@ private:
 
     const RecordFileParams m_params;
     const std::function<void(RecordEvent event)> m_onEvent;
-    std::string m_startText;  // the folder of the bare sound
+    std::string m_startText;  // the name of the folder for the bare sound
 
     const RecordLibrary* m_library = nullptr;  // set with the first sound, like m_writer
     std::unique_ptr<IFfmpegWriter> m_writer;

@@ -219,7 +219,7 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.color_range = kColourRange;
     if (codec->id == AV_CODEC_ID_H264) {
         encoder.gop_size = kGop;
-        // Otherwise the file would begin as late as the first pictures lie apart.
+        // With B-frames, the file would not begin at 0, but later by the time between the first pictures.
         encoder.max_b_frames = 0;
         encoder.keyint_min = kMinKeyFrameInterval;
         av_opt_set(encoder.priv_data, "preset", kPresets[preset - 1], 0);
