@@ -54,7 +54,7 @@ struct BreakoutJoinParam {
     std::string confId;
     SecretText confPwd;
     uint32_t joinType = 0;        ///< 2 into a breakout conference, 3 back
-    bool keepsMicClosed = false;  ///< the user has closed it, and not only a phone call
+    bool keepsMicClosed = false;  ///< the user has asked for that; a phone call does not count
 };
 
 /// What is stored about the current conference, so that the user can rejoin it after a crash.
@@ -79,7 +79,7 @@ struct PublicConfParam {
 class IConfFactory : public ConfOwner {
 public:
     virtual int Init() = 0;
-    virtual void UnInit(bool isReconnect) = 0;  ///< ends the conference and its join only
+    virtual void UnInit(bool isReconnect) = 0;  ///< ends the conference and its join, but not the factory
 
     virtual tagSDKERR CreateConf(const tagQvoCreateConfInfo* info) = 0;
     virtual tagSDKERR CreateP2PConf(const tagQvoCreateConfInfo* info) = 0;
