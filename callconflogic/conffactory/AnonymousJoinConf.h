@@ -147,11 +147,11 @@ private:
     uint32_t m_redirects = 0;  // how often this join was sent on to another server
     std::string m_dataFolder;
     MixedAnswers m_searches;  // answers about authorisations and conferences
-    // The conference that the client logs the guest in for, until it answers.
+    // The conference for which the client is logging the guest in. Empty after the client's answer.
     std::optional<std::string> m_loginConfId;
     std::set<std::string, std::less<>> m_givenUpConfIds;
     LogicTimer m_givenUpLogin;  // runs while the answer to a given-up login may be on its way
-    // Runs while the client may still log a guest in who has left.
+    // Runs while the client may still log in a guest who has left already.
     LogicTimer m_lateLogin;
     LogicTimer m_takenLogin;  // runs while the client may repeat its success
 

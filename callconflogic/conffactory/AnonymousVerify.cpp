@@ -53,7 +53,8 @@ bool AnonymousJoinConf::TakeVerification() {
     return true;
 }
 
-/// Answers are missing. If the user has asked again and has an answer to that, the earlier one is not missed.
+/// The login has not answered in time, so a time-out is reported for each open question. Nothing is reported
+/// if the last question was answered: then the user does not wait for the earlier answers any more.
 void AnonymousJoinConf::HandleNoVerification() {
     const uint32_t due = std::exchange(m_verificationsDue, 0);
     for (uint32_t i = 0; m_tellVerification && i < due; ++i) m_tellVerification(SDKERR_TIMEOUT);

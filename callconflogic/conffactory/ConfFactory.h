@@ -100,8 +100,9 @@ public:
     /// The only source for whether the user is busy, in a conference, or free to join one. Any thread may
     /// call it. Outside the logic thread, it returns the state after the last task.
     Where Now() const;
-    /// Called before each join or creation that the user asks for, because that goes before what others have
-    /// begun. Refuses a ringing call, and leaves a conference whose invitation only the library has accepted.
+    /// Called before each join or creation that the user asks for. The user's request has priority over calls
+    /// and invitations: a ringing call is refused, and a conference is left if only the library has accepted
+    /// the invitation to it.
     ///
     /// Returns SDKERR_CONF_EXIST if the user is still in a conference, and SDKERR_FAILED if the library was
     /// not started. Both are logged for the caller. With `endsWaiting`, the user may be waiting for a host.

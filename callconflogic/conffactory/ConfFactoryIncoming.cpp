@@ -177,8 +177,8 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
     const int result = oko_confctrl_reject_conf(confHandle, 0);
-    // The refusal is repeated if it has got lost. Otherwise it would go on ringing for the caller, and the
-    // end of the call could be taken for that of a running join.
+    // The refusal is repeated if it has got lost. Otherwise the call would go on ringing for the caller, and
+    // the end of the call could be taken for that of a running join.
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     return result;
 }
@@ -320,7 +320,7 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     const int result = isInvitation ? 0 : oko_confctrl_reject_conf(confHandle, 1);
     if (result == 0) m_rejectedCall = {name, VESK_GetSysRunTimeEx()};
     if (!isInvitation) {
-        // Repeated if lost, or it would ring on for the caller.
+        // Repeated if it has got lost. Otherwise the call would go on ringing for the caller.
         GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     }
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);

@@ -166,7 +166,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
         return;
     }
     if (!IsOwnConf(param, checkInfo ? checkInfo->thirdUserId : "")) {
-        // Otherwise the user has not logged in yet.
+        // Without a user id, the user has not logged in yet, and the record may still turn out to be the
+        // user's.
         const bool isKnownWhoAsks = !NMXAdaptor::RtcGetUserId().empty();
         if (isKnownWhoAsks) ClearPublicConfParamCache();
         return;

@@ -40,7 +40,7 @@
 
 namespace {
 
-/// If the user has switched the device since the request to join, it stays so.
+/// If the user has switched the device since the request to join, the device stays as it is.
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     if (!device.isSwitched) device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
@@ -101,7 +101,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         CurrentWishes().isMicOpenedByUser =
             devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
         if (!isHeard) KeepPhoneCallOut(devices);
-        // If media did not arrive in another conference, that does not count here.
+        // The option may still be set because media did not arrive in another conference.
         NMXAdaptor::SetNextJoinOption(0);
     }
 
@@ -282,7 +282,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
                               m_isGuestWaitingRetryJoinRtcConf;
     if (isGuestRetry && (result == SERVER_HOST_NOT_THERE || result == SDKERR_SERVER_WRONG_PASSWORD)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
-        JoinOutcome::GetInstance().TakeSuccess();  // that the guest waits was reported as the success
+        JoinOutcome::GetInstance().TakeSuccess();  // the wait itself was reported as a success
         m_isWaitingInVain = true;
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));

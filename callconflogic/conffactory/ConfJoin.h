@@ -109,7 +109,8 @@ public:
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
-    /// The user waits, because the host is not there or the password is wrong.
+    /// Whether the user waits for the host after an attempt to join was refused, because the host is not
+    /// there or the password is wrong.
     bool IsWaitingForHost() const { return m_isWaitingInVain; }
     /// When the last join was accepted, in milliseconds of run time. 0 if that is not known, or does not
     /// matter any more.

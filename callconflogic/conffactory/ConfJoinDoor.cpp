@@ -35,7 +35,7 @@ void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
 
 void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult) {
     if (!m_isGuestWaitingRetryJoinRtcConf) return WaitForConf(joinResult);
-    JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+    JoinOutcome::GetInstance().TakeSuccess();  // the wait itself counts as the success of the join
     CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
     CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
     CallbackToQvosdkHelper::OnJoinStatusChanged(joinResult.joinStatus);
@@ -94,7 +94,7 @@ void ConfJoin::SubscribeLater() {
 /// Observes whether a host sends the user to the waiting room. If there is a conference object, its list of
 /// members does that.
 void ConfJoin::ObserveWaitingRoom() {
-    m_sentToWaitingRoom = 0;  // an earlier request may have left it
+    m_sentToWaitingRoom = 0;  // an earlier request may have left a value
     m_isWaitingRoomObserved = !GetConfFactory()->GetConfObject();
     if (m_isWaitingRoomObserved) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }

@@ -27,7 +27,8 @@ public:
     tagSDKERR JoinConfUsingCache();
 
 private:
-    /// Reached by so many failures in a row, or by another end of the login.
+    /// The value of `m_loginCount` from which on the login has ended: after as many failures in a row, or at
+    /// once after a success or a final refusal.
     static constexpr int32_t kLoginHasEnded = 3;
 
     ConfJoinJudgement() = default;

@@ -81,7 +81,8 @@ void ConfReconnector::Close() {
 }
 
 /// The servers do not get the heartbeat any more. Nothing is done during a join, which ends by itself, or for
-/// a ringing call. A user who waits to be let in has a place to lose, and rejoins.
+/// a ringing call. If the user waits to be let in, the library rejoins, because the user would otherwise wait
+/// in vain.
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
@@ -208,7 +209,7 @@ void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
-    // Also if no list of participants has shown it yet.
+    // The last wish counts, even if no list of participants has shown it yet.
     const std::optional<bool> hand = m_wishes.isHandWanted;
     if (hand && !isInWaitingRoom) m_wishes.isHandRaised = *hand;
     if (!conf) {
@@ -309,7 +310,7 @@ void ConfReconnector::TurnToMainConf() {
     noStreamCount = 0;
 }
 
-// ---- What became of it ----
+// ---- The result of an attempt ----
 
 bool ConfReconnector::IsToTryAgain() const {
     return m_isRejoinConf && m_rejoinCount < kMaxRejoins;
@@ -319,7 +320,7 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = *GetConfFactory();
     m_lastConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
-        // After a break, the servers may have let the user in and then given the user up.
+        // After a break, the servers may have let the user in and then removed the user.
         const bool isToReturn =
             HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||

@@ -15,7 +15,7 @@
 #include "util/Log.h"
 
 namespace {
-// Ms, if both joins are for the same conference: their answers look the same.
+// In milliseconds. Holds if both joins are for the same conference, because their answers look the same.
 constexpr uint32_t kLongestWaitForSame = 10000;
 }  // namespace
 

@@ -68,8 +68,8 @@ public:
     void NoteLeaveToRejoin(uint32_t confHandle);
     void GiveUpRejoin();
     void NoteRejoined() { m_leftToRejoin.clear(); }
-    /// The user changes between the live stream and the conference itself, which have the same handle. What
-    /// comes before the answer to the leave is about the old place.
+    /// The user changes between the live stream and the conference itself, which have the same handle. Events
+    /// that come before the answer to the request to leave are about the earlier place.
     void NoteChangeOfPlace(uint32_t confHandle) { m_changingPlace = confHandle; }
     bool IsChangingPlace(uint32_t confHandle) const { return confHandle && confHandle == m_changingPlace; }
     /// Ends a conference that the user has created. The request is repeated if it may have got lost. Returns

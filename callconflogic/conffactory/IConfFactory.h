@@ -54,7 +54,7 @@ struct BreakoutJoinParam {
     std::string confId;
     SecretText confPwd;
     uint32_t joinType = 0;        ///< 2 into a breakout conference, 3 back
-    bool keepsMicClosed = false;  ///< the user wants it closed; a phone call does not count
+    bool keepsMicClosed = false;  ///< the user has asked for that; a phone call does not count
 };
 
 /// What is stored about the current conference, so that the user can rejoin it after a crash.
@@ -73,13 +73,13 @@ struct PublicConfParam {
 /// conferences through this interface. Its only object is never destroyed. The folders below know it as
 /// ConfOwner.
 ///
-/// Logic thread only. Functions return 0, a code of this library, or the result of conference control. What
-/// takes time is reported later. Outside of a conference, a request that needs one returns
-/// SDKERR_CONF_NOT_EXIST.
+/// Logic thread only. Functions return 0, a code of this library, or the result of conference control. If a
+/// request takes time, its outcome is reported later. Outside of a conference, a request that needs one
+/// returns SDKERR_CONF_NOT_EXIST.
 class IConfFactory : public ConfOwner {
 public:
     virtual int Init() = 0;
-    virtual void UnInit(bool isReconnect) = 0;  ///< ends the conference and its join only
+    virtual void UnInit(bool isReconnect) = 0;  ///< ends the conference and its join, but not the factory
 
     virtual tagSDKERR CreateConf(const tagQvoCreateConfInfo* info) = 0;
     virtual tagSDKERR CreateP2PConf(const tagQvoCreateConfInfo* info) = 0;

@@ -66,7 +66,7 @@ void JoinOutcome::Reset() {
     Drop();
 }
 
-/// One of its own methods may be running.
+/// One of the join's methods may be running, so the join is freed after the running task.
 void JoinOutcome::Drop() {
     std::unique_ptr<Join> old = std::move(m_join);
     if (!old) return;

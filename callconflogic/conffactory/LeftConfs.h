@@ -7,8 +7,8 @@
 struct tagQvoConfIncomingInfo;
 
 /// The conferences that the user has left, and the calls that the user has refused, in the last ten minutes.
-/// The library does not accept an invitation there by itself, nor one from the same caller: the user is
-/// asked. Logic thread only.
+/// If an invitation leads to one of these conferences or comes from one of these callers, the library does
+/// not accept it by itself, but asks the user. Logic thread only.
 class LeftConfs {
 public:
     /// `caller` is the number of the participant who had called or invited the user there, or empty.

@@ -351,7 +351,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     GivenUpJoins::GetInstance().NoteChangeOfPlace(confHandle);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
-    // The user may have it only in the place that is left here.
+    // If the user has changed the name in the live stream, the conference has to get the new name.
     const std::string& name = CurrentWishes().name;
     if (!name.empty()) SetCfgText(CFG_SELF_NAME, name.c_str());
     if (const tagSDKERR result = JoinRtcConf(false)) {
@@ -365,8 +365,8 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
 bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf || !conf->SetJoinResultFlag(false)) return false;
-    conf->GetConfDetail().m_isRoomJoined = 0;  // the room was only asked for
-    NMXAdaptor::RtcLeaveRoom(0);               // and may still answer
+    conf->GetConfDetail().m_isRoomJoined = 0;  // the user is not in the room
+    NMXAdaptor::RtcLeaveRoom(0);               // the engine may still be joining it
     LOG(Warn) << "no hand without a place in the webinar: " << result;
     CurrentWishes().isHandWanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");

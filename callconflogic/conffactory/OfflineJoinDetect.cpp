@@ -71,7 +71,7 @@ tagSDKERR OfflineJoin::DetectServers(uint32_t reqType) {
     return SDKERR_SUCCESS;
 }
 
-/// Returns true if the signalling proxies are probed. Their answer goes on with the join.
+/// Returns true if the signalling proxies are probed. The join then goes on when they have answered.
 bool OfflineJoin::IsLinkServerProbed() {
     bool isProbing = false;
     GetConfctrlServer({ConfMngDetectReq::Link, NextSerialNumber()}, isProbing);

@@ -348,7 +348,7 @@ void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
 /// The event may name the inviter only by the userId.
 void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* first = Payload<uint32_t>(msg);
-    if (!first || *first == 0) return;  // the invitation is taken back, which the lists of participants tell
+    if (!first || *first == 0) return;  // the invitation was taken back; the lists of participants show that
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
     const bool hasPid = invitation && *invitation->participantId;
     const QVOSDK::tagInviteShareInfo inviter{hasPid ? UserIdOf(invitation->participantId) : *first};

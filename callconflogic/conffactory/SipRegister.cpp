@@ -339,7 +339,8 @@ void SipRegister::LogOut() {
     m_regInfo.recallIntent = 0;
 }
 
-/// Otherwise calls would still ring after the logout.
+/// Closes the link after a pause, and repeats that after a refusal. Otherwise calls would still ring after
+/// the logout.
 void SipRegister::DisconnectAgain() {
     m_disconnectAgain.After(SDKERR_FAILED);
 }

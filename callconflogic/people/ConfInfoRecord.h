@@ -315,7 +315,8 @@ struct ConfInfoState {
     uint32_t lastLevitateMode = 0;  ///< of the application's floating window
     uint32_t m_confMngNotOk = 0;    ///< the management server does not answer
 
-    std::optional<tagQvoCustomMultiPicInfo> broadcastPicture;  ///< the composed picture that everybody sees
+    /// The composed picture that all participants see.
+    std::optional<tagQvoCustomMultiPicInfo> broadcastPicture;
 };
 
 /// All that a conference object knows of its conference. Other code reads it through

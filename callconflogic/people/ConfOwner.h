@@ -32,9 +32,8 @@ public:
     virtual bool IsConfJoined() { return false; }
     /// There is a conference, or the servers have been asked to let the user in.
     virtual bool HasConfOrJoin() { return false; }
-    virtual bool IsJoinOutcomePending() {
-        return false;
-    }                                               ///< the application waits for the outcome of a join
+    /// The application waits for the outcome of a join.
+    virtual bool IsJoinOutcomePending() { return false; }
     virtual uint32_t GetConfHandle() { return 0; }  ///< also in the waiting room
     virtual bool IsAnonymousJoin() { return false; }
     virtual bool GetIsUseTempToken() { return false; }
@@ -50,8 +49,8 @@ public:
 
     // ---- The outcome of a join, which the application is told once ----
     virtual void HandleJoined(const ConfInfoRecord& /*conf*/) {}
-    /// Calls `tell` at once, or after the join that is under way. It reports that a host sends the user to
-    /// another conference, where the user could not go before. Only the last `tell` is kept.
+    /// Calls `tell` at once, or after the join that is under way. `tell` reports that a host sends the user
+    /// to another conference. The user can go there only after the join. Only the last `tell` is kept.
     virtual void TellOnceJoined(const std::function<void()>& tell) { tell(); }
     virtual void HandleJoinFailed(int /*result*/, const char* /*message*/,
                                   const tagQvoConflictConfInfo* /*conflict*/) {}

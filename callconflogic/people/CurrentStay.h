@@ -142,7 +142,7 @@ struct ReconnectInfo {
     uint32_t isReconnectJoin = 0;  ///< the current or last join is a rejoin
     uint32_t isBreakoutSubConf = 0;
     uint32_t hasLocalRecordPrivildge = 0;
-    /// Whether a host had muted everybody before the break. Also true if that is unknown.
+    /// Whether a host had muted all participants before the break. Also true if that is unknown.
     bool wereAllMuted = true;
 };
 

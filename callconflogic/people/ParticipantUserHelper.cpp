@@ -32,8 +32,9 @@ bool IsSelf(const Record& person) {
 }
 
 /// Whether a new connection may be a rejoin of this participant. If the name is only the number, it proves
-/// nothing, because callers may share a number. The user at this computer is neither a participant with the
-/// same account at another computer nor an old connection that the servers still list.
+/// nothing, because callers may share a number. The user at this computer is never taken for another
+/// connection with the same account: that one may be at another computer, or an old one that the servers
+/// still list.
 template <class Record>
 bool IsSamePerson(const Record& person, const Record& other) {
     return strcmp(person.name, other.name) == 0 && strcmp(person.name, person.number) != 0 &&

@@ -9,7 +9,7 @@
 #include "oko_commonlib/person_ids.h"
 #include "qvo/capi/member_records.h"
 
-/// Gives each participant a userId, and knows which ids belong to it: the participant id (pid) of the
+/// Gives each participant a userId, and knows the participant's other ids: the participant id (pid) of the
 /// conference servers, the id in the media engine, and the number with the kind of device, which stay the
 /// same in the next conference. The result for an unknown participant is 0 or an empty text. Logic thread
 /// only.
@@ -80,7 +80,7 @@ private:
     uint32_t MeetInConf(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
-    /// The number of participants from which on ForgetUnlisted does its work.
+    /// ForgetUnlisted does nothing while fewer participants are known.
     size_t m_enough = 2000;
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;

@@ -16,7 +16,8 @@
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
 std::string GetMemberNameByUserId(uint32_t userId);  ///< empty if unknown
-/// The first participant other than the user. All zero if the user is alone.
+/// The first participant other than the user. If the list of videos is not empty, only participants in that
+/// list count, even if it contains only the user. All zero if there is none.
 tagQvoMemberInfo CopyMemberInfo();
 /// The user and the participants: first those with video, then the others.
 std::vector<const tagQvoMemberInfo*> GetMembersInConf();

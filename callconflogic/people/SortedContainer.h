@@ -77,7 +77,8 @@ private:
     struct View {
         Order sorted;
         Order unsorted;
-        /// So many records were added that all are sorted anew, which is quicker.
+        /// Many records were added since the last sort. It is quicker to sort all records anew than to sort
+        /// these in.
         bool isOutdated = false;
     };
 
@@ -140,8 +141,8 @@ struct SharingParticipant {
     uint32_t isSelf = 0;
 };
 
-/// The host, and the participants whom the host shows to everybody, by userId. 0 if there is none. They stay
-/// until the servers report a change.
+/// The host, and the participants whom the host shows to all participants, by userId. 0 if there is none.
+/// They stay until the servers report a change.
 struct SpecialMembers {
     uint32_t host = 0;
     uint32_t broadcast = 0;

@@ -11,8 +11,8 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-/// Compares new values with what the application has been told, keeps those that have changed and tells them.
-/// One line of the log then names them all.
+/// Compares new values with what the application has been told, keeps those that have changed, and reports
+/// them to the application. One line of the log then names all changes.
 ///
 ///     static constexpr ChangeRow<ConfStatus> kRows[] = {
 ///         Change<&ConfStatus::isLocked, &IQvoConfStateNotifyCallback::OnConfIsLockedChanged>(), ...};
@@ -78,7 +78,7 @@ public:
             if (row.resume) row.resume(told, heard, now);
         }
     }
-    /// For rows: does this with the fields that the row compares.
+    /// For rows: the same for the fields that the row compares.
     template <class Record, auto... Fields>
     static void ResumeFields(Record& told, const Record& heard, const Record& now) {
         static const Record fresh{};

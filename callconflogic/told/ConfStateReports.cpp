@@ -456,7 +456,7 @@ void TellMissedState(const ConfInfoRecord& record) {
     // The list of the audience is still to come, and the size is compared then.
     if (!told.isAudienceCounted) told.Status().audienceSize = heard->audienceSize;
     TellWhatEnded(*heard, record.confStatus);
-    Status seen;  // compared for a new callback object, which may belong to another window
+    Status seen;  // what the new callback object knows; it may belong to another window
     seen.confModeType = heard->confModeType;
     ChangeReport::Resume(seen, *heard, record.confStatus, kRows);
     ChangeReport().Run(seen, record.confStatus, kRows);

@@ -13,7 +13,7 @@
 using namespace QVOSDK;
 
 namespace qvoconflogic {
-// ---- The picture that the host has composed for everybody ----
+// ---- The picture that the host has composed for all participants ----
 
 void TellCustomMultiPic() {
     struct Content {
@@ -209,7 +209,7 @@ void CallbackToQvosdkHelper::OnWebsocketAuthFail(uint32_t wsType) {
     LOG(Warn) << "OnWebsocketAuthFail (1:MGMT,2:CTRL) m_wsType = " << wsType;
 }
 
-/// Only a user who may chat with everybody can have missed messages.
+/// Only a user who may chat with all participants can have missed messages.
 void CallbackToQvosdkHelper::OnReQueryChatMessageNotify() {
     constexpr uint32_t kEverybody = 1;
     const Told& told = GetTold();

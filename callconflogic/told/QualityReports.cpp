@@ -45,7 +45,7 @@ void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, ui
     TellView(which, what.method, view.userId, value);
 }
 
-/// Does this for the windows with this handle.
+/// Changes the value of each remote window with this handle.
 void ChangeAt(QvoWindowHandle render, const WindowValue& what, uint32_t value) {
     ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
         if (view.render == render) Change(which, view, what, value);

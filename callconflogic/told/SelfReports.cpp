@@ -279,7 +279,7 @@ void TellMissedSelf(const ConfInfoRecord& record) {
     tagNameInfo name{};
     COPY_FIELDS(name, self, name, aliasCN, aliasEN);
     if (*name.name) Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &name);
-    SelfInfo seen;  // compared for a new callback object, which may belong to another window
+    SelfInfo seen;  // what the new callback object knows; it may belong to another window
     COPY_FIELDS(seen, self, name);
     ChangeReport::Resume(seen, heard->info, self, kRows);
     ChangeReport::Resume(seen, heard->info, self, kRowsAfterRole);

@@ -1,4 +1,4 @@
-// Reports about speakers, and about participants who are shown to everybody by roll calls and broadcasts.
+// Reports about speakers, and about participants whom roll calls and broadcasts show to all others.
 
 #include "people/People.h"
 #include "people/SortedContainer.h"
@@ -87,7 +87,7 @@ CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerL
     return GetTold().speakers.Share();
 }
 
-// ---- What is shown to everybody ----
+// ---- What all participants see ----
 
 void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     LOG(Info) << "conf mode type changed: " << mode;
@@ -96,7 +96,7 @@ void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, mode);
 }
 
-// ---- One participant is shown to everybody. A roll call ends a broadcast, and a broadcast a roll call ----
+// ---- One participant is shown to all others. Roll calls and broadcasts end each other ----
 
 void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId,
                                                    uint32_t watchUserId) {

@@ -117,7 +117,7 @@ void EndMajorVideo() {
     if (GetTold().heard.hasMajorVideoUser) TellMajorVideoUser(0);
 }
 
-/// Reports lists as empty that the user does not get outside the conference.
+/// Reports the audience and the waiting room as empty. The user gets these lists only inside the conference.
 void EndListsForHosts() {
     Told& told = GetTold();
     if (HasEnded(told.heard.hasAudience, !told.audience->empty())) {
@@ -330,7 +330,7 @@ void TellWhatWasMissed() {
     Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();  // null in the waiting room
     if (!IsStateHeard() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
-    // otherwise the first list will bring it
+    // if the first list has not come yet, it will report the rest
     const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);
     // nothing was missed; the application may be registering inside one of these reports

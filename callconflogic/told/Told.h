@@ -123,7 +123,7 @@ struct HeardBefore {
         uint32_t hasCloudLivePermission = 0;
         SvcVideoViewInfo window;  ///< of the user's own video
     };
-    /// What was shown to everybody.
+    /// What was shown to all participants.
     struct Views {
         uint32_t confModeType = 0;
         bool isRollCalling = false;

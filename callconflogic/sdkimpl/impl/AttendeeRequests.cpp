@@ -77,7 +77,7 @@ int ConfSDKInterfaceImpl::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemo
         [&](ConfMemberManager& members) { return members.RemoveWaitingAttendee(userId, isRemoveAll); });
 }
 
-/// Does nothing more, because the server calls the participant by itself.
+/// Only checks that there is a conference, because the server calls the participant by itself.
 int ConfSDKInterfaceImpl::CallAttendee(const char*) {
     return WithConf([](IConference&) {
         LOG(Info) << "in";

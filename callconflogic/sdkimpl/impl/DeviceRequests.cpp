@@ -169,7 +169,7 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    // Then it does not open either when the computer's sound is available again.
+    // A speaker that the user has closed stays closed when the computer's sound is connected again.
     if (!isOpen) Devices().m_devicesToReopen.speaker = false;
     if (CallConfController::AreDeviceChangesDeferred()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);

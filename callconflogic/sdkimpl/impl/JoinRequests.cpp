@@ -128,7 +128,7 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
               << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
     GetDevices().SetWanted(*deviceState);
-    // The end of a phone call must not open it.
+    // The end of a phone call must not open a microphone that the user wants closed.
     if (!deviceState->isOpenMic) GetDevices().m_devicesToReopen.ForgetMic();
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
 }

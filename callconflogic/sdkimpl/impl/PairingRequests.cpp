@@ -41,7 +41,7 @@ int ConfSDKInterfaceImpl::SendMsgToController(const char* message) {
     return GetConfFactory()->SendMsgToController(message);
 }
 
-// ---- Projections, and help with pictures ----
+// ---- Projections and AR assistance ----
 
 int ConfSDKInterfaceImpl::StartProjection(const QVOSDK::tagStartProjectionParam* param) {
     return GetConfFactory()->StartProjection(param);

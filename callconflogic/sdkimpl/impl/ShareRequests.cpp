@@ -106,7 +106,7 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
                          .shareAudio = shareAudio,
                          .shareStrategy = ShareStrategy(isQualityFirst)};
     const std::vector<DeviceBaseInfo>& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
-    if (cameraIndex < cameras.size()) {  // its place in the list may change until then
+    if (cameraIndex < cameras.size()) {  // the camera's place in the list may change before the share starts
         share.cameraName = cameras[cameraIndex].name;
         share.cameraPath = cameras[cameraIndex].deviceId;
     }
