@@ -4,6 +4,7 @@
 
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <latch>
 #include <memory>
 #include <stdexcept>
@@ -370,9 +371,12 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     const fs::path home = commonutil::CommonUtil::getInst().GetUserDataPath();
 
     const TempFolder temp;
-    const fs::path folder = fs::path(temp.Path()) / "client" / "settings";
+    const fs::path configFolder = fs::path(temp.Path()) / "client" / "settings";
+    const fs::path folder = configFolder / "qvo_conf";
+    fs::create_directories(configFolder);
+    std::ofstream(configFolder / "config.db") << "the application's own";
     Library library;
-    CopyText(library.param.config_file_path, folder.string() + '/');
+    CopyText(library.param.config_file_path, configFolder.string() + '/');
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     store.addConfigInfo("camera", "2");
     for (const char* name : {"config.db", "history.db", "secret.key"}) {
@@ -385,6 +389,7 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     EXPECT_TRUE(store.Base64DecodeThenDecrypt(secret, password, sizeof password));
     EXPECT_STREQ(password, "a password");
 
+    EXPECT_EQ(fs::file_size(configFolder / "config.db"), 21u);
     store.addConfigInfo("volume", "80");
     commonutil::CommonUtil::getInst().SetUserDataPath(home);
     EXPECT_EQ(stored("volume"), "70");
@@ -398,7 +403,7 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     CopyText(library.param.config_file_path, forAll.string());
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     EXPECT_EQ(stored("camera"), "2") << "they stay where they were";
-    EXPECT_TRUE(fs::is_empty(forAll));
+    EXPECT_TRUE(fs::is_empty(forAll / "qvo_conf"));
 }
 
 /// Otherwise an old setting would come back, or a password could not be read any more.
@@ -411,13 +416,13 @@ TEST(Paths, TheUsersSettingsMoveAllTogetherOrNotAtAll) {
     };
     const TempFolder temp;
     const fs::path home = fs::path(temp.Path()) / "home";
-    const fs::path folder = fs::path(temp.Path()) / "settings";
+    const fs::path folder = fs::path(temp.Path()) / "qvo_conf";
     commonutil::CommonUtil::getInst().SetUserDataPath(home);
     store.addConfigInfo("volume", "70");
     fs::create_directory(home / "history.db");  // cannot be copied
 
     Library library;
-    CopyText(library.param.config_file_path, folder.string());
+    CopyText(library.param.config_file_path, std::string(temp.Path()));
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     EXPECT_TRUE(fs::is_empty(folder));
     EXPECT_EQ(volume(), "70");

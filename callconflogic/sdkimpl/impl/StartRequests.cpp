@@ -52,7 +52,10 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
     auto& util = commonutil::CommonUtil::getInst();
-    if (*initParam->config_file_path) util.MoveUserDataPath(initParam->config_file_path);
+    // In a folder of its own: the application may have a "config.db", too.
+    if (*initParam->config_file_path) {
+        util.MoveUserDataPath(path::Join(initParam->config_file_path, "qvo_conf"));
+    }
     util.SetDeviceGuid(initParam->device_guid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);
