@@ -340,9 +340,10 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
     };
     // An interpreter who listens in the room spoken into changes the spoken language first. That does not
     // hold for the main room, because the servers would be told that the user still listens there.
-    const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom()) && !NMXAdaptor::IsFloorRoom(HeardRoom());
+    const bool hearsOwnTranslation =
+        IsSame(SpokenRoom(), HeardRoom()) && !NMXAdaptor::IsFloorRoom(HeardRoom());
     const tagSDKERR result =
-        hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
+        hearsOwnTranslation ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
     ReportFailure(result);
     if (result) ReportOwnRooms();
 }

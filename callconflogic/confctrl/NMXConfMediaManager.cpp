@@ -52,8 +52,8 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
       m_messages(*this, kMessages) {
     const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
-    const RejoinState& wayBack = CurrentRejoin();  // the rejoin may have led through the waiting room
-    if (!told || !(wayBack.m_isRejoinConf || wayBack.GetReconnectInfo().isReconnectJoin)) return;
+    const RejoinState& rejoinState = CurrentRejoin();  // the rejoin may have led through the waiting room
+    if (!told || !(rejoinState.m_isRejoinConf || rejoinState.GetReconnectInfo().isReconnectJoin)) return;
     m_own.ContinueFrom(told->own);
     m_peers.ContinueFrom(told->peers);
     m_mrc.ContinueFrom(told->measured);

@@ -109,8 +109,8 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     const tagSDKERR outcome = DestroyConfAllInOne(leaveMode);
     // The id of the main conference is still needed if the user rejoins a breakout conference and that has
     // ended.
-    const bool isForGroup = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
-    if (!isForGroup) BreakoutConfs::ClearMainConfId();
+    const bool isForBreakout = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
+    if (!isForBreakout) BreakoutConfs::ClearMainConfId();
     return outcome;
 }
 

@@ -6,7 +6,7 @@
 namespace {
 
 StayWishes* g_wishes = nullptr;
-RejoinState* g_wayBack = nullptr;
+RejoinState* g_rejoinState = nullptr;
 
 }  // namespace
 
@@ -16,11 +16,11 @@ StayWishes& CurrentWishes() {
 }
 RejoinState& CurrentRejoin() {
     static auto& none = *new RejoinState;
-    return g_wayBack ? *g_wayBack : none;
+    return g_rejoinState ? *g_rejoinState : none;
 }
-void SetCurrentStay(StayWishes& wishes, RejoinState& wayBack) {
+void SetCurrentStay(StayWishes& wishes, RejoinState& rejoinState) {
     g_wishes = &wishes;
-    g_wayBack = &wayBack;
+    g_rejoinState = &rejoinState;
 }
 
 void StayWishes::ForgetShare(bool isWhiteBoard) {

@@ -226,4 +226,4 @@ StayWishes& CurrentWishes();
 RejoinState& CurrentRejoin();
 
 /// Called by the conference factory.
-void SetCurrentStay(StayWishes& wishes, RejoinState& wayBack);
+void SetCurrentStay(StayWishes& wishes, RejoinState& rejoinState);

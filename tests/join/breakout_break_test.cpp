@@ -409,9 +409,9 @@ TEST_F(JoiningBreakoutConf, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
 TEST_P(JoiningBreakoutConfOn, IsNotInterruptedByABreakBefore) {
     do {  // until the random delay is not 0
         OnLogic([] {
-            ConfReconnector& wayBack = ConfReconnector::GetInst();
-            wayBack.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
-            wayBack.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
+            ConfReconnector& rejoinState = ConfReconnector::GetInst();
+            rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
+            rejoinState.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
         });
     } while (!Outcomes().empty());
     world.DelayNext("join_conf", 6s);

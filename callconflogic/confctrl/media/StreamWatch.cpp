@@ -40,12 +40,12 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
 static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
-    RejoinState& wayBack = CurrentRejoin();
+    RejoinState& rejoinState = CurrentRejoin();
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
         m_noStreamTimes = 0;
-        wayBack.noStreamCount = 0;
+        rejoinState.noStreamCount = 0;
         // Media may have been missing since before a rejoin.
-        if (std::exchange(wayBack.areMediaMissing, false)) {
+        if (std::exchange(rejoinState.areMediaMissing, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -54,7 +54,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         return 0;
     }
     ++m_noStreamTimes;
-    wayBack.areMediaMissing = true;
+    rejoinState.areMediaMissing = true;
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;

@@ -282,9 +282,9 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 static int RaiseOwnHand(uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInside = factory.GetConfObject() != nullptr;  // false while the user waits to be let in
-    const RejoinState& wayBack = CurrentRejoin();
-    const bool isDuringRejoin = wayBack.IsBetweenConnections();
-    const bool isToWatch = wayBack.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
+    const RejoinState& rejoinState = CurrentRejoin();
+    const bool isDuringRejoin = rejoinState.IsBetweenConnections();
+    const bool isToWatch = rejoinState.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isDuringRejoin && !isToWatch) {
         CurrentWishes().isHandRaised = isHanding != 0;  // restored after the rejoin
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
