@@ -1,6 +1,8 @@
 #include "sharing/AuxMessages.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
@@ -163,12 +165,32 @@ void NmxCommonTrack(const AuxCommonTrack& track) {
 }
 
 /// The engine asks which name to show beside a participant's strokes.
-void UpdateAnnoName(SRTCAnnoName& name) {
-    if (const auto annotator = DataLogicManager::FindAnnotator(name.userNo)) {
-        CopyText(name.name,
+void UpdateAnnoName(const AuxMessage& msg) {
+    auto* name = msg.As<SRTCAnnoName>();
+    if (!name) return;
+    if (const auto annotator = DataLogicManager::FindAnnotator(name->userNo)) {
+        CopyText(name->name,
                  GetSettings().TextInLocalLanguage(annotator->name, annotator->aliasCN, annotator->aliasEN));
     }
-    NMXAdaptor::SetAnnoName(name);
+    NMXAdaptor::SetAnnoName(*name);
+}
+
+// ---- Records that are only passed on ----
+
+void OnWindowState(const uint32_t& state) {
+    share::OnAppSharingState(state);
+}
+void OnScreenData(const AuxScreenDataChange& change) {
+    share::OnScreenData(change.value1, change.value2);
+}
+void OnShareWatched(const AuxWatchedUser& sharer) {
+    Facade()->HandleWatchingUserStartShare(sharer);
+}
+void OnShareNotWatched(const AuxWatchedUser& sharer) {
+    Facade()->HandleCancelWatchAux(sharer);
+}
+void OnWhiteBoardStarted(const WbBoardInfo& board) {
+    Facade()->StartWhiteBoardMediaSuccess(board);
 }
 
 // ---- All messages ----
@@ -185,102 +207,106 @@ const char* MessageName(uint32_t type) {
     }
 }
 
+struct MessageRow {
+    uint32_t type;
+    void (*handle)(const AuxMessage& msg);
+};
+
+template <class Record>
+void Give(const AuxMessage& msg, void (*handle)(const Record&)) {
+    const auto* record = msg.As<Record>();
+    record ? handle(*record) : LOG(Warn) << "params is null";
+}
+/// For a message with a record, which `handle` takes.
+template <auto handle>
+void With(const AuxMessage& msg) {
+    Give(msg, handle);
+}
+/// For a message that is passed on to the share without anything else.
+template <void (SharePolicy::*method)()>
+void Pass(const AuxMessage& /*msg*/) {
+    const std::shared_ptr<SharePolicy> policy = Facade().operator->();
+    ((*policy).*method)();
+}
+template <QVOSDK::tagDataConfNotifyMessageType message>
+void TellApplication(const AuxMessage& /*msg*/) {
+    share::OnMessage(message);
+}
+
+constexpr MessageRow kRows[] = {
+    {AUX_NATIVE_SDK_MSG_JOIN, With<&OnJoined>},
+    {AUX_NATIVE_SDK_MSG_TRACK_LOG,
+     [](const AuxMessage& msg) { share::OnTrackLog(CurrentConfId(), msg.param1, msg.Text().c_str()); }},
+    {AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK, With<&NmxCommonTrack>},
+    {AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY,
+     [](const AuxMessage& msg) { Track_TimeTakenDotData(msg.Text().c_str()); }},
+
+    // The user's own share
+    {AUX_NATIVE_SDK_MSG_START_SHARE_RESULT, Pass<&SharePolicy::StartScreenShareTrack>},
+    {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED, [](const AuxMessage& msg) { OnStartFailed(msg.param2); }},
+    {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA,
+     [](const AuxMessage& msg) {
+         share::OnStartFailed(msg.param2);
+         if (msg.param2 == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
+     }},
+    {AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL,
+     [](const AuxMessage& msg) {
+         share::OnInitFailed(msg.param1, msg.param2);
+         OnCaptureFailed(msg.param2);
+     }},
+    {AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA, Pass<&SharePolicy::UpdateShare>},
+    {AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK, [](const AuxMessage&) { OnScreenLocked(); }},
+    {AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY, Pass<&SharePolicy::StopShareByReconnect>},
+    {AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY, Pass<&SharePolicy::ReStartShareAfterReconnect>},
+    {AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT,
+     [](const AuxMessage&) { share::OnSecondMonitorGone(Facade()->IsInSendShare()); }},
+    {AUX_NATIVE_SDK_MSG_CAPTURE_TYPE,
+     [](const AuxMessage& msg) { DataLogicManager::GetInstance().OnCapTypeChange(msg.param1); }},
+    {AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH,
+     [](const AuxMessage&) { share::OnCaptureTypeNeedsSwitch(); }},
+    {AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK, [](const AuxMessage&) { share::OnCaptureFallback(); }},
+    {AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY, TellApplication<QVOSDK::DATA_CONF_OUT_OF_MEMORY>},
+    {AUX_NATIVE_SDK_MSG_MONITOR_REMOVED, TellApplication<QVOSDK::DATA_CONF_MONITOR_REMOVED>},
+    {AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND,
+     TellApplication<QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND>},
+    {AUX_NATIVE_SDK_MSG_APP_SHARING_STATE, With<&OnWindowState>},
+    {AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY, Pass<&SharePolicy::RemoteCtrlLost>},
+
+    // Shares of others
+    {AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE, With<&OnShareWatched>},
+    {AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, With<&OnShareWatched>},
+    {AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE, With<&OnShareNotWatched>},
+    {AUX_NATIVE_SDK_MSG_LOAD_WINDOW, Pass<&SharePolicy::NotifyLoadWindow>},
+    {AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY,
+     [](const AuxMessage& msg) {
+         MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
+     }},
+    {AUX_NATIVE_SDK_MSG_SCREEN_SIZE, With<&OnScreenSize>},
+    {AUX_NATIVE_SDK_MSG_SCREEN_DATA, With<&OnScreenData>},
+    {AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL, [](const AuxMessage& msg) { share::OnRenderFailed(msg.param1); }},
+    {AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE, [](const AuxMessage& msg) { share::OnCodecType(msg.param2); }},
+    {AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT,
+     [](const AuxMessage& msg) { CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(msg.param1); }},
+    {AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE,
+     [](const AuxMessage&) { ShareFollower::Get().HandleDataHighLoseRate(); }},
+    {AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE, [](const AuxMessage& msg) { share::OnRecordState(msg.param1); }},
+
+    // Annotation and whiteboard
+    {AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP,
+     [](const AuxMessage& msg) {
+         DataLogicManager::GetInstance().SetAnnoDynamicBackgroundAbility(msg.param1);
+     }},
+    {AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY, UpdateAnnoName},
+    {AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY, With<&OnAnnotationStopped>},
+    {AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, With<&OnWhiteBoardStarted>},
+    {AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY, Pass<&SharePolicy::RecvWhiteBoardDrawDataNotify>},
+};
+
+/// A message without a row is only logged.
 void HandleAuxMessage(const AuxMessage& msg) {
     LOG(Info) << MessageName(msg.type) << ". param1: " << msg.param1 << ", param2: " << msg.param2;
-    const auto with = [&msg]<class Record>(void (*handle)(const Record&)) {
-        const auto* record = msg.As<Record>();
-        record ? handle(*record) : LOG(Warn) << "params is null";
-    };
-    switch (msg.type) {
-        case AUX_NATIVE_SDK_MSG_JOIN:
-            return with(&OnJoined);
-        case AUX_NATIVE_SDK_MSG_TRACK_LOG:
-            return share::OnTrackLog(CurrentConfId(), msg.param1, msg.Text().c_str());
-        case AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK:
-            return with(&NmxCommonTrack);
-        case AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY:
-            return Track_TimeTakenDotData(msg.Text().c_str());
-
-        // The user's own share
-        case AUX_NATIVE_SDK_MSG_START_SHARE_RESULT:
-            return Facade()->StartScreenShareTrack();
-        case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED:
-            return OnStartFailed(msg.param2);
-        case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA:
-            share::OnStartFailed(msg.param2);
-            if (msg.param2 == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
-            return;
-        case AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL:
-            share::OnInitFailed(msg.param1, msg.param2);
-            return OnCaptureFailed(msg.param2);
-        case AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA:
-            return Facade()->UpdateShare();
-        case AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK:
-            return OnScreenLocked();
-        case AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY:
-            return Facade()->StopShareByReconnect();
-        case AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY:
-            return Facade()->ReStartShareAfterReconnect();
-        case AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT:
-            return share::OnSecondMonitorGone(Facade()->IsInSendShare());
-        case AUX_NATIVE_SDK_MSG_CAPTURE_TYPE:
-            return DataLogicManager::GetInstance().OnCapTypeChange(msg.param1);
-        case AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH:
-            return share::OnCaptureTypeNeedsSwitch();
-        case AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK:
-            return share::OnCaptureFallback();
-        case AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY:
-            return share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
-        case AUX_NATIVE_SDK_MSG_MONITOR_REMOVED:
-            return share::OnMessage(QVOSDK::DATA_CONF_MONITOR_REMOVED);
-        case AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND:
-            return share::OnMessage(QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND);
-        case AUX_NATIVE_SDK_MSG_APP_SHARING_STATE:
-            return with(+[](const uint32_t& state) { share::OnAppSharingState(state); });
-        case AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY:
-            return Facade()->RemoteCtrlLost();
-
-        // Shares of others
-        case AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE:
-        case AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE:
-            return with(+[](const AuxWatchedUser& it) { Facade()->HandleWatchingUserStartShare(it); });
-        case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
-            return with(+[](const AuxWatchedUser& it) { Facade()->HandleCancelWatchAux(it); });
-        case AUX_NATIVE_SDK_MSG_LOAD_WINDOW:
-            return Facade()->NotifyLoadWindow();
-        case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
-            return MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
-        case AUX_NATIVE_SDK_MSG_SCREEN_SIZE:
-            return with(&OnScreenSize);
-        case AUX_NATIVE_SDK_MSG_SCREEN_DATA:
-            return with(
-                +[](const AuxScreenDataChange& data) { share::OnScreenData(data.value1, data.value2); });
-        case AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL:
-            return share::OnRenderFailed(msg.param1);
-        case AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE:
-            return share::OnCodecType(msg.param2);
-        case AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT:
-            return CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(msg.param1);
-        case AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE:
-            return ShareFollower::Get().HandleDataHighLoseRate();
-        case AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE:
-            return share::OnRecordState(msg.param1);
-
-        // Annotation and whiteboard
-        case AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP:
-            return DataLogicManager::GetInstance().SetAnnoDynamicBackgroundAbility(msg.param1);
-        case AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY:
-            if (auto* name = msg.As<SRTCAnnoName>()) UpdateAnnoName(*name);
-            return;
-        case AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY:
-            return with(&OnAnnotationStopped);
-        case AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY:
-            return with(+[](const WbBoardInfo& it) { Facade()->StartWhiteBoardMediaSuccess(it); });
-        case AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY:
-            return Facade()->RecvWhiteBoardDrawDataNotify();
-        default:
-            return;
-    }
+    const MessageRow* row = std::ranges::find(kRows, msg.type, &MessageRow::type);
+    if (row != std::end(kRows)) row->handle(msg);
 }
 
 }  // namespace
