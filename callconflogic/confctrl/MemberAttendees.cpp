@@ -370,26 +370,16 @@ static void TellList(const ConfInfoRecord& detail, bool isFirstWithPeople) {
     CallbackToQvosdkHelper::OnAttendeeListChanged();
 }
 
-void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (!m_conf.GetConfPolicy()) {
-        LOG(Error) << "m_pConf->GetConfPolicy() is nullptr";
-        return;
-    }
-    ConfInfoRecord& detail = Detail();
+/// Cohosts and interpreters may always unmute.
+static bool IsUnmuteForbidden(const tagCONFCTRL_S_CONF_STATUS& list) {
+    return !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
+}
+
+/// Stores what the list says about the conference itself.
+static void TakeConfState(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
+    ConfInfoRecord& detail = conf.GetConfDetail();
     ConfStatus& status = detail.confStatus;
-    const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
-    const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
-    const uint32_t interpretationType = status.simultaneousInterpretationType;
-    const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
     const size_t uuidLength = strlen(status.confUuid);
-    // If this list is the first to say that the user may not unmute, its mute state closes an open
-    // microphone, even if the last list had the same state.
-    const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
-    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    const auto isForbidden = [&list] {
-        return !list.isAllowUnmute && !CallbackToQvosdkHelper::MayAlwaysUnmute();
-    };
-    if (wasAllowedToUnmute && isForbidden() && isHeard) detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     detail.mediaServerType = detail.m_confServerType;
     FollowPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);
@@ -397,45 +387,76 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
     if (strlen(status.confUuid) != uuidLength) ConfOwner::Get().ConfigPublicConfParamCache();
     NameRecordings(status);
-    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
-                                              status.cloudRecordOccurred, status.cloudRecordState);
-    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
-
+    conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
+                                            status.cloudRecordOccurred, status.cloudRecordState);
+    conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
     detail.hasWholeAttendeeList |= list.updateType == kWholeList;
-    const std::vector<EngineId> watched = WatchedIds();
-    const ConfViews::People shown = DealAllMemberInfo(list);
-    // If the user may not unmute, the end of a phone call does not open the microphone either. This is
-    // checked here, because the list has told by now whether the user is a cohost or an interpreter, who may
-    // always unmute.
-    if (wasAllowedToUnmute && isForbidden()) GetDevices().m_devicesToReopen.micBeforePhoneCall = false;
-    if (status.simultaneousInterpretationType != interpretationType) {
-        DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
-    }
-    if (isMuteHoldOver) HandleMuteHoldOver();
-    FollowWaitingRoom();
+}
+
+static void TellShares(const ConfInfoRecord& detail, const tagCONFCTRL_S_CONF_STATUS& list,
+                       bool isMultiShareNew) {
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     if (isMultiShareNew) share->TellMultiShareSupport();
     share->RefreshShareMemberState();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
-    TellMembers(isFirstWithPeople);
-    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
-        if (status.mediaStatus) media->UpdateMediaStatusSwitch(status.mediaStatus);
-        if (list.enableQosBroadcast != status.enableQosBroadcast) {
-            status.enableQosBroadcast = list.enableQosBroadcast;
-            media->SetPoorNetworkCmsSwitch(status.enableQosBroadcast);
-            LOG(Info) << "stateInfo.confExtendConfig.enableQosBroadcast = " << status.enableQosBroadcast;
-        }
+}
+
+/// The conference decides whether the other participants are told of a poor network.
+static void FollowQualitySwitches(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
+    NMXConfMediaManager* media = conf.GetNMXConfMediaMgr();
+    if (!media) return;
+    ConfStatus& status = conf.GetConfDetail().confStatus;
+    if (status.mediaStatus) media->UpdateMediaStatusSwitch(status.mediaStatus);
+    if (list.enableQosBroadcast == status.enableQosBroadcast) return;
+    status.enableQosBroadcast = list.enableQosBroadcast;
+    media->SetPoorNetworkCmsSwitch(status.enableQosBroadcast);
+    LOG(Info) << "stateInfo.confExtendConfig.enableQosBroadcast = " << status.enableQosBroadcast;
+}
+
+/// The order of the steps matters. The state of the conference is stored first, because the participants are
+/// handled according to it. The application is told of the participants before it is told whom to show.
+void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (!m_conf.GetConfPolicy()) {
+        LOG(Error) << "m_pConf->GetConfPolicy() is nullptr";
+        return;
     }
+    // What this list changes is found out before it is stored.
+    ConfInfoRecord& detail = Detail();
+    const ConfStatus& status = detail.confStatus;
+    const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
+    const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
+    const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
+    const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
+    const uint32_t interpretationType = status.simultaneousInterpretationType;
+
+    // If this list is the first to say that the user may not unmute, its mute state closes an open
+    // microphone, even if the last list had the same state.
+    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (wasAllowedToUnmute && isHeard && IsUnmuteForbidden(list))
+        detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
+    TakeConfState(m_conf, list);
+    const std::vector<EngineId> watched = WatchedIds();
+    const ConfViews::People shown = DealAllMemberInfo(list);
+    // If the user may not unmute, the end of a phone call does not open the microphone either. This is
+    // checked here, because the list has told by now whether the user is a cohost or an interpreter.
+    if (wasAllowedToUnmute && IsUnmuteForbidden(list))
+        GetDevices().m_devicesToReopen.micBeforePhoneCall = false;
+    if (status.simultaneousInterpretationType != interpretationType)
+        DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
+    if (isMuteHoldOver) HandleMuteHoldOver();
+    FollowWaitingRoom();
+
+    TellShares(detail, list, isMultiShareNew);
+    TellMembers(isFirstWithPeople);
+    FollowQualitySwitches(m_conf, list);
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
     ShowMembers(shown);
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-    if (!RestoreWishes() && WatchedIds() != watched) {
-        // A watched participant has come back with another id, and the application has not noticed it.
-        CurrentRejoin().RestoreVideos();
-    }
+    // A watched participant may have come back with another id, which the application has not noticed.
+    if (!RestoreWishes() && WatchedIds() != watched) CurrentRejoin().RestoreVideos();
 }
 
 /// Reports all lists of participants to the application, and how many participants there are.

@@ -23,7 +23,24 @@ namespace {
 
 constexpr uint32_t kCheckInterval = 2000;  // milliseconds
 constexpr uint32_t kNoStreamSeconds = 5;
-constexpr uint32_t kRepeated = 3;  // a reason to broadcast
+
+/// Why the user's network is reported. The numbers are for the log.
+enum Reason : uint32_t {
+    kNoReason = 0,
+    // To the other participants
+    kBroadcastBad = 1,
+    kBroadcastHeldBack = 2,  ///< the sound was bad already, but the user did not speak
+    kBroadcastStillBad = 3,
+    kBroadcastGood = 4,
+    kBroadcastShareEnded = 5,
+    // To the application
+    kReportBad = 11,
+    kReportSendingStillBad = 12,
+    kReportReceivingStillBad = 13,
+    kReportGood = 14,
+    kReportNothingReceived = 15,
+    kReportReceivingAgain = 16,
+};
 
 uint32_t Step() {
     return QualitySettings::Get().reportOfQosCount;
@@ -112,7 +129,7 @@ void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
         m_told = now;
         ReportToUI();
     }
-    if (upStepCnt) ReportToParticipants(now, upStepCnt == kRepeated);
+    if (upStepCnt) ReportToParticipants(now, upStepCnt == kBroadcastStillBad);
     TrimCounts(isSelfProving);
 }
 
@@ -166,7 +183,7 @@ void OwnQuality::Count(Medium& told, Medium& now) {
     }
 }
 
-// ---- Whether to report, and why. 0: not now ----
+// ---- Whether to report, and why ----
 
 uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
     const bool isToldGood = m_broadcastAudio < kBadQuality && m_broadcastShare < kBadQuality;
@@ -176,12 +193,12 @@ uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
         IsMicrophoneOpen() || NMXAdaptor::RtcGetShareComputerSound() || now.share.send.exists;
     const auto isGood = [](const Medium& medium) { return medium.send.goodCount >= Step(); };
 
-    if (isToldGood && isBad && isHeard) return 1;
-    if (m_broadcastShare >= kBadQuality && !now.share.send.exists) return 5;
-    if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return 2;
-    if (IsOneStreamContinueBad(&Medium::send, false)) return kRepeated;
-    if (!isToldGood && isGood(m_told.audio) && isGood(m_told.share)) return 4;
-    return 0;
+    if (isToldGood && isBad && isHeard) return kBroadcastBad;
+    if (m_broadcastShare >= kBadQuality && !now.share.send.exists) return kBroadcastShareEnded;
+    if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return kBroadcastHeldBack;
+    if (IsOneStreamContinueBad(&Medium::send, false)) return kBroadcastStillBad;
+    if (!isToldGood && isGood(m_told.audio) && isGood(m_told.share)) return kBroadcastGood;
+    return kNoReason;
 }
 
 uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint32_t noStreamSeconds) {
@@ -193,22 +210,22 @@ uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint
 
     if (isBad && !IsLocalNetWorkQualityBad() && !IsOneStreamBadByPerformance(&Medium::send) &&
         !IsOneStreamBadByPerformance(&Medium::recv)) {
-        return 11;
+        return kReportBad;
     }
-    if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
-    if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
+    if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return kReportSendingStillBad;
+    if (IsOneStreamContinueBad(&Medium::recv, false)) return kReportReceivingStillBad;
     // `isNetworkPoor` may have been set before the user was moved to the waiting room.
     const bool isToldBad = IsLocalNetWorkQualityBad() || CurrentRejoin().isNetworkPoor;
-    if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return 14;
+    if (isToldBad && IsAllStreamContineNormal(isSelfProving)) return kReportGood;
     if (noStreamSeconds >= kNoStreamSeconds) {
         m_isNoStreamTold = true;
-        return 15;
+        return kReportNothingReceived;
     }
     if (m_isNoStreamTold && noStreamSeconds == 0) {
         m_isNoStreamTold = false;
-        return 16;
+        return kReportReceivingAgain;
     }
-    return 0;
+    return kNoReason;
 }
 
 template <class Test>
