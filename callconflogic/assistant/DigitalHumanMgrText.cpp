@@ -14,6 +14,7 @@
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
+#include "util/LanguageChannels.h"
 #include "util/Log.h"
 
 using copying::TextOf;
@@ -80,10 +81,9 @@ void DigitalHumanMgr::SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle) 
 /// Whether the user interprets for this speaker, who speaks another language.
 bool DigitalHumanMgr::IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) const {
     constexpr int32_t kForEverybody = 1;
-    constexpr uint32_t kMainRoom = 1;
     const auto speakChannel = static_cast<uint32_t>(SpeakChannel());
     if (speaker.speakChannel == speakChannel) return false;
-    if (speaker.speakChannel == kMainRoom && speaker.originalLanguage == speakChannel) return false;
+    if (speaker.speakChannel == kOriginalSound && speaker.originalLanguage == speakChannel) return false;
 
     const auto isHis = [&](const auto& isMeant) {
         return isMeant(TextOf(speaker.accountId)) || isMeant(TextOf(speaker.realNameAccount));

@@ -22,6 +22,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
+#include "util/LanguageChannels.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/ResultCodes.h"
@@ -29,8 +30,6 @@
 namespace {
 
 using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
-constexpr uint32_t kChannelUnchanged = 4;  // in results for the application
-constexpr uint32_t kOriginalSound = 1;     // it has no room of its own
 
 std::string HeardRoom() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -74,7 +73,7 @@ void Leave(const std::string& roomId) {
 void ReportFailure(tagSDKERR result) {
     if (!result) return;
     Interpretation::Current().HandleRefusal();
-    CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kNoLanguageChannel);
 }
 
 struct RoleChange {

@@ -27,6 +27,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/AudioMix.h"
 #include "util/Copy.h"
+#include "util/LanguageChannels.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 
@@ -226,9 +227,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }
-    constexpr uint32_t kNoChannel = 4;
-    constexpr uint32_t kOriginalSound = 1;
-    CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoLanguageChannel);
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     const bool isInterpreter = self.isInterpreter && self.hasConfirm;  // the interpreter goes on speaking
     const tagQvoLanguageChannelParam reset{

@@ -20,6 +20,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/LanguageChannels.h"
 #include "util/Log.h"
 #include "util/Settings.h"
 
@@ -88,14 +89,12 @@ void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
 
 /// Sets the user's languages again. A user who is no interpreter any more still hears the same language.
 void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRecord& detail) {
-    constexpr uint32_t kOriginalSound = 1;
-    constexpr uint32_t kNoChannel = 4;  // in results
     const bool isInterpreter = wanted.isInterpreter && detail.m_selfInfo.hasConfirm;
     const int result = oko_confctrl_set_language_channel(
         detail.confHandle,
         {isInterpreter, wanted.listenChannel, isInterpreter ? wanted.speakChannel : kOriginalSound,
          wanted.includeOriginalVoice, wanted.excludeOriginalVoiceSubType});
-    if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
+    if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoLanguageChannel);
 }
 
 /// The user has accepted or refused to interpret, and the servers have not confirmed it on the old

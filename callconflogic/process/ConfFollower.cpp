@@ -17,30 +17,30 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/Follower.h"
 #include "util/Config.h"
+#include "util/LanguageChannels.h"
 #include "util/Log.h"
 
 using QVOSDK::tagInterpreterInfo;
 
 namespace {
 
-constexpr uint32_t kMainRoom = 1;
-
 /// Forgets the user's choice when the servers have taken that language away. Otherwise a rejoin would restore
 /// it. A choice that is still on its way to the servers is kept.
 void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
-    const bool isSetBack = before.listenChannel > kMainRoom && now.listenChannel == kMainRoom;
+    const bool isSetBack = before.listenChannel > kOriginalSound && now.listenChannel == kOriginalSound;
     const bool isOnHisWay =
         Interpretation::Current().IsChanging() || CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     auto& wanted = CurrentWishes().languages;
     if (isSetBack && !isOnHisWay && wanted && wanted->listenChannel == before.listenChannel) {
-        wanted->listenChannel = kMainRoom;
+        wanted->listenChannel = kOriginalSound;
     }
 }
 
 /// Leaves rooms of languages that the server has taken from the user.
 void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
     const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
-        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
+        return info.hasConfirm == 0 && info.listenChannel == kOriginalSound &&
+               info.speakChannel == kOriginalSound;
     };
     const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
 
@@ -60,11 +60,11 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
         // The servers may have taken away only the task, and still list the user as a listener of that
         // language.
-        if (!now.hasConfirm && now.listenChannel != kMainRoom && !isChoosing) {
+        if (!now.hasConfirm && now.listenChannel != kOriginalSound && !isChoosing) {
             Interpretation::Current().ReportOwnRooms();
         }
     }
-    if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom &&
+    if (wasInterpreter && before.listenChannel != kOriginalSound && now.listenChannel == kOriginalSound &&
         !Interpretation::Current().IsChanging()) {
         LOG(Info) << "attendee deleted channel by server";
         LOG(Info) << "LeaveListenInterpretRoom for self info changed";
@@ -78,7 +78,7 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
     LeaveTakenRooms(conf, before, now);
     if (before.isListenOriginalVoice != now.isListenOriginalVoice ||
         before.excludeOriginalVoiceSubType != now.excludeOriginalVoiceSubType ||
-        (before.listenChannel == kMainRoom && now.listenChannel != kMainRoom)) {
+        (before.listenChannel == kOriginalSound && now.listenChannel != kOriginalSound)) {
         conf.RtcSetEnableOriginalChannel(now.isListenOriginalVoice, now.excludeOriginalVoiceSubType);
     }
     if (before.hasConfirm != now.hasConfirm) NMXAdaptor::SetInterpreterLocalConfirmed(now.hasConfirm);

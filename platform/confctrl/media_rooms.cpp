@@ -115,11 +115,11 @@ int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
 /// interpretation, they answer with the room.
 int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel) {
     constexpr uint32_t kRejoin = 0;
-    constexpr uint32_t kMainRoom = 1;
+    constexpr uint32_t kOriginalSound = 1;  // it comes with the main room
     return Request("refresh_rtc_signature", confHandle, kind, channel)
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             if (!at) return outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(kind);
-            if (kind == kRejoin && channel == kMainRoom) return OrderRejoin(at->me, kMediaRoom);
+            if (kind == kRejoin && channel == kOriginalSound) return OrderRejoin(at->me, kMediaRoom);
             outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(LanguageRoom(at->me, channel), kind);
         });
 }

@@ -25,6 +25,8 @@
 
 namespace {
 
+constexpr uint32_t kIsNewShare = 0;  // not the continuation of a share from before a break
+
 AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();
 }
@@ -84,7 +86,6 @@ int ConfSDKInterfaceImpl::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
 
 int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
                                                 uint32_t shareAudio, uint32_t isQualityFirst) {
-    constexpr uint32_t kIsRestart = 0;
     LOG(Info) << "start_multi_screen_share start";
     if (KeepForRejoin({.shareType = shareHwnd ? DataShareParam::kWindow : DataShareParam::kScreen,
                        .shareHwnd = shareHwnd,
@@ -94,7 +95,7 @@ int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint3
         return SDKERR_SUCCESS;
     }
     return Share()->StartMultiScreenShare(shareHwnd, index, shareAudio, ShareStrategy(isQualityFirst),
-                                          kIsRestart);
+                                          kIsNewShare);
 }
 
 int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio,
@@ -116,7 +117,6 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
 
 void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
                                            uint32_t shareAudio, uint32_t isQualityFirst) {
-    constexpr uint32_t kIsRestart = 0;
     const uint32_t shareStrategy = ShareStrategy(isQualityFirst);
     if (KeepForRejoin({.shareType = DataShareParam::kWhiteBoard,
                        .isPrimaryMonitor = isPrimaryMonitor,
@@ -126,7 +126,7 @@ void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint
                        .height = height})) {
         return;
     }
-    Share()->StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsRestart);
+    Share()->StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsNewShare);
 }
 
 int ConfSDKInterfaceImpl::DataStopShare() {
