@@ -116,9 +116,8 @@ private:
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     // How long the computer had slept when the user last joined, plus a constant.
     std::optional<int64_t> m_timeAsleep;
-    bool m_isHandRestored = false;  // the hand was raised again on this connection
-    bool m_isConfOver = false;      // the servers refused the last attempt for this reason
-    uint32_t m_lastConf = 0;        // see WasLastIn; 0 when the user has joined
+    bool m_isConfOver = false;  // the servers refused the last attempt for this reason
+    uint32_t m_lastConf = 0;    // see WasLastIn; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

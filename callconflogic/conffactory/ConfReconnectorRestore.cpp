@@ -139,10 +139,11 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
 }
 
 void ConfReconnector::RestoreHand() {
-    if (!m_wishes.isHandRaised || m_isHandRestored) return;
+    if (m_wishes.handToRestore != HandToRestore::Due) return;
     IConfFactory& factory = *GetConfFactory();
-    m_isHandRestored = m_wishes.isHandAnswerForLibrary =
+    m_wishes.isHandAnswerForLibrary =
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
+    if (m_wishes.isHandAnswerForLibrary) m_wishes.handToRestore = HandToRestore::Restored;
 }
 
 // ---- Restoring: with the first list of participants ----
@@ -266,7 +267,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         m_wishes.isHandAnswerForLibrary =
             oko_confctrl_handup(detail.confHandle, 0, detail.m_selfInfo.participantId) == 0;
     }
-    m_wishes.isHandRaised = false;
+    m_wishes.handToRestore = HandToRestore::None;
 }
 
 // ---- Restoring: when shares can be started ----

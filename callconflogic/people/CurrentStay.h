@@ -59,6 +59,13 @@ struct DataShareParam {
     bool isAwaited = true;  ///< the application was not told that the share has ended
 };
 
+/// The user's raised hand, on its way from one connection to the next.
+enum class HandToRestore : uint8_t {
+    None,      ///< the hand is down, or the new connection's first list has come
+    Due,       ///< raised before the break, or since; to be raised on the next connection
+    Restored,  ///< raised again on the new connection, whose first list has not come yet
+};
+
 /// What the user has asked for in a conference. These wishes outlast breaks, and the user may change them
 /// during a break. Two wishes are kept elsewhere: the device manager knows which devices are to be open, and
 /// the recorder keeps the recording.
@@ -102,8 +109,7 @@ struct StayWishes {
     std::string name;  ///< the user's new name, until the lists show it
     /// Whether the user wants the hand raised or lowered. Empty once the lists show it.
     std::optional<bool> isHandWanted;
-    /// The hand was raised before the break, and is raised again after the rejoin.
-    bool isHandRaised = false;
+    HandToRestore handToRestore = HandToRestore::None;
     /// The library has restored the hand after a rejoin. The answer is not reported.
     bool isHandAnswerForLibrary = false;
     /// Media were encrypted from end to end when the media room was last joined.
@@ -119,6 +125,9 @@ struct StayWishes {
         return {.shareParams = shareParams,
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
+    }
+    void RestoreHandLater(bool isRaised) {
+        handToRestore = isRaised ? HandToRestore::Due : HandToRestore::None;
     }
     /// Forgets what the user has asked for during a join that was refused.
     void ForgetJoinWishes() {

@@ -286,7 +286,7 @@ static int RaiseOwnHand(uint32_t isHanding) {
     const bool isDuringRejoin = rejoinState.IsBetweenConnections();
     const bool isToWatch = rejoinState.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isDuringRejoin && !isToWatch) {
-        CurrentWishes().isHandRaised = isHanding != 0;  // restored after the rejoin
+        CurrentWishes().RestoreHandLater(isHanding != 0);
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
         // The user is leaving the live stream, where the request would be refused. When the user is inside,
@@ -300,7 +300,7 @@ static int RaiseOwnHand(uint32_t isHanding) {
     }
     CurrentWishes().isHandWanted.reset();  // in the waiting room, the hand counts only there
     if (isInside || isDuringRejoin) CurrentWishes().isHandWanted = isHanding != 0;
-    if (!isHanding) CurrentWishes().isHandRaised = false;  // otherwise the rejoin would raise it again
+    if (!isHanding) CurrentWishes().RestoreHandLater(false);
     return SDKERR_SUCCESS;
 }
 
