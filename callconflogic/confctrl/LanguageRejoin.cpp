@@ -17,7 +17,9 @@
 namespace {
 
 constexpr uint32_t kInterpreter = 2;
-constexpr const char* kRoomNames[] = {"listen", "speak", "silent"};  // by NMXAdaptor::RoomIndex
+constexpr const char* kRoomNames[] = {"listen", "speak", "silent"};
+static_assert(std::size(kRoomNames) == NMXAdaptor::kSilentRoom + 1,
+              "one name for each NMXAdaptor::RoomIndex, in its order");
 constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom,
                                      NMXAdaptor::kSilentRoom};
 

@@ -107,6 +107,7 @@ void OwnShare::HandleStartTimeOut() {
     static constexpr const char* kStages[] = {"default",      "request token",   "token gotten",
                                               "token gotten", "channel created", "sharing success",
                                               "default"};
+    static_assert(std::size(kStages) == kEnding + 1, "one text for each State, in its order");
     if (!m_conf.stay->wish || m_state == kRunning) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_START_SHARE_RESULT, SDKERR_TIMEOUT);
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",

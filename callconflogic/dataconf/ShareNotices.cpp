@@ -36,6 +36,8 @@ void OnRenderFailed(uint32_t reason) {
 void OnMessage(QVOSDK::tagDataConfNotifyMessageType message) {
     constexpr const char* kNames[] = {"", "MESSAGE_OUT_OF_MEMORY", "MESSAGE_MONITOR_REMOVED",
                                       "COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND"};
+    static_assert(std::size(kNames) == QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND + 1,
+                  "one name for each tagDataConfNotifyMessageType, in its order");
     LOG(Info) << "OnShareMessageNotify " << kNames[message];
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareMessageNotify, message);
 }

@@ -103,6 +103,8 @@ tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNoti
 std::string DeviceManager::PrintDeviceList(const tagQvoDeviceInfoNotify& devices, uint32_t deviceType) {
     static constexpr const char* kTitles[] = {
         "mic device:(count:", "speaker device:(count:", "camera device(count:"};
+    static_assert(std::size(kTitles) == QVO_DEVICE_CAMERA + 1,
+                  "one title for each tagQvoDeviceType, in its order");
     std::string text = deviceType < std::size(kTitles) ? kTitles[deviceType] : "invalid device:(count:";
     text +=
         std::to_string(devices.deviceCount) + ",usingindex:" + std::to_string(devices.curUsingIndex) + "):";
@@ -116,6 +118,8 @@ std::string DeviceManager::PrintDeviceList(const tagQvoDeviceInfoNotify& devices
 void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     if (!LogStream::IsOn(LogStream::Info)) return;
     static constexpr const char* kTitles[] = {"mic", "spk", "camera"};
+    static_assert(std::size(kTitles) == QVO_DEVICE_CAMERA + 1,
+                  "one title for each tagQvoDeviceType, in its order");
     const DeviceBaseDetail& detail = *Detail(deviceType);
     std::string list;
     const std::vector<DeviceBaseInfo>& devices = detail.deviceList;

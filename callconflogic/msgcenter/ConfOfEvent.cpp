@@ -11,7 +11,8 @@
 
 namespace {
 
-static_assert(std::ranges::is_sorted(kOkoEventRows, {}, &OkoEventRow::event));
+static_assert(std::ranges::is_sorted(kOkoEventRows, {}, &OkoEventRow::event),
+              "in the order of the ids, for RowOf");
 
 const OkoEventRow* RowOf(uint32_t event) {
     const auto* row = std::ranges::lower_bound(kOkoEventRows, event, {}, &OkoEventRow::event);

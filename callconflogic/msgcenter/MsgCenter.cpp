@@ -42,9 +42,9 @@ constexpr Message kOkoMessages[] = {OKO_CONFCTRL_EVENTS(QVO_EVENT_ROW) QVO_INTER
 constexpr Message kDataMessages[] = {OKO_DATACONF_EVENTS(QVO_DATA_ROW)};
 constexpr Message kUiMessages[] = {QVO_NOTIFICATIONS(QVO_UI_ROW)};
 
-static_assert(std::ranges::is_sorted(kOkoMessages, {}, &Message::id));
-static_assert(std::ranges::is_sorted(kDataMessages, {}, &Message::id));
-static_assert(std::ranges::is_sorted(kUiMessages, {}, &Message::id));
+static_assert(std::ranges::is_sorted(kOkoMessages, {}, &Message::id), "in the order of the ids, for Find");
+static_assert(std::ranges::is_sorted(kDataMessages, {}, &Message::id), "in the order of the ids, for Find");
+static_assert(std::ranges::is_sorted(kUiMessages, {}, &Message::id), "in the order of the ids, for Find");
 
 template <size_t N>
 const Message* Find(const Message (&table)[N], uint32_t msgId) {

@@ -18,6 +18,8 @@ constexpr Resolution k90p{160, 90};
 
 constexpr Resolution kLevels[] = {k1080p, k720p, {960, 540}, {720, 480}, k360p, {480, 270}, k180p, k90p};
 constexpr Resolution kWatchLevels[] = {k1080p, k720p, k360p, k180p, k90p, k360p, k720p, k720p, k720p};
+static_assert(std::size(kWatchLevels) == QVO_WATCH_LEVEL_8 + 1,
+              "one row for each tagQvoGeneralWatchResolutionLevel, in its order");
 
 template <size_t count>
 Resolution RowOf(const Resolution (&table)[count], uint32_t level) {

@@ -1,12 +1,15 @@
 #include "told/ConfEventNotifier.h"
 
 #include <initializer_list>
+#include <iterator>
 #include <span>
 #include <string>
 #include <utility>
 
 #include <json/value.h>
 
+#include "qvo/sdk/recording.h"
+#include "qvo/sdk/waiting_room.h"
 #include "told/UIDispatcher.h"
 #include "util/PublicUtil.h"
 
@@ -17,11 +20,15 @@ constexpr const char* kCloudRecordStates[] = {"cloud_record_stopped", "cloud_rec
                                               "cloud_record_suspend"};
 constexpr const char* kJoinStatuses[] = {
     "", "", "", "waiting_for_host", "in_waiting_room", "join_breakout_room", "return_to_main_conf"};
+static_assert(std::size(kJoinStatuses) == QVOSDK::JOIN_STATUS_BACK_IN_MAIN + 1,
+              "one text for each tagJoinStatusType, in its order");
 constexpr const char* kLocalRecordStates[] = {"start", "stop", "pause", "resume"};
 constexpr const char* kLocalRecordStopReasons[] = {
     "input_ui",           "leave_conf",         "role_changed",           "disk_space_not_enough",
     "create_file_failed", "audio_frame_empty",  "allocate_buffer_failed", "moveto_waitingroom",
     "io_error_delay",     "segmented_recording"};
+static_assert(std::size(kLocalRecordStopReasons) == QVOSDK::LOCAL_RECORD_STOP_SEGMENT + 1,
+              "in the order of tagLocalRecordStopReason, whose last value has no text");
 constexpr const char* kLiveOperations[] = {"stop", "start"};
 
 constexpr uint32_t kLocalRecordStopped = 1;

@@ -705,14 +705,22 @@ void Deliver(const Row (&rows)[N], uint32_t msgId, const Notice& notice) {
     row->deliver(notice);
 }
 
-static_assert(std::ranges::is_sorted(kConfCtrlRows, {}, &Row::msgId));
-static_assert(std::ranges::is_sorted(kConfMgrRows, {}, &Row::msgId));
-static_assert(std::ranges::is_sorted(kDeviceRows, {}, &Row::msgId));
-static_assert(std::ranges::is_sorted(kShareRows, {}, &Row::msgId));
-static_assert(std::ranges::all_of(kConfCtrlRows, &Row::HasItsRecord));
-static_assert(std::ranges::all_of(kConfMgrRows, &Row::HasItsRecord));
-static_assert(std::ranges::all_of(kDeviceRows, &Row::HasItsRecord));
-static_assert(std::ranges::all_of(kShareRows, &Row::HasItsRecord));
+static_assert(std::ranges::is_sorted(kConfCtrlRows, {}, &Row::msgId),
+              "in the order of notifications.h, for Deliver");
+static_assert(std::ranges::is_sorted(kConfMgrRows, {}, &Row::msgId),
+              "in the order of notifications.h, for Deliver");
+static_assert(std::ranges::is_sorted(kDeviceRows, {}, &Row::msgId),
+              "in the order of notifications.h, for Deliver");
+static_assert(std::ranges::is_sorted(kShareRows, {}, &Row::msgId),
+              "in the order of notifications.h, for Deliver");
+static_assert(std::ranges::all_of(kConfCtrlRows, &Row::HasItsRecord),
+              "a row reads the record that NoticeRecords.h names");
+static_assert(std::ranges::all_of(kConfMgrRows, &Row::HasItsRecord),
+              "a row reads the record that NoticeRecords.h names");
+static_assert(std::ranges::all_of(kDeviceRows, &Row::HasItsRecord),
+              "a row reads the record that NoticeRecords.h names");
+static_assert(std::ranges::all_of(kShareRows, &Row::HasItsRecord),
+              "a row reads the record that NoticeRecords.h names");
 
 }  // namespace
 

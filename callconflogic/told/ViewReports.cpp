@@ -75,6 +75,8 @@ void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool 
     }
     if (changes.empty()) return;
     constexpr const char* kNames[] = {"local", "remoteBig", "remoteSmall", "share"};
+    static_assert(std::size(kNames) == static_cast<size_t>(VideoView::Share) + 1,
+                  "one name for each VideoView, in its order");
     LOG(Info) << "Update " << kNames[static_cast<size_t>(which)] << " video view info, userId:" << userId
               << changes;
 }

@@ -103,6 +103,7 @@ uint64_t ThreadId() {
 
 std::string_view NameOf(LogStream::Level level) {
     constexpr std::string_view kNames[] = {"error", "warn", "info", "debug"};
+    static_assert(std::size(kNames) == LogStream::Debug + 1, "one name for each Level, in its order");
     return kNames[level];
 }
 

@@ -95,6 +95,8 @@ constexpr AnswerRow kAnswers[] = {
          constexpr decltype(&Handler::onCloudVirtualBackgroundErrorNotify) kEvents[] = {
              &Handler::onCloudVirtualBackgroundErrorNotify, &Handler::onCloudAINoiseReductionErrorNotify,
              &Handler::onCloudPNRNoiseReductionErrorNotify};
+         static_assert(std::size(kEvents) == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION + 1,
+                       "one event for each SRTCMediaCapType, in its order");
          const auto asked = call.As<SRTCMediaCapControl>();
          tagSRTCMediaCapControlResult result{};
          auto& entry = result.entries[asked.type];

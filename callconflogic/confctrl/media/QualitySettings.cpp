@@ -18,6 +18,8 @@ bool Equals(std::string_view key, std::string_view cell) {
 void SetCell(QualityThresholds& thresholds, std::string_view key, uint32_t value,
              bool (*matches)(std::string_view key, std::string_view cell)) {
     static constexpr const char* kRows[] = {"notGood.", "bad.", "veryBad."};
+    static_assert(std::size(kRows) == kWorstQuality,
+                  "one name for each row of QualityThresholds, in its order");
     static constexpr std::pair<const char*, uint32_t UtStreamStats::*> kColumns[] = {
         {"packetLoss", &UtStreamStats::packetLoss},
         {"delay", &UtStreamStats::delay},

@@ -48,6 +48,8 @@ enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
 constexpr const char* kStatusNames[] = {"LOCAL_RECORD_STATUS_INIT", "LOCAL_RECORD_STATUS_START",
                                         "LOCAL_RECORD_STATUS_END", "LOCAL_RECORD_STATUS_PAUSE",
                                         "LOCAL_RECORD_STATUS_RESUME"};
+static_assert(std::size(kStatusNames) == LOCAL_RECORD_STATUS_ERROR,
+              "one name for each LocalRecordStatus before ERROR, in its order");
 
 /// What a stop means to the application and to the usage event.
 struct StopRow {

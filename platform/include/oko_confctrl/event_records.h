@@ -397,6 +397,6 @@ constexpr bool HasARowForEveryEvent() {
     }
     return true;
 }
-static_assert(HasARowForEveryEvent());
+static_assert(HasARowForEveryEvent(), "one row for each event, in the order of events.h");
 
 }  // namespace oko_confctrl_detail
