@@ -55,6 +55,14 @@ void NoteRejoin(AssumedRejoins<Record>& rejoins, std::shared_ptr<const Record> e
         rejoins.Begin(std::move(earlier));
 }
 
+/// If this connection was the earlier one of an assumed rejoin, it is listed by itself from now on. It may
+/// have moved from the audience to the attendees.
+template <class Record>
+void ForgetRejoin(AssumedRejoins<Record>& rejoins, uint32_t userId, const char* pid) {
+    const auto earlier = rejoins.Find(userId);
+    if (earlier && strcmp(earlier->participantId, pid) == 0) rejoins.Take(userId);
+}
+
 template <class Map, class Key>
 typename Map::mapped_type Lookup(const Map& map, const Key& key) {
     const auto found = map.find(key);
@@ -185,6 +193,10 @@ uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
                            << record.clientDeviceType << ", memInfo.number: "
                            << commonutil::PublicUtil::FilterSensitiveWord(record.number);
     }
+    MemberLists& lists = MemberLists::Get();
+    const uint32_t before = Lookup(m_userIdsByPid, record.participantId);
+    ForgetRejoin(lists.rejoins, before, record.participantId);
+    ForgetRejoin(lists.audienceRejoins, before, record.participantId);
     Person& person = m_people[userId];
     if (*record.participantId) m_userIdsByPid[person.pid = ParticipantId(record.participantId)] = userId;
     return userId;

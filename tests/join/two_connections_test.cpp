@@ -131,6 +131,17 @@ TEST_P(TwoConnections, HideNoThirdOne) {
     EXPECT_THAT(ListAfter(15s), SizeIs(12));
 }
 
+/// A host moves the earlier one to the other list before it is clear that there are two.
+TEST_P(TwoConnections, AreListedOnceEachWhenOneOfThemMoves) {
+    sim::Participant first = Connect();
+    Connect();
+    sim::Settle();
+    conf.User().SwitchRole(first, GetParam().isInAudience ? sim::Role::Attendee : sim::Role::Audience);
+    EXPECT_THAT(ListAfter(15s), SizeIs(1));
+    first.Leave();
+    EXPECT_THAT(List(), SizeIs(1));
+}
+
 /// While one connection is listed for both, the servers report a new name and a raised hand of the earlier
 /// one. These belong to the earlier one only.
 TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
