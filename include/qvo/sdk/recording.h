@@ -56,7 +56,7 @@ enum tagLocalRecordState : uint32_t {
 };
 
 struct tagLocalRecordInfo {
-    uint32_t isLocalRecording;  ///< 1: a participant records on the own computer
+    uint32_t isLocalRecording;  ///< 1: a participant makes a local recording
     uint32_t clientRecordMode;
     uint32_t supportLocalRecord;
 };
@@ -79,7 +79,7 @@ struct tagGrantLocalRecordResult {
     uint32_t enable;
 };
 
-/// Where the recording of a conference can be found that is ending.
+/// Where to find the recording of the conference that is ending.
 struct tagRecordWhenEndInfo {
     uint32_t haveRecord;
     uint32_t recordType;  ///< what the conference supports: 0 nothing, 1 recording, 2 both, 3 live streaming
