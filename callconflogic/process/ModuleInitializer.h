@@ -21,9 +21,9 @@ public:
     /// Every desktop is platform type 0, whatever the record calls it.
     int SetPlatformType(const tagQvoConfInitParam* initParam);
 
-    /// Moves all logs to another folder.
-    bool SetLogPath(const std::string& path,
-                    tagLoggerLevel level);  ///< false: cannot be written to, and nothing changes
+    /// Moves all logs to another folder. Returns false, and changes nothing, if that folder cannot be written
+    /// to.
+    bool SetLogPath(const std::string& path, tagLoggerLevel level);
 
     void SetCpuLevel(tagCPU_LEVEL level);
 
