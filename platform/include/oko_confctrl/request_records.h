@@ -114,7 +114,7 @@ struct tagCONFCTRL_S_CLIENT_CAPABILITY {
     uint32_t isSupportNmxInterpret;
     uint32_t isSupportRequestCloudRecord;
     uint32_t isSupportRequestLocalRecordAbility;
-    uint32_t reserved1;  ///< carries the flag that is in this place of the application's record
+    uint32_t reserved1;  ///< contains the flag that the application's record has in this place
     uint32_t isSupportForbidScreenShot;
     uint32_t isSupportConfIM;
     uint32_t reserved2;

@@ -8,7 +8,7 @@
 
 namespace sim {
 
-// What telemetry was given, for tests. The newest few thousand entries are kept. Any thread.
+// For tests: what the library has passed to telemetry. The newest few thousand entries are kept. Any thread.
 
 /// A usage event, whichever function reported it.
 struct UserTrack {
