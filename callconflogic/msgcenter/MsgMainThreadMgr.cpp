@@ -32,8 +32,8 @@ uint64_t StandstillOfTask() {
 }
 
 // The logic thread spins for work only after many short sleeps in a row, which means that callers come
-// quickly one after the other. If spinning was in vain, a thread sleeps for a while instead: on a shared
-// processor, the thread that spins keeps the other one from running.
+// quickly one after the other. If a thread has spun in vain, its next waits are sleeps: on a shared
+// processor, a thread that spins keeps the other one from running.
 constexpr std::chrono::microseconds kShortSleep{20};
 constexpr uint32_t kSleepsBeforeLooking = 64;
 constexpr uint32_t kWaitsBeforeLooking = 64;

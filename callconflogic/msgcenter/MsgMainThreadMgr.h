@@ -104,10 +104,10 @@ private:
     static std::atomic<uint64_t> s_threadId;
 
     // All senders write m_newest, so it has a cache line of its own, apart from the members that the logic
-    // thread writes.
+    // thread writes. It points to the top of a stack: the logic thread takes the whole stack and reverses the
+    // order.
     static constexpr size_t kLine = 64;
-    alignas(kLine) std::atomic<LogicTask*> m_newest{
-        nullptr};  // a stack; the logic thread takes all of it and reverses the order
+    alignas(kLine) std::atomic<LogicTask*> m_newest{nullptr};
     std::atomic<uint32_t> m_isAsleep{0};
     alignas(kLine) std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only, as all below
     std::deque<LogicTask*> m_afterTask;

@@ -10,8 +10,8 @@
 struct ReportId {
     template <class T, class... Params>
     ReportId(void (T::*method)(Params...)) : interface(&typeid(T)) {  // NOLINT: a method is a report
-        std::memcpy(&number, &method,
-                    sizeof number);  // for a virtual method, these bytes say which one it is
+        // For a virtual method, these bytes say which one it is.
+        std::memcpy(&number, &method, sizeof number);
     }
     explicit ReportId(uint32_t notification) : number(notification) {}
 

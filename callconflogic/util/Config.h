@@ -12,7 +12,7 @@ enum ConfigId : uint32_t {
     CFG_RECORD_H264 = 0,          ///< a switch: recordings have H.264 pictures
     CFG_RENDER_BUS_SUPPORT = 7,   ///< a switch
     CFG_RENDER_BUS_TYPE = 8,      ///< 0 to 2, depends on the processor
-    CFG_CUSTOM_THREAD_TYPE = 11,  ///< the data conference's, as the application has set it
+    CFG_CUSTOM_THREAD_TYPE = 11,  ///< this and the next are for the data conference
     CFG_THREAD_NUM = 12,
     CFG_CLIENT_TYPE = 15,             ///< a tagQvoWinClientType
     CFG_CAPTURE_TYPE = 22,            ///< how the data conference captures a screen
@@ -84,7 +84,7 @@ enum ConfigId : uint32_t {
     CFG_PARTICIPANT_COUNT = 38,
     CFG_IS_H264_SHARING = 39,      ///< a switch
     CFG_SHARER = 75,               ///< who shares: a SharerInfo
-    CFG_IS_CAMERA_UNPLUGGED = 76,  ///< a switch: this is why the share of a camera has ended
+    CFG_IS_CAMERA_UNPLUGGED = 76,  ///< a switch: a camera's share has ended because the camera was unplugged
 };
 
 inline int32_t Cfg(ConfigId id, int32_t defaultValue = 0) {

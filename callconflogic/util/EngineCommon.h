@@ -22,8 +22,8 @@ uint32_t NewRoomHandle(uint32_t confHandle);
 /// Returns the user's name in conferences.
 std::string OwnNameInConf();
 
-/// Decrypts a proxy's password, which the login data have encrypted and converted to Base64. Returns nothing
-/// if the stored text was changed by somebody else.
+/// Decrypts a proxy's password, which is kept encrypted and as Base64. Returns nothing if the text was
+/// changed since it was encrypted.
 std::optional<SecretText> DecryptPassword(std::string_view stored);
 
 /// Returns one list of all addresses. In each text, ";" separates the addresses.
