@@ -71,7 +71,8 @@ public:
     void RestorePreviewOutsideConf() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
     }
-    /// In the waiting room: the same, unless the NMX engine is in use already. Only that engine has previews.
+    /// Does the same in the waiting room, unless the NMX engine is in use already. Only that engine has
+    /// previews.
     void RestorePreviewWhileWaiting() {
         if (m_currentPolicy != POLICY_NMX) RestorePreviewOutsideConf();
     }

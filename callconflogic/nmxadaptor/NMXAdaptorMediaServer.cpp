@@ -91,7 +91,7 @@ void AddPrivate(DetectList& list, const MrcAddresses& mrc, const ResolvedServer&
     }
 }
 
-/// The same when it is known whether the user is inside the company's network.
+/// Adds the same addresses, if it is known whether the user is inside the company's network.
 void AddPrivateFrom(bool isInside, DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
     const bool useProxy = !isInside && NmxSettings::Get().isProxySet;
     if (server.isExternal != isInside) list.Add(server.ipv4, useProxy);

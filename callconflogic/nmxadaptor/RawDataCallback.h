@@ -120,7 +120,7 @@ private:
     RenderConsumers m_render;
 };
 
-/// Has the consumers of both engines, and collects the conference's mixed sound in pieces for the
+/// Keeps the consumers of both engines, and collects the conference's mixed sound in pieces for the
 /// application.
 class RawDataCallbackManager {
 public:

@@ -33,7 +33,7 @@ public:
     /// A choice of the user (`isUserConfig`) is stored, and takes precedence over a default from the
     /// application.
     void SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig);
-    /// In seconds; a period of 0 is 300.
+    /// `period` is in seconds. 0 means 300.
     void SetUploadAudioFrequency(uint32_t isUpload, uint32_t period);
 
     struct ModelPaths {

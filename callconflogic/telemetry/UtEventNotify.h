@@ -71,8 +71,7 @@ public:
     /// The next join event reports the value as "<actionType>_<argsKey>".
     static void AddUtEventArgsNotify(const tagCONFCTRL_S_UT_EVENT_ARGS& args);
 
-    // ---- Requests whose events are reported with their results. The newest request of each kind is kept
-    // ----
+    // ---- Requests whose events come with their results. The newest of each kind is kept ----
     static void KeepRequest(const tagQvoBookConfInfo& request);
     static void KeepRequest(const tagQvoModifyConfInfo& request);
     static void KeepRequest(const tagQvoBookCycleConfParam& request);

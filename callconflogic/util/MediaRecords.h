@@ -152,7 +152,7 @@ struct DeviceBaseInfo {
     bool isWhiteListDevice = false;
 };
 
-/// In kbit/s.
+/// Limits for the user's video, in kbit/s.
 struct MaxBandWidthConfig {
     uint32_t maxBandWidth = 4096;
     uint32_t value2 = 4096;

@@ -109,7 +109,7 @@ public:
     virtual void OnBookCtdConfResult(tagSDKERR result, const char* message, const tagCreateConfResult* info) {
     }
     virtual void OnRequestVerifycodeResult(tagSDKERR result, const char* message) {}
-    /// With a record: the user has to move the slider first.
+    /// If there is a record, the user has to move the slider first.
     virtual void OnCheckNeedSliderAuthResult(tagSDKERR result, const char* message,
                                              const tagSliderInfo* info) {}
     virtual void OnJoinConfSuccess(const tagJoinConfResultInfo* info) {}

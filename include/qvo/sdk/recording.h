@@ -95,8 +95,8 @@ struct tagRecordWhenEndInfo {
 struct tagRecordLayoutInfo {
     uint32_t
         layoutMode;  ///< 1: several pictures; all other values: only the current share or the large video
-    /// For several pictures. 0: a large one with a small one in its corner; 1: a large one with up to six
-    /// beside it; 2: up to 25 of the same size.
+    /// How several pictures are arranged. 0: a large one with a small one in its corner; 1: a large one with
+    /// up to six beside it; 2: up to 25 of the same size.
     uint32_t layoutType;
 };
 

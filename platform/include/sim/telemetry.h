@@ -29,7 +29,7 @@ struct UserTrack {
     /// Since the start of the event; empty if it was never started.
     std::optional<uint64_t> milliseconds = {};
 };
-/// In the order of the calls. Without a name, all events.
+/// Returns the usage events with this name, or all if the name is empty, in the order of the calls.
 std::vector<UserTrack> UserTracks(std::string_view eventName = {});
 
 /// The arguments of all calls of another telemetry function, as texts. Example: TrackCalls("track_rtc_error")

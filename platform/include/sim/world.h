@@ -104,7 +104,7 @@ public:
     Colour PictureColour() const;
     uint32_t VoicePitch() const;  ///< in hertz
 
-    /// True in the conference or its audience, false in the waiting room.
+    /// Returns true in the conference or its audience, and false in the waiting room.
     bool IsPresent() const;
     bool IsWaiting() const;
 
