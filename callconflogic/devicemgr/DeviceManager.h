@@ -59,8 +59,9 @@ public:
     PolicyType GetNewDevicePolicy();
     /// Changes to the policy of that engine. All settings, sounds and tests go on there.
     void SwitchDevicePolicy();
-    /// Forgets which devices have to open when the sound is connected again. A speaker that was closed only
-    /// for this counts as open again, because the next conference may be a call.
+    /// Forgets which devices have to open when the sound is connected again. If the speaker was closed only
+    /// because the sound was disconnected, it counts as open again, because a call may be accepted with the
+    /// devices as they are now.
     void ForgetDevicesToReopen() {
         if (m_devicesToReopen.speaker) m_spkDetail.status = kDeviceOpen;
         m_devicesToReopen = {};
@@ -70,7 +71,8 @@ public:
     void RestorePreviewOutsideConf() {
         if (m_userDeviceConfig.previewRender.render) SwitchDevicePolicy();
     }
-    /// In the waiting room: the same, unless the NMX engine is in use already. Only that engine has previews.
+    /// Does the same in the waiting room, unless the NMX engine is in use already. Only that engine has
+    /// previews.
     void RestorePreviewWhileWaiting() {
         if (m_currentPolicy != POLICY_NMX) RestorePreviewOutsideConf();
     }
@@ -116,7 +118,7 @@ public:
     void SetSpeakerExternalFilterList(const std::string& list);
 
     // ---- Opening and closing ----
-    /// With `notice`, the servers are told as well.
+    /// If `notice` is true, the servers are told as well.
     tagSDKERR OpenCamera(int32_t status, bool notice);
     tagSDKERR OpenMic(bool isOpen);
     tagSDKERR OpenSpeaker(bool isOpen);
@@ -182,7 +184,7 @@ public:
     // ---- Effects ----
     tagSDKERR SetFaceBeauty(bool enable);
     tagSDKERR SetBrighten(bool enable);
-    /// Mode 0 ends it; a null path is an empty one.
+    /// `mode` 0 ends the virtual background. A null `path` counts as an empty one.
     tagSDKERR SetVirtualBackground(int32_t mode, const char* path);
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
     tagQvoBgTypeErr GetBackgroudProcessResult();
@@ -233,7 +235,8 @@ public:
 
     // ---- Rings and voice prompts: files in the ring folder, by name ----
     tagSDKERR SetRingPath(const char* path);
-    /// A loop count of 0 plays until stopped, or for `ivrSeconds` when that is not 0. One ring at a time.
+    /// If `loopCount` is 0, the ring plays until it is stopped, or for `ivrSeconds` if that is not 0. Only
+    /// one ring plays at a time.
     tagSDKERR StartRing(const std::string& ringName, int32_t loopCount, bool useLanguageDir,
                         uint32_t ivrSeconds);
     tagSDKERR StartRingByName(const std::string& ringName, int32_t loopCount);
@@ -247,7 +250,7 @@ public:
     tagSDKERR StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
                             bool isSpeakerCheck);
     tagSDKERR StopPlayFile(int32_t playHandle);
-    /// Each start needs a stop. All starts for the conference count as one.
+    /// Each start needs a stop, but all starts for the conference count as one.
     void StartCollectionMicLevel(bool forConference);
     void StopCollectionMicLevel(bool forConference);
     void StartCollectionSpkLevel();
@@ -292,8 +295,8 @@ private:
     friend class DeviceManagerPeer;  // lets tests use a policy of their own
     static constexpr int32_t kNoHandle = -1;
 
-    /// Effects on the user's own video that CONF_RUNNING_SAVING has switched off on the engine. The user's
-    /// wishes stay in UserDeviceConfig.
+    /// Effects on the user's own video that the engine has switched off because of CONF_RUNNING_SAVING. The
+    /// user's wishes stay in UserDeviceConfig.
     struct PausedEffects {
         bool faceBeauty = false;
         bool brighten = false;
@@ -324,7 +327,7 @@ private:
         SwitchDevicePolicy();
         return (m_devicePolicy.get()->*request)(std::forward<Args>(args)...);
     }
-    /// The same for a setting, which is kept for the other engine.
+    /// Passes a setting to the policy, and keeps it for the other engine.
     template <class Value>
     tagSDKERR KeepAndTell(Value& setting, Value value, tagSDKERR (IDevicePolicy::*request)(Value)) {
         if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;

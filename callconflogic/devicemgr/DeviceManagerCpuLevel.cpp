@@ -91,7 +91,7 @@ bool GetCaculateRes(std::string_view value, std::string_view configured, Relatio
     return false;
 }
 
-/// A text, or a number as its text.
+/// Returns a text, or a number as a text.
 std::optional<std::string> ScalarText(const Json::Value& value) {
     if (!value.isString() && !value.isNumeric()) return std::nullopt;
     return value.asString();
@@ -124,7 +124,7 @@ bool CheckArrayMatch(std::string_view text, const Json::Value& condition) {
                                           : std::all_of(words.begin(), words.end(), holds);
 }
 
-/// 8 for an "i7-8700": the thousands of the model number.
+/// Returns the thousands of the model number, for example 8 for an "i7-8700".
 uint32_t GetGenerationByCpuBrand(std::string_view cpuBrand) {
     const size_t dash = cpuBrand.find('-');
     if (dash == cpuBrand.npos) return 0;

@@ -21,7 +21,7 @@ bool Contains(const std::string& text, std::string_view word) {
     return text.find(word) != text.npos;
 }
 
-/// An empty word does not count.
+/// Whether the text contains one of the words. Empty words are ignored.
 bool ContainsAny(const std::string& text, const std::vector<std::string>& words) {
     return std::ranges::any_of(
         words, [&](const std::string& word) { return !word.empty() && Contains(text, word); });

@@ -147,13 +147,15 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
     if (m_micTest && m_micTest->session == kEnded) m_micTest.reset();
-    // The application is told of this end.
+    // The recording of a voiceprint does not go on with the other engine. The application is told that it has
+    // ended.
     if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();
     if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
     if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);
 }
 
-/// Goes on with the other engine. If that one refuses something, this has ended.
+/// Starts the sound, the microphone test and the level reports on the other engine. What that engine refuses
+/// to start has ended.
 void DevicePlayback::Resume(IDevicePolicy& policy) {
     if (m_sound) {
         m_sound->isPlayedAsRing = true;

@@ -18,11 +18,11 @@ public:
     struct Sound {
         bool isRing = false;
         std::string path;
-        int32_t loopCount = 0;  ///< 0 plays until stopped
+        int32_t loopCount = 0;  ///< 0: the sound plays until it is stopped
         bool isSpeakerCheck = false;
     };
 
-    // ---- Sounds. A new one ends the one before ----
+    // ---- Sounds. A new sound ends the last one ----
     tagSDKERR Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle);
     tagSDKERR StopRing(IDevicePolicy& policy) { return Stop(policy, true); }
     tagSDKERR StopFile(IDevicePolicy& policy) { return Stop(policy, false); }
@@ -40,8 +40,8 @@ public:
 
     tagSDKERR RecordVoiceprint(IDevicePolicy& policy, QVOSDK::tagVoiceprintRecordState state);
 
-    // ---- Levels. Each start needs a stop; the conference counts once ----
-    // Without a policy, the engine is told when there is one.
+    // ---- Levels. Each start needs a stop, but all starts for the conference count as one ---- `policy` may
+    // be null. Then the engine is told later, when there is a policy.
     void StartMicLevels(IDevicePolicy* policy, bool forConference);
     void StopMicLevels(IDevicePolicy* policy, bool forConference);
     void SetSpeakerLevels(IDevicePolicy* policy, bool isOn);
@@ -54,11 +54,12 @@ private:
     struct Running : Sound {
         int32_t engineHandle;
         int32_t handle;       ///< the application's
-        bool isPlayedAsRing;  ///< true also for a file that another engine has taken over
+        bool isPlayedAsRing;  ///< also true for a file that has moved to another engine
     };
     struct MicTest {
         uint32_t engineSession;
-        /// The application's. 0 if the application has ended the test, but the engine has refused to.
+        /// The application's id of the test. 0 if the application has ended the test, but the engine has
+        /// refused to end it.
         uint32_t session;
     };
 

@@ -56,7 +56,7 @@ public:
     // ---- Opening, ringing, levels ----
     virtual tagSDKERR OpenSpeaker(bool open) = 0;
     virtual tagSDKERR OpenMic(bool open) = 0;
-    /// A loop count of 0 plays until stopped.
+    /// If `loopCount` is 0, the sound plays until it is stopped.
     virtual tagSDKERR StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                 bool isSpeakerCheck) = 0;
     virtual tagSDKERR StopRing(int32_t playHandle) = 0;
@@ -75,7 +75,7 @@ public:
     virtual tagSDKERR CloseDownOriginSoundAgc(bool enable) = 0;
     virtual tagSDKERR SetBoardAudioOptimize(bool enable) = 0;
     virtual tagSDKERR SetAudioMixState(bool enable, SampleRateFunc function, void* context) = 0;
-    /// 16 bits, one channel.
+    /// The samples have 16 bits and one channel.
     virtual tagSDKERR SendAudioData(const int16_t* samples, uint32_t count) = 0;
     virtual tagSDKERR EnableSendShareAudioMixData(bool enable) = 0;
     virtual tagQvoBgTypeErr GetBackgroudProcessResult() = 0;

@@ -15,7 +15,7 @@ public:
     /// the part that this process may use, whichever is higher.
     std::optional<double> Cpu();
 
-    /// In KiB.
+    /// The memory of this machine, in KiB.
     struct Memory {
         uint64_t total = 0;
         uint64_t available = 0;

@@ -90,7 +90,7 @@ private:
 
     struct {
         std::string path;
-        int32_t loopCount = 0;  ///< how often it still plays; 0 until it is stopped
+        int32_t loopCount = 0;  ///< how often the file still has to play; 0: until it is stopped
     } m_tested;                 ///< the file that the test of the speaker plays
     LogicTimer m_soundEnd{"RTCDevicePolicy::ReportSound", [this] { HandleSoundEnd(); }};
 

@@ -27,7 +27,7 @@ std::vector<std::string> TextList(const Json::Value& array) {
     return texts;
 }
 
-/// An empty word counts as met.
+/// Whether the text contains one of the words. An empty word is in every text.
 bool IsMet(const std::vector<std::string>& words, const std::string& text) {
     return std::ranges::any_of(
         words, [&](const std::string& word) { return word == kAll || text.find(word) != text.npos; });

@@ -22,7 +22,7 @@ public:
     void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
 
     /// Gets the answer for a feature, a bit of tagQvoSpecialDeviceBusinessTypeMask. Returns false if the list
-    /// has none for this computer.
+    /// has no answer for this computer.
     bool IsSpecialDevice(uint32_t business, std::string& judge) const;
 
 private:

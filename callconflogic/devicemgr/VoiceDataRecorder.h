@@ -11,7 +11,7 @@ namespace sorvik::nmx {
 struct SRTCAudioFrame;
 }
 
-/// Keeps the first seconds of a voice in memory. Never started so far. Any thread.
+/// Keeps the first seconds of a voice in memory. At present, no code starts it. Any thread.
 class VoiceDataRecorder {
 public:
     static constexpr uint32_t kMaxPackets = 1500;
@@ -20,7 +20,7 @@ public:
     /// Begins with an empty buffer.
     tagSDKERR StartVoiceDataRecorder();
     void StopVoiceDataRecorder();
-    /// A packet that does not fit whole is refused.
+    /// Refuses a packet that does not fit completely.
     void InputVoiceData(const void* data, uint32_t length);
 
     /// Passes a raw frame to the process's own recorder.

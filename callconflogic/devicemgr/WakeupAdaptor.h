@@ -16,7 +16,7 @@ public:
     /// Returns 1 when nothing was loaded. No word is reported afterwards.
     static int WakeupUnInit();
 
-    /// Begins or ends to listen to the conference's sound. Has to be called for each media room.
+    /// Starts or stops listening to the conference's sound. Has to be called for each media room.
     static void ListenToConf(bool isWanted);
     /// Takes raw frames. Sound that comes before WakeupInit is dropped.
     static void WriteAudio(const sorvik::nmx::SRTCAudioFrame* frame);

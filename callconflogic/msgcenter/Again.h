@@ -9,11 +9,10 @@
 
 /// Repeats an operation that a lower library has refused, until it is accepted: closing, muting, hiding,
 /// ending, and what the library asks for by itself, such as lists and the shares of participants. Never used
-/// for what the user opens or begins, because the application was told that it has not begun. Logic thread
-/// only.
+/// for what the user opens or begins: the application was told that this has failed. Logic thread only.
 class Again {
 public:
-    /// `act` does what is wanted at that time, and passes the result to After.
+    /// `act` performs the operation, as it is wanted by then, and passes the result to After.
     Again(const char* name, std::function<void()> act) : m_timer(name, std::move(act)) {}
 
     tagSDKERR After(tagSDKERR result) {

@@ -18,14 +18,15 @@
 /// Finds the question for each answer from the servers. Answers are taken in the order of the questions,
 /// unless BringForward says otherwise. Each question gets exactly one answer. Logic thread only.
 ///
-/// A row marked as on request is observed only while an answer is due. If answers are still missing 30
-/// seconds after the last question of a kind, T gets a message with SDKERR_TIMEOUT for each.
+/// A row of T's MsgTable with `onRequest` is observed only while an answer is due. If answers are still
+/// missing 30 seconds after the last question of a kind, T gets a message with SDKERR_TIMEOUT for each
+/// missing answer.
 template <class T, class Question>
 class AnswerTable {
 public:
     AnswerTable(T& owner, std::span<const MsgRow<T>> rows) : m_rows(rows), m_messages(owner, rows) {}
 
-    /// `send` returns 0 when there will be an answer.
+    /// Sends a question. `send` returns 0 if an answer will come.
     template <class Send>
     tagSDKERR Ask(uint32_t answerId, Question question, Send send) {
         if (const auto result = static_cast<tagSDKERR>(send())) return result;
@@ -36,9 +37,9 @@ public:
         return SDKERR_SUCCESS;
     }
 
-    /// The same for a question that changes nothing on the servers. Its answer may be dropped by mistake, as
-    /// that to an earlier question that was refused and whose own answer was lost. Then `send` is called once
-    /// more, so it must outlive this call.
+    /// Sends a question that changes nothing on the servers. Its answer may be dropped by mistake: if the
+    /// answer to an earlier, refused question was lost, this one is taken for it. Then `send` is called once
+    /// more, so it must not refer to anything that ends before the answer comes.
     template <class Send>
     tagSDKERR AskForList(uint32_t answerId, Question question, Send send) {
         const tagSDKERR result = Ask(answerId, std::move(question), send);
@@ -46,7 +47,7 @@ public:
         return result;
     }
 
-    /// Returns the question of this answer, or nothing when no question waits for one.
+    /// Returns the question that this answer belongs to, or nothing if no question waits for an answer.
     std::optional<Question> Take(const OkoMsgData& answer) {
         Kind* kind = Find(answer);
         if (!kind) return std::nullopt;
@@ -59,15 +60,16 @@ public:
         return std::nullopt;
     }
 
-    /// The same for one part of an answer. The question stays until Take is called for the last part.
+    /// Returns the question that this part of an answer belongs to. The question stays in the table until
+    /// Take is called for the last part.
     std::optional<Question> Peek(const OkoMsgData& part) {
         const Kind* kind = Find(part);
         return kind && !kind->due.front().isRefused ? std::optional(kind->due.front().question)
                                                     : std::nullopt;
     }
 
-    /// For answers that may overtake each other and tell which questions they can belong to. The first such
-    /// question is answered next.
+    /// For answers that may overtake each other: `isMeant` tells which questions this answer can belong to.
+    /// The first of them is answered next.
     template <class IsMeant>
     void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
         Kind* kind = Find(answer);
@@ -76,9 +78,9 @@ public:
         if (meant != kind->due.end()) std::rotate(kind->due.begin(), meant, meant + 1);
     }
 
-    /// For answers that name their subject: brings the question about it forward. Returns false when the
-    /// servers have repeated their last answer (the same `id`), which answers none of the questions that
-    /// still wait.
+    /// For answers that name their subject: brings the question about that subject forward. Returns false if
+    /// the servers have repeated their last answer (the same `id`). Such an answer belongs to no waiting
+    /// question.
     template <class IsAbout>
     bool IsDue(const OkoMsgData& answer, std::string_view id, IsAbout isAbout) {
         BringForward(answer, isAbout);
@@ -91,7 +93,8 @@ public:
         return true;
     }
 
-    /// Answers these questions with `result` now. The servers' answers to them still come, and are dropped.
+    /// Answers these questions with `result` at once. The servers' answers to them are dropped when they
+    /// come.
     template <class IsMeant>
     void Refuse(tagSDKERR result, IsMeant isMeant) {
         for (auto& [answerId, kind] : m_kinds) {
@@ -134,7 +137,7 @@ private:
         return false;
     }
 
-    /// Null when no question waits for the answer.
+    /// Returns null if no question waits for the answer.
     Kind* Find(const OkoMsgData& answer) {
         const auto kind = m_kinds.find(answer.msgId);
         return kind == m_kinds.end() || kind->second.due.empty() ? nullptr : &kind->second;
@@ -142,7 +145,7 @@ private:
 
     void GiveUp(uint32_t answerId) {
         Kind& kind = m_kinds.at(answerId);
-        kind.lastId.clear();  // no answer is repeated so late
+        kind.lastId.clear();  // the servers do not repeat an answer so late
         for (size_t count = kind.due.size(); count > 0; --count) {
             m_messages.Dispatch({.msgId = answerId, .param1 = SDKERR_TIMEOUT, .data = {}});
         }

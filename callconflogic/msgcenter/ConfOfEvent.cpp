@@ -24,8 +24,9 @@ std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
 std::array<uint32_t, 16> g_leftConfs{};  ///< what g_joinedConfs was when the user's last stay ended
 
-/// Notifications about breakout conferences may name the main conference and are for the participants of all
-/// of them. The answer to a host's request about them counts in whichever of them the host is by then.
+/// Whether the event is about breakout conferences. Such a notification may name the main conference, but is
+/// for the participants of all breakout conferences. An answer to a host's request about them counts even if
+/// the host has moved to another of these conferences.
 bool IsOfBreakouts(uint32_t event) {
     return (event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED) ||
            (event >= CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT &&

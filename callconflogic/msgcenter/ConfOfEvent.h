@@ -4,16 +4,16 @@
 
 struct OkoMsgData;
 
-/// Notes the handle of a conference when it calls the user, when a join of it is answered, and when it is
-/// left or rejected.
+/// Remembers the handle of a conference. Has to be called when the conference calls the user, when the
+/// servers answer a join, and when the user leaves or refuses the conference.
 void NoteConf(uint32_t confHandle);
 /// Called when the user has left the conference and all its breakout conferences.
 void NoteEndOfStay();
 /// Whether an event of conference control may be about the conference with this handle. Many events name
-/// their conference; this returns false when that is another known one. Logic thread only.
+/// their conference. Returns false if that is another conference whose handle is known. Logic thread only.
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle);
-/// Whether this may be the conference of the user's current stay: also the handle before a break, or that of
-/// the main or a breakout conference.
+/// Whether this handle may belong to the user's current stay. The handle before a break belongs to it too,
+/// and so do those of the main conference and its breakout conferences.
 bool IsOfThisStay(uint32_t confHandle);
 /// Whether the event has a parameter for the handle of its conference.
 bool NamesItsConf(uint32_t event);
@@ -22,7 +22,7 @@ bool NamesItsConf(uint32_t event);
 const char* RequestOf(uint32_t event);
 /// Whether the event answers a request.
 bool IsAnswer(const OkoMsgData& event);
-/// Whether the event is an answer that the application should hear. The user may have left the conference
-/// where the request was made, but may not be in another one. ConfRequests sees to answers that name no
-/// conference.
+/// Whether the application should be told of this answer. It should, unless the user is in another conference
+/// than the one in which the request was made. For answers that name no conference, ConfRequests decides
+/// this.
 bool IsAnswerToTell(const OkoMsgData& event);

@@ -10,11 +10,11 @@
 struct OkoMsgData;
 
 /// Requests whose answers do not name a conference. An answer may come when the user is in the next
-/// conference already, and the application would take it for an answer about that one. So the unanswered
-/// requests of a conference are counted when the user leaves it, and as many answers are dropped later.
+/// conference already, and the application would take it for an answer about that one. So this class counts
+/// the requests that are unanswered when the user leaves a conference, and later drops as many answers.
 ///
-/// While the same request is unanswered in the new conference too, the next answer counts as its own: the
-/// earlier answer may be lost, and the application waits for this one. Logic thread only.
+/// If the same request is unanswered in the new conference too, the next answer counts for the new
+/// conference: the earlier answer may be lost, and the application waits for this one. Logic thread only.
 class ConfRequests {
 public:
     static ConfRequests& GetInstance();
@@ -31,14 +31,14 @@ public:
         return result;
     }
 
-    /// Whether the user is in a conference or joins one. Outside, late answers are told: the application
-    /// knows that they are about the last conference.
+    /// Whether the user is in a conference or joins one. Outside of a conference, late answers are reported,
+    /// because the application knows that they are about the last conference.
     void SetInConf(bool isInConf) { m_isInConf = isInConf; }
     bool IsInConf() const { return m_isInConf; }
     void HandleEndOfStay();
 
-    /// Whether this event answers a request of an earlier conference, and must not be told in this one. To be
-    /// asked once for each event.
+    /// Whether this event answers a request of an earlier conference, and must not be reported in this one.
+    /// Call it only once for each event, because it counts the answer.
     bool IsTooLate(const OkoMsgData& event);
 
 private:

@@ -42,7 +42,7 @@ void EndUserId(Record& record) {
     }
 }
 
-/// A record of the engine's with a list behind it, as a copy that owns both.
+/// Copies an engine's record together with the list that it points to.
 template <class Record>
 OwnedRecord<Record> CopyList(const Record& source) {
     using Item = std::remove_cvref_t<decltype(*source.items)>;
@@ -82,7 +82,8 @@ const Record& Give(const OwnedRecord<Record>& kept) {
     return *kept;
 }
 
-/// Posts a task that is named after the operation which the engine has called.
+/// An event of an engine, on its way to the logic thread. The log names it after the method that the engine
+/// has called.
 class Event {
 public:
     explicit Event(std::source_location where = std::source_location::current())
@@ -95,7 +96,7 @@ public:
             std::apply([&](const auto&... arg) { receiver(Give(arg)...); }, kept);
         });
     }
-    /// Runs `work` on the logic thread. It must own all that it uses.
+    /// Runs `work` on the logic thread. `work` must own everything that it uses.
     template <class F>
     void Run(F work) const {
         PostToLogic(m_name, std::move(work));
@@ -105,7 +106,7 @@ private:
     const char* m_name;
 };
 
-/// False when the record is missing: then the event is to be dropped.
+/// Returns false if the record is missing. The caller then has to drop the event.
 inline bool HasRecord(const void* record, const char* failure = "info is null",
                       std::source_location where = std::source_location::current()) {
     if (!record) LOG_AT(where, Error) << failure;

@@ -20,7 +20,7 @@ class EngineFollower {
 public:
     virtual ~EngineFollower() = default;
     static EngineFollower& Get();
-    static void Set(EngineFollower& follower);  ///< lives as long as the process
+    static void Set(EngineFollower& follower);  ///< `follower` must live as long as the process
 
     // ---- The receivers of an engine's own events, called on its threads ----
     virtual sorvik::nmx::ISRTCEngineEventHandler* NmxEvents() { return nullptr; }
@@ -41,12 +41,13 @@ public:
     virtual bool IsRecordingLocally() { return false; }
 
     // ---- The devices ----
-    virtual void ListDevices(tagQvoDeviceType) {}  ///< into GetDevices()
-    virtual void MuteSelf(bool /*isMute*/) {}      ///< and tells the conference
-    virtual void PublishComputer() {}              ///< as the engine is to know it, to the configuration
-    virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< still in the list
+    virtual void ListDevices(tagQvoDeviceType) {}  ///< reads the list of devices into GetDevices()
+    virtual void MuteSelf(bool /*isMute*/) {}      ///< also tells the conference
+    virtual void PublishComputer() {
+    }  ///< writes what the engine needs to know about this computer to the configuration
+    virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< the camera is still in the list
 
     // ---- Shares ----
-    virtual bool IsAuxShareMode() { return false; }  ///< they run over the engine
+    virtual bool IsAuxShareMode() { return false; }  ///< whether shares run over the media engine
     virtual void ControlShare(bool /*isMore*/) {}    ///< the processor can do more, or has to do less
 };

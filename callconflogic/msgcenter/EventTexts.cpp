@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A list that a record points to, and where its length stands.
+/// The members of a record that have the address and the length of a list.
 template <class Owner, class Record>
 struct List {
     using Item = Record;
@@ -92,7 +92,7 @@ void EndTextsOf(const List<Owner, Item>& list, Record& record) {
     }
 }
 
-/// The texts behind the record's pointers and behind those of the records in it.
+/// Ends the texts in the lists that the record points to, and in the lists of those records.
 template <class Record>
 void EndListTexts(Record& record) {
     std::apply([&](const auto&... list) { (EndTextsOf(list, record), ...); }, kLists);

@@ -4,7 +4,7 @@
 
 #include "msgcenter/OkoMsgData.h"
 
-/// Ends the texts in the record of a conference-control event and in all that it points to, in whatever shape
-/// the servers have sent them. There is one for each event.
+/// Puts a terminating zero into each text field of an event's record, and of the records that it points to,
+/// because the servers may have left it out. There is one such function for each event of conference control.
 template <uint32_t event>
 void EndEventTexts(const MsgPayload& data);

@@ -11,11 +11,11 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/ReportCall.h"
 
-/// Holds the one object of the application that receives reports of a kind. Any thread.
+/// Holds the application's callback object for one kind of reports. Any thread.
 template <class T>
 class CallbackSlot {
 public:
-    /// When this returns, the old object is not being called and will not be. Null for none.
+    /// Replaces the object; null removes it. When this has returned, the old object is not called any more.
     void Set(T* callback) {
         auto store = [&] { m_callback.store(callback); };
         auto& logic = MsgMainThreadMgr::GetInstance();
@@ -31,7 +31,7 @@ private:
 
 namespace forward {
 
-/// True for a record that is all there is to it: copying its bytes copies what it means.
+/// Whether a copy of the record's bytes is a complete copy, because the record has no pointers.
 template <class Record>
 constexpr int CopyAsBytes() {
     (void)__builtin_bit_cast(std::array<unsigned char, sizeof(Record)>, Record{});
@@ -97,8 +97,8 @@ auto Keep(Arg&& arg) {
 
 /// Reports something to the application: calls `method` of the object in the slot when the running task has
 /// returned, in the order of these calls. Texts and records are copied until then. A record that points to an
-/// array goes as a shared_ptr that keeps all of it alive; it is shared, not copied. Without an object, or
-/// after shutdown, nothing happens.
+/// array has to be passed as a shared_ptr that owns the array too. It is shared, not copied. Without an
+/// object, or after shutdown, nothing happens.
 template <class T, class... Params, class... Args>
 requires(sizeof...(Params) == sizeof...(Args)) void Forward(const CallbackSlot<T>& slot,
                                                             void (T::*method)(Params...), Args&&... args) {

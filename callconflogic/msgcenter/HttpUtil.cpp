@@ -62,7 +62,8 @@ void HttpUtil::InitParam(const tagQvoLoginParam& login) {
     HttpLoginParam& info = m_httpBasicInfo;
     info.token = SecretText(copying::TextOf(login.token));
     info.localIP = copying::TextOf(login.sipRegisterParam.localIp);
-    if (*login.localIpList) info.localIpList = copying::TextOf(login.localIpList);  // or as it was told
+    // Without a list, the addresses of SetLocalIps stay.
+    if (*login.localIpList) info.localIpList = copying::TextOf(login.localIpList);
     COPY_FIELDS(info, login, account, serverTrellanAddress, serverTrellanPort);
     COPY_FIELDS(info, login.proxy, uri, port);
     COPY_FIELDS(info.proxyParam, login.proxy, uri, port, userName, password);
@@ -109,7 +110,7 @@ void HttpUtil::SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const
     param.proxyParam = &proxy;
 }
 
-/// On the transport's thread: touches nothing but what it was given.
+/// Called on the transport's thread, so it uses only its arguments.
 int HttpUtil::HttpCallback(uint32_t handle, int32_t httpRet, const OkoHttpRsp* rsp) {
     HttpRspInfo info(handle);
     if (rsp) {

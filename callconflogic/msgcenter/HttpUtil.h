@@ -13,7 +13,7 @@
 
 struct tagQvoLoginParam;
 
-/// What the login says about servers and the way to them.
+/// The login's servers and proxy.
 struct HttpLoginParam {
     std::string uri;  ///< of the proxy
     uint32_t port = 0;
@@ -21,14 +21,14 @@ struct HttpLoginParam {
     std::string serverTrellanAddress;  ///< the portal
     uint32_t serverTrellanPort = 0;
     std::string localIP;
-    std::string localIpList;  ///< all of them, for the media engine
+    std::string localIpList;  ///< all addresses of this computer, for the media engine
     SecretText token;
 
     struct Proxy {
         std::string uri;
         uint32_t port = 0;
         std::string userName;
-        std::string password;  ///< as it is stored: encrypted, then Base64
+        std::string password;  ///< encrypted, then converted to Base64
     } proxyParam;
 
     struct Tls {
@@ -38,8 +38,8 @@ struct HttpLoginParam {
     } tls;
 };
 
-/// `result` is the transport's, 0 when the server answered; then `status` is its HTTP status. The body comes
-/// with a success only.
+/// `result` is 0 if the server has answered, and otherwise an error of the transport. `status` is the HTTP
+/// status of the answer. `body` is empty unless the request has succeeded.
 using HttpResultCallback = std::function<void(int32_t result, uint32_t status, std::string body)>;
 
 struct HttpReqParam {
@@ -48,11 +48,11 @@ struct HttpReqParam {
     std::vector<std::pair<std::string, std::string>> headerList;
     uint32_t requestKind = 0;
     HttpResultCallback callback;
-    uint32_t noProxy = 0;  ///< not through the proxy, though there is one
+    uint32_t noProxy = 0;  ///< 1: the request does not use the proxy
 };
 
 /// Sends HTTP requests in the background, with the proxy and the certificates of the login. Logic thread
-/// only; that is where callbacks come, too.
+/// only. Callbacks come on that thread as well.
 class HttpUtil {
 public:
     static HttpUtil& GetInstance();
@@ -64,10 +64,10 @@ public:
     const HttpLoginParam& GetBasicInfo() const { return m_httpBasicInfo; }
     void SetProxyPasswordInClear(bool isAllowed) { m_isProxyPasswordInClear = isAllowed; }
 
-    /// Returns 0 when the request is on its way: then its callback is called once.
+    /// Returns 0 if the request was sent. Then its callback is called once.
     int AsynSend(const HttpReqParam& request);
 
-    /// The number under which the outcome of a request is reported elsewhere; 0 for a success.
+    /// Converts the outcome of a request to one error number, or to 0 for a success.
     static uint32_t GetErrnoFromHttpRetExt(int32_t httpRet, uint32_t statusCode);
 
 private:

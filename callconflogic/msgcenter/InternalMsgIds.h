@@ -3,8 +3,8 @@
 #include <cstdint>
 
 /// The library's own messages, from timers and from callbacks of one component to another: number and name.
-/// They share their numbers with the conference-control library's events. Most are never sent: a LogicTimer
-/// or a task does it, and the number stays theirs.
+/// They share their numbers with the conference-control library's events. Most of them are never sent any
+/// more, because a LogicTimer or a task does that work. Their numbers must not be used for anything else.
 #define QVO_INTERNAL_MESSAGES(X)                                      \
     X(0xF000, CONFMEMBER_E_EVT_MUTE_SELF)                             \
     X(0xF100, VIRTUAL_BACKGROUND_NOTIFY)                              \

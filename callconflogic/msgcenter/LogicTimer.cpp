@@ -13,8 +13,8 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     VESK_TIMER timer = 0;
     bool repeats = false;
     uint32_t period = 0;           // ms
-    uint64_t standstill = 0;       // the part that is already added to the period
-    uint64_t caughtUpAt = 0;       // when that was done last
+    uint64_t standstill = 0;       // the blocked time that was already added to the period
+    uint64_t caughtUpAt = 0;       // when blocked time was last added
     std::atomic<uint64_t> run{0};  // a number for each start; 0 while stopped
 
     State(const char* timerName, std::function<void()> onExpiry)

@@ -4,8 +4,8 @@
 #include <functional>
 #include <memory>
 
-/// A relative timer whose handler runs on the logic thread. An expiry that was on its way when the timer was
-/// stopped, started anew or destroyed is dropped. Logic thread only.
+/// A relative timer whose handler runs on the logic thread. If the timer is stopped, restarted or destroyed
+/// after it has expired, but before the handler runs, the handler does not run. Logic thread only.
 class LogicTimer {
 public:
     /// The name must live as long as the program.
@@ -14,9 +14,9 @@ public:
     LogicTimer(const LogicTimer&) = delete;
     LogicTimer& operator=(const LogicTimer&) = delete;
 
-    /// Both restart a running timer, and return false when the system has no timer left. Time in which the
-    /// logic thread was blocked does not count (Standstill.h). So messages that came in that time are handled
-    /// before the timer expires.
+    /// Both functions restart a running timer. They return false if the system has no timer left. Time in
+    /// which the logic thread was blocked does not count (Standstill.h), so messages that arrived in that
+    /// time are handled before the timer expires.
     bool Start(uint32_t milliseconds) { return Start(milliseconds, false); }
     bool StartRepeating(uint32_t milliseconds) { return Start(milliseconds, true); }
     void Stop();

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Too frequent to be logged one by one.
+// These messages are too frequent to be logged.
 constexpr uint32_t kSilentOko[] = {1118, 1024, 65024, 64001, 64002, 62464, 62465, 1256, 62208};
 constexpr uint32_t kSilentData[] = {1000, 3001, 3002};
 constexpr uint32_t kSilentUi[] = {0, 114, 62, 66, 115, 86, 145, 149, 190, 191, 192, 193, 221, 218, 188};
@@ -66,8 +66,8 @@ const Message* FindMsg(CK_MSG_MODULE module, uint32_t msgId) {
     return nullptr;
 }
 
-// A place for the observer of each message: first the messages of conference control and of the library
-// itself, then those of the data conference.
+// The number of places in the dispatcher's table. First come the messages of conference control and of the
+// library itself, then those of the data conference.
 constexpr size_t kPlaces = std::size(kOkoMessages) + std::size(kDataMessages);
 
 const Message& MessageAt(size_t place) {
@@ -116,7 +116,8 @@ private:
     static void* operator new(size_t size, size_t record) { return taskmemory::Allocate(size + record); }
     static void operator delete(void* task, size_t) { taskmemory::Free(task); }
 
-    alignas(std::max_align_t) const size_t m_place;  // so that the record behind the task is aligned, too
+    alignas(std::max_align_t)
+        const size_t m_place;  // so that the record, which follows the task in memory, is aligned too
     OkoMsgData m_msg;
 };
 
@@ -177,7 +178,7 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
     const auto* bytes = static_cast<const char*>(data);
     const bool hasData = bytes && length > 0;
     Bytes own = hasData ? Bytes(bytes, bytes + length) : Bytes();
-    own.push_back('\0');  // some data are texts, whose end the length leaves out
+    own.push_back('\0');  // for a text whose length does not include the terminating zero
     auto tell = [=, this, copy = std::move(own)]() mutable {
         const LogicEventCallback callback = m_logicEventCallback.load();
         if (!callback || MsgMainThreadMgr::IsStopped()) return;

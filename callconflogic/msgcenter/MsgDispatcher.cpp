@@ -47,8 +47,7 @@ void MsgDispatcher::RemoveObserver(IMsgObserver& observer) {
             place.compare_exchange_strong(expected, nullptr);
         }
     }
-    // On the logic thread the running delivery may be the caller itself, so waiting for its end would never
-    // return.
+    // On the logic thread, this call may come from the running delivery itself, so it would wait for ever.
     if (MsgMainThreadMgr::IsLogicThread() || !m_running) return;
     auto& logic = MsgMainThreadMgr::GetInstance();
     auto nothing = [] {};

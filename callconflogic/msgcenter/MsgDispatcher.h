@@ -8,7 +8,7 @@
 
 #include "msgcenter/OkoMsgData.h"
 
-/// Receives messages, on the logic thread. MsgTable is the usual way to be one.
+/// Receives messages, on the logic thread. Most classes use a MsgTable instead of deriving from this one.
 class IMsgObserver {
 public:
     IMsgObserver() = default;
@@ -21,17 +21,17 @@ public:
     virtual void OnRecvDataMsg(const OkoMsgData&) {}
 };
 
-/// Has the observer of each message. Any thread; messages are delivered on the logic thread.
+/// Knows the observer of each message. Any thread; messages are delivered on the logic thread.
 class MsgDispatcher {
 public:
-    /// The first observer of an id keeps it until it is removed; later ones are ignored.
+    /// An id has one observer. While it has one, further observers are ignored.
     void RegisterObserver(uint32_t msgId, IMsgObserver& observer);
     void RegisterDataObserver(uint32_t msgId, IMsgObserver& observer);
-    /// Removes the id's observer, whichever it is.
+    /// Removes the id's observer.
     void UnregisterObserver(uint32_t msgId);
     void UnregisterDataObserver(uint32_t msgId);
-    /// Removes all ids of this observer. Returns when no message is being delivered to it, unless it is
-    /// called on the logic thread, from inside the delivery.
+    /// Removes this observer from all its ids, and waits until no message is being delivered to it. On the
+    /// logic thread it does not wait, because the caller may be that delivery.
     void RemoveObserver(IMsgObserver& observer);
 
     void NotifyObs(const OkoMsgData& msg);  ///< for tests
@@ -40,7 +40,7 @@ private:
     friend class MsgCenter;
     using Observer = std::atomic<IMsgObserver*>;
 
-    /// One place for each message that the message centre knows.
+    /// `messages` is the number of messages that the message centre knows. Each has a place in the table.
     explicit MsgDispatcher(size_t messages);
     Observer* Find(CK_MSG_MODULE module, uint32_t msgId);
     static void Register(Observer* place, IMsgObserver& observer);

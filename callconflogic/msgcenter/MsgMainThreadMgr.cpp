@@ -16,14 +16,14 @@ namespace {
 
 constexpr uint64_t kSlowTaskMs = 3000;
 
-// The logic thread's.
+// Used by the logic thread only.
 uint64_t g_standstill = 0;
 constexpr auto kNoTask = std::chrono::steady_clock::time_point::max();
 auto g_taskBegin = kNoTask;
-uint64_t g_taskBeginOfTimers = 0;  // by their clock, in milliseconds
+uint64_t g_taskBeginOfTimers = 0;  // by the timers' clock, in milliseconds
 
-/// How long the running task blocks the thread, or 0. It has to be slow by both clocks, because a test moves
-/// that of the timers, and may run on a busy computer.
+/// Returns for how long the running task has blocked the thread, or 0 if that is a short time. Both clocks
+/// must show a long time, because a test moves the timers' clock, and may run on a busy computer.
 uint64_t StandstillOfTask() {
     constexpr std::chrono::milliseconds kSlow{kSlowTaskMs};
     if (std::chrono::steady_clock::now() - g_taskBegin <= kSlow) return 0;
@@ -32,14 +32,14 @@ uint64_t StandstillOfTask() {
 }
 
 // The logic thread spins for work only after many short sleeps in a row, which means that callers come
-// quickly one after the other. Both sides stop spinning for a while when it was in vain: on a shared
-// processor, the thread that spins keeps the other one from going on.
+// quickly one after the other. If a thread has spun in vain, its next waits are sleeps: on a shared
+// processor, a thread that spins keeps the other one from running.
 constexpr std::chrono::microseconds kShortSleep{20};
 constexpr uint32_t kSleepsBeforeLooking = 64;
 constexpr uint32_t kWaitsBeforeLooking = 64;
 thread_local uint32_t t_waitsBeforeLooking = 0;
 
-/// Stands at the bottom of the stack when the thread takes no more tasks.
+/// The only element of the stack when the thread takes no more tasks.
 class ClosedMark final : public LogicTask {
 public:
     ClosedMark() : LogicTask("closed") {}
@@ -47,7 +47,7 @@ public:
     void Finish(bool) override {}
 } g_closed;
 
-/// A task that lies on the stack of the caller who waits for it.
+/// A task in the stack memory of the caller that waits for it.
 class WaitedTask final : public LogicTask {
 public:
     WaitedTask(TaskName name, void (*body)(void*), void* context)
@@ -56,15 +56,16 @@ public:
     void Execute() override { m_body(m_context); }
 
     void Finish(bool ran) override {
-        // The caller may be gone as soon as the state is stored: the wake-up uses the address only.
+        // As soon as the state is stored, the caller may return and free this object. So the wake-up uses
+        // only the address.
         const std::atomic<uint32_t>* state = &m_state;
         if (m_state.exchange(ran ? kRan : kRefused, std::memory_order_acq_rel) == kAsleep) {
             futex::WakeOne(state);
         }
     }
 
-    /// Sleeps at once when the logic thread has to be woken first: that takes longer than spinning is worth,
-    /// and it may need this processor.
+    /// Waits until the task has run. If the logic thread has to be woken first, this sleeps at once: waking
+    /// takes longer than spinning is useful for, and the logic thread may need this processor.
     bool Wait(bool isAwake) {
         if (!isAwake || !Look()) {
             uint32_t expected = kPending;
@@ -111,7 +112,7 @@ MsgMainThreadMgr& MsgMainThreadMgr::GetInstance() {
 }
 
 MsgMainThreadMgr::MsgMainThreadMgr() : m_thread(&MsgMainThreadMgr::ThreadFunc, this) {
-    pthread_atfork(nullptr, nullptr, [] { m_stopRunFlag = true; });  // the thread does not come along
+    pthread_atfork(nullptr, nullptr, [] { m_stopRunFlag = true; });  // a new process has no logic thread
 }
 
 bool MsgMainThreadMgr::IsLogicThread() {
@@ -190,7 +191,7 @@ void MsgMainThreadMgr::ThreadFunc() {
     LOG(Info) << "ThreadFunc over";
 }
 
-/// Waits for tasks and returns all of them, the oldest first; null after Stop.
+/// Waits for tasks and returns all of them, the oldest first. Returns null after Stop.
 LogicTask* MsgMainThreadMgr::TakeAll() {
     const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
     while (!isWanted()) {
@@ -220,7 +221,7 @@ void MsgMainThreadMgr::Sleep() {
     m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeLooking) : 0;
 }
 
-/// Runs one task, and then all that it has left to be done after it.
+/// Runs one task, and then the tasks that it has passed to RunAfterTask.
 void MsgMainThreadMgr::Run(LogicTask& task) {
     g_taskBegin = std::chrono::steady_clock::now();
     const bool ran = Execute(task);

@@ -15,7 +15,8 @@
 #include "qvo/result_codes.h"
 #include "util/TaskMemory.h"
 
-/// What a task is called in the log when it ran for too long. The text must live as long as the program.
+/// The name of a task, for the log if the task has run for too long. The text must live as long as the
+/// process.
 struct TaskName {
     constexpr TaskName(const char* name) : text(name) {}  // NOLINT: a literal is a name
     constexpr TaskName(const char* before, std::string_view name) : prefix(before), text(name) {}
@@ -32,8 +33,8 @@ public:
     LogicTask& operator=(const LogicTask&) = delete;
 
     virtual void Execute() = 0;
-    /// Frees the task, or releases the caller who waits for it. The queue does not touch the task afterwards.
-    /// `ran` is false when the task was refused or threw.
+    /// Frees the task, or releases the caller that waits for it. The queue does not use the task after this
+    /// call. `ran` is false if the task was refused or has thrown an exception.
     virtual void Finish(bool ran) = 0;
 
 protected:
@@ -45,44 +46,47 @@ private:
     LogicTask* m_next = nullptr;
 };
 
-/// Where a task stands among those that run right after the running one.
+/// The place of a task among those that run immediately after the running task.
 enum class TaskOrder : uint8_t { InTurn, First };
 
 /// The logic thread and its queue. All state of the library belongs to this thread. Other threads give it
-/// tasks, through RunOnLogic and PostToLogic below. Any thread.
+/// tasks through RunOnLogic and PostToLogic (below). Any thread may call this class.
 class MsgMainThreadMgr {
 public:
     /// The first call starts the thread. The object is never destroyed.
     static MsgMainThreadMgr& GetInstance();
 
     static bool IsLogicThread();
-    /// True from Stop on: nothing is accepted, nothing is delivered any more.
+    /// Whether Stop was called. From then on, no task is accepted and nothing is reported.
     static bool IsStopped() { return m_stopRunFlag.load(std::memory_order_acquire); }
 
-    /// Runs the task and returns when it has run, with all that it caused to be done after it. On the logic
-    /// thread it runs at once. False when the task was refused or threw.
+    /// Runs the task, and returns when the task and everything that it has passed to RunAfterTask are done.
+    /// On the logic thread the task runs at once. Returns false if the task was refused or has thrown an
+    /// exception.
     template <class F>
     bool PushCmd(TaskName name, F& body) {
         return Push(
             name, [](void* context) { (*static_cast<F*>(context))(); }, &body);
     }
 
-    /// Queues the task, also on the logic thread, and returns at once. A refused task is finished unrun.
+    /// Queues the task and returns at once, also on the logic thread. If the task is refused, only its Finish
+    /// is called.
     void PostCmd(LogicTask& task);
 
-    /// Logic thread only: has the task run when the running one has returned, in the order of these calls and
-    /// before anything that is queued.
+    /// Runs the task when the running task has returned, before all queued tasks. Several such tasks run in
+    /// the order of these calls. Logic thread only.
     void RunAfterTask(LogicTask& task, TaskOrder order = TaskOrder::InTurn);
 
-    /// Logic thread only: runs whenever a task has returned, before what it has left to be done after it.
+    /// Sets a function that is called each time when a task has returned, before the tasks of RunAfterTask.
+    /// Logic thread only.
     void OnEachTaskDone(void (*watcher)()) { m_watcher = watcher; }
 
-    /// For tests: returns when no task is left, those included that tasks have posted meanwhile.
+    /// For tests: waits until no task is left. Tasks may post further tasks; this waits for them too.
     void WaitUntilIdle();
 
-    /// Ends the thread after the running task and releases all waiting callers.
+    /// Ends the thread after the running task, and releases all waiting callers.
     void Stop();
-    /// Waits until the stopped thread has ended. Any thread but the logic thread.
+    /// Waits until the thread has ended after Stop. Must not be called on the logic thread.
     void WaitForEnd();
 
 private:
@@ -99,14 +103,16 @@ private:
     static std::atomic<bool> m_stopRunFlag;
     static std::atomic<uint64_t> s_threadId;
 
-    // What every sender writes has a cache line of its own, beside that of the logic thread.
+    // All senders write m_newest, so it has a cache line of its own, apart from the members that the logic
+    // thread writes. It points to the top of a stack: the logic thread takes the whole stack and reverses the
+    // order.
     static constexpr size_t kLine = 64;
-    alignas(kLine) std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
+    alignas(kLine) std::atomic<LogicTask*> m_newest{nullptr};
     std::atomic<uint32_t> m_isAsleep{0};
     alignas(kLine) std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only, as all below
     std::deque<LogicTask*> m_afterTask;
     void (*m_watcher)() = [] {};
-    uint32_t m_shortSleeps = 0;  // in a row
+    uint32_t m_shortSleeps = 0;  // successive ones
 
     std::mutex m_joining;
     std::thread m_thread;  // the last member: it uses the others
@@ -128,8 +134,8 @@ private:
     F m_body;
 };
 
-/// What a function returns when its task was refused: a failure code where the result is a code, else
-/// nothing. Getters that return a number name their own value.
+/// What a function returns if its task was refused: a failure code if R is a result code, otherwise an empty
+/// value. Functions that return another number pass a value of their own.
 template <class R>
 constexpr R LogicFailure() {
     if constexpr (std::same_as<R, int> || std::same_as<R, tagSDKERR>) {
@@ -139,7 +145,8 @@ constexpr R LogicFailure() {
     }
 }
 
-/// Runs `body` on the logic thread and returns its result, or `failure` after shutdown and when it throws.
+/// Runs `body` on the logic thread and returns its result. After shutdown, or if `body` throws an exception,
+/// returns `failure`.
 template <class F, class R = std::invoke_result_t<F&>>
 R RunOnLogic(TaskName name, F&& body, std::type_identity_t<R> failure = LogicFailure<R>()) {
     auto task = [&] { failure = body(); };
@@ -153,14 +160,14 @@ void RunOnLogic(TaskName name, F&& body) {
     MsgMainThreadMgr::GetInstance().PushCmd(name, body);
 }
 
-/// Has `body` run on the logic thread some time later, always after the running task. It must own what it
+/// Runs `body` on the logic thread later, never within the running task. `body` must own everything that it
 /// uses.
 template <class F>
 void PostToLogic(TaskName name, F body) {
     MsgMainThreadMgr::GetInstance().PostCmd(*new HeapTask<F>(name, std::move(body)));
 }
 
-/// Has `body` run right after the running task; elsewhere than on the logic thread it is posted.
+/// Runs `body` immediately after the running task. On other threads, this does the same as PostToLogic.
 template <class F>
 void AfterTask(TaskName name, F body, TaskOrder order = TaskOrder::InTurn) {
     auto& logic = MsgMainThreadMgr::GetInstance();
@@ -168,7 +175,7 @@ void AfterTask(TaskName name, F body, TaskOrder order = TaskOrder::InTurn) {
     logic.IsLogicThread() ? logic.RunAfterTask(*task, order) : logic.PostCmd(*task);
 }
 
-/// Frees an object after the running task, so that this may be called from inside one of its methods.
+/// Deletes an object after the running task. So a method of the object itself may call this.
 template <class T>
 void Retire(std::unique_ptr<T> object) {
     if (object) AfterTask("Retire", [object = std::move(object)]() mutable { object.reset(); });

@@ -5,7 +5,7 @@
 
 #include "msgcenter/MsgCenter.h"
 
-/// Which message goes to which method of T.
+/// A message, and the method of T that receives it.
 template <class T>
 struct MsgRow {
     uint32_t msgId;
@@ -22,7 +22,7 @@ struct MsgRow {
 template <class T>
 class MsgTable final : private IMsgObserver {
 public:
-    /// A message that the owner does not accept is dropped.
+    /// Decides whether the owner accepts a message. Other messages are dropped.
     using Accepts = bool (T::*)(const OkoMsgData& msg) const;
 
     MsgTable(T& owner, std::span<const MsgRow<T>> rows, CK_MSG_MODULE module = CK_MSG_MODULE_OKO,
@@ -44,10 +44,10 @@ public:
         m_module == CK_MSG_MODULE_DATA ? dispatcher.UnregisterDataObserver(msgId)
                                        : dispatcher.UnregisterObserver(msgId);
     }
-    /// Observes nothing from now on, so that a successor may take over the same messages.
+    /// Stops observing, so that another object can observe the same messages.
     void Close() { MsgCenter::GetInstance().GetMsgDispatcher().RemoveObserver(*this); }
 
-    /// Calls the message's method; a message without a row is ignored.
+    /// Calls the method of the message's row. A message without a row is ignored.
     void Dispatch(const OkoMsgData& msg) {
         if (m_accepts && !(m_owner.*m_accepts)(msg)) return;
         for (const MsgRow<T>& row : m_rows) {

@@ -59,9 +59,9 @@ struct tagLocalRecordPathInfo;
 struct tagVideoFrameData;
 }  // namespace QVOSDK
 
-/// The record of each numbered notification, of which there may be one or an array; char stands for a text. A
-/// number without a row has no record. Code that sends or reads a number with another record does not
-/// compile.
+/// The type of the record that comes with each notification. Some notifications come with an array of such
+/// records. `char` stands for a text. A notification without a row has no record. Code that sends or reads a
+/// notification with another type does not compile.
 #define QVO_NOTICE_RECORDS(X)                                                           \
     X(UIMSG_NOTIFY_CREATECONF_RESULT, tagQvoCreateConfResult)                           \
     X(UIMSG_NOTIFY_BOOKCONF_RESULT, char)                                               \

@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-/// Ties numbered notifications to their records. The table is in NoticeRecords.h. Only sources that send or
-/// read a notification with a record include it, so a new row does not compile all others again.
+/// Finds the record type of a notification. The table is in NoticeRecords.h. Only sources that send or read a
+/// notification with a record include it, so a new row does not compile all others again.
 namespace notices {
 
 template <uint32_t msgId>
@@ -15,7 +15,7 @@ struct RecordOf {
     using Type = void;
 };
 
-/// What a sender's argument holds.
+/// The record type that a sender's argument points to.
 template <class Data>
 struct HeldBy {
     using Type = Data;

@@ -10,8 +10,8 @@
 
 #include "msgcenter/Forward.h"
 
-/// The data of a numbered notification: nothing, a record, an array of records, a text, or a number in place
-/// of the pointer. It refers to the sender's memory until Keep copies it.
+/// The data of a notification: nothing, a record, an array of records, a text, or a number in place of the
+/// pointer. It refers to the sender's memory until Keep copies it.
 class NotifyData {
 public:
     NotifyData(std::nullptr_t = nullptr) {}
@@ -33,7 +33,7 @@ public:
           }) {}
     template <class Record>
     NotifyData(const std::vector<Record>& records) : NotifyData(std::span<const Record>(records)) {}
-    /// For a record with pointers. `owner` keeps alive all that they point to.
+    /// For a record with pointers. `owner` also owns everything that they point to.
     template <class Record>
     NotifyData(std::shared_ptr<Record> owner)
         : m_data(owner.get()),
@@ -44,13 +44,13 @@ public:
 
     const void* Get() const { return m_data; }
     uintptr_t AsNumber() const { return reinterpret_cast<uintptr_t>(m_data); }
-    /// The record, or null when there is none or it is of another type.
+    /// Returns the record, or null if there is none or if it has another type.
     template <class Record>
     const Record* As() const {
         return m_type == TypeOf<Record>() ? static_cast<const Record*>(m_data) : nullptr;
     }
-    /// The records of an array; a single record counts as an array of one. Empty when they are of another
-    /// type.
+    /// Returns the records of an array, or nothing if they have another type. A single record counts as an
+    /// array with one element.
     template <class Record>
     std::span<const Record> Items() const {
         return {As<Record>(), As<Record>() ? m_count : 0};
@@ -76,6 +76,6 @@ private:
     const void* m_data = nullptr;
     size_t m_count = 0;
     const void* m_type = nullptr;
-    KeepFunc m_keep = nullptr;  // null when there is nothing to copy
+    KeepFunc m_keep = nullptr;  // null if there is nothing to copy
     Owner m_owner;
 };

@@ -15,7 +15,8 @@ enum CK_MSG_MODULE : uint32_t {
     CK_MSG_MODULE_UI = 3,    ///< notifications to the application
 };
 
-/// A message's own copy of what came with it: bytes of a lower library, or a C++ object of ours.
+/// The data of a message, which the message owns: bytes from a lower library, or a C++ object of this
+/// library.
 class MsgPayload {
 public:
     MsgPayload() = default;
@@ -25,7 +26,7 @@ public:
     static MsgPayload Borrow(void* bytes, size_t size) {
         return MsgPayload(bytes, size, nullptr, [](void*) {});
     }
-    /// The text with its end; nothing for an empty text.
+    /// Copies the text with its terminating zero. An empty text gives an empty payload.
     static MsgPayload CopyText(const char* text);
     template <class T>
     static MsgPayload Own(T object) {
@@ -37,7 +38,7 @@ public:
     size_t Size() const { return m_size; }
     bool IsBytes() const { return m_data && !m_type; }
 
-    /// The record, when this is one: an object of exactly this type, or enough bytes for it.
+    /// Returns the data as a T, or null if it is an object of another type or has too few bytes.
     template <class T>
     T* As() const {
         const bool fits = IsBytes() ? std::is_trivially_copyable_v<T> && m_size >= sizeof(T)
@@ -59,10 +60,10 @@ private:
 
     std::unique_ptr<void, Free> m_data{nullptr, [](void*) {}};
     size_t m_size = 0;
-    const void* m_type = nullptr;  // null for bytes
+    const void* m_type = nullptr;  // the type of the object; null for bytes
 };
 
-/// A message on its way to its observer. Valid during the call only.
+/// A message as its observer gets it. It is valid only during the call.
 struct OkoMsgData {
     CK_MSG_MODULE module = CK_MSG_MODULE_OKO;
     uint32_t msgId = 0;
@@ -72,13 +73,14 @@ struct OkoMsgData {
     MsgPayload data;
 };
 
-/// The message's record, or null when there is none, it is too short or it is of another type.
+/// Returns the message's record, or null if there is none, if it is too short, or if it has another type.
 template <class T>
 T* Payload(const OkoMsgData& msg) {
     return msg.data.As<T>();
 }
 
-/// The message's text, or an empty one. The sender's length may or may not include the terminating zero.
+/// Returns the message's text, or an empty one. The sender's length may or may not include the terminating
+/// zero.
 inline const char* PayloadText(const OkoMsgData& msg) {
     const char* text = Payload<char>(msg);
     return text ? text : "";

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Odd while the application is in a report. The two values below are written before it becomes odd.
+/// Odd while the application is in a report. The two variables below are written before this becomes odd.
 std::atomic<uint64_t> g_calls{0};
 std::atomic<const std::type_info*> g_interface{nullptr};
 std::atomic<uintptr_t> g_number{0};

@@ -5,12 +5,13 @@
 #include <string>
 #include <typeinfo>
 
-/// A report to the application, so that the log can name it: a method of a callback object, or a numbered
+/// Identifies a report to the application, so that the log can name it: a method of a callback object, or a
 /// notification of the C API.
 struct ReportId {
     template <class T, class... Params>
     ReportId(void (T::*method)(Params...)) : interface(&typeid(T)) {  // NOLINT: a method is a report
-        std::memcpy(&number, &method, sizeof number);  // of virtual methods, this part says which it is
+        // For a virtual method, these bytes say which one it is.
+        std::memcpy(&number, &method, sizeof number);
     }
     explicit ReportId(uint32_t notification) : number(notification) {}
 
@@ -27,7 +28,7 @@ struct NamedReport {
 extern const NamedReport kNamedReports[];
 extern const size_t kNamedReportCount;
 
-/// Calls the application, on the logic thread. An exception that the application lets out ends here, and is
+/// Calls the application, on the logic thread. If the application throws an exception, it is caught here and
 /// logged with the report's name.
 void CallApplication(ReportId report, void (*call)(void* context), void* context);
 template <class Call>
@@ -36,6 +37,7 @@ void CallApplication(ReportId report, Call call) {
         report, [](void* context) { (*static_cast<Call*>(context))(); }, &call);
 }
 
-/// For one thread that calls this from time to time: names the report from which the application has not
-/// returned since the call before. Empty if there is none, and when that report has been named already.
+/// Returns the name of the report from which the application has not returned since the last call of this
+/// function. Returns an empty text if there is none, or if the last call has already named it. Only one
+/// thread may call this, from time to time.
 std::string FindReportThatHangs();

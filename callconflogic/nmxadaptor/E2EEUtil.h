@@ -14,7 +14,7 @@ public:
     /// Loads the library that the record names, tests its functions and has the engine use them. The first
     /// library stays for the life of the process.
     static tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config);
-    /// The same with the callback object.
+    /// Does the same with the functions of the callback object.
     static tagSDKERR EnableE2EE(uint32_t enable);
 
     /// Whether the user is in a conference that is not encrypted.

@@ -75,7 +75,7 @@ public:
     static void RtcSetNetworkMode(int32_t mode);
     static void RtcSetHasSorvikProxy(bool hasProxy);
     static uint32_t RtcSetNetworkProxy(const NetworkProxy& proxy);
-    /// Each is a list of addresses separated by ";".
+    /// Each argument is a list of addresses, separated by ";".
     static void RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp,
                                const std::string& backupIpv6);
     static void RtcSetCaVerify(bool verify, const std::string& caCertPath);
@@ -106,7 +106,7 @@ public:
     static void RtcSetCpuLevel(int32_t level);
     static int32_t RtcGetCpuLevel();
     static void SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info);
-    /// -1: do less, 1: do more, 2: do as much as possible.
+    /// Tells the engine to do less (-1), more (1) or as much as possible (2).
     static void CpuAutoControlResult(int32_t result);
     static void SetAuxCpuAutoControl(uint32_t isRaise);
     static uint32_t GetSystemInfo(sorvik::nmx::tagGlobalSysInfo* info);
@@ -224,7 +224,7 @@ public:
     static tagSDKERR RtcStopCameraCheck();
 
     // ---- Sound sent ----
-    /// Source 0 is the login or the company, 1 the conference.
+    /// `sourceType` is 0 if the login or the company sets the rate, and 1 if the conference does.
     static tagSDKERR SetAudioSampleRate(uint32_t sampleRate, uint32_t sourceType);
     static tagSDKERR SetAudioCodecSampleRate(uint32_t sampleRate);
     static bool GetEnableAudioEncoding();
@@ -237,7 +237,7 @@ public:
     static void SetAudioRouteMode(uint32_t mode);
     static tagSDKERR RtcSetBypassSystemAPOS();
     [[nodiscard]] static tagSDKERR RtcSetShareComputerSound(bool enable);
-    /// Whether it is sent, with a share or mixed into the user's sound.
+    /// Whether the computer's sound is sent, either with a share or mixed into the user's sound.
     static bool RtcGetShareComputerSound();
     static void SetAudioMixState(bool enable);
     static tagSDKERR RtcEnableAudioShare(bool enable);

@@ -91,7 +91,8 @@ void AddPrivate(DetectList& list, const MrcAddresses& mrc, const ResolvedServer&
     }
 }
 
-/// The same when it is known whether the user is inside the company's network.
+/// Adds the addresses of a company's own service, if it is known whether the user is inside the company's
+/// network. Leaves out those that only work on the other side.
 void AddPrivateFrom(bool isInside, DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
     const bool useProxy = !isInside && NmxSettings::Get().isProxySet;
     if (server.isExternal != isInside) list.Add(server.ipv4, useProxy);

@@ -110,7 +110,7 @@ void SendVqeParam(const std::string& param, VqeSource source) {
 
 }  // namespace
 
-/// The user's setting goes before the conference's.
+/// If the user and the conference have different settings, the user's is applied.
 uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sourceType) {
     NmxSettings::VqeParam& kept = NmxSettings::Get().vqeParam;
     if (param.empty()) {

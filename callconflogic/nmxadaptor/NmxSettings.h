@@ -96,7 +96,7 @@ struct NmxSettings {
     int32_t musicDetectCpuLevel = CPU_LEVEL_HIGH;
     struct VqeParam {
         std::string ofUser;
-        bool isForNextLogin = false;  ///< came with the company's server, before the login
+        bool isForNextLogin = false;  ///< the setting came with the company's server, before the login
         bool isOfConfApplied = false;
     };
     VqeParam vqeParam;

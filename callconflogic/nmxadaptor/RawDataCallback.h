@@ -22,7 +22,8 @@ public:
 
     /// Sets a consumer's function; null removes it. Returns whether anything has changed.
     bool Set(uint32_t key, Func callback, const char* kind);
-    /// Whether there has ever been a consumer. Once asked for frames, the engine goes on to hand them out.
+    /// Whether there has ever been a consumer. Once the engine was asked for frames, it does not stop
+    /// delivering them.
     bool HasAny() const { return m_isUsed; }
 
     void Call(Args... args) const {
@@ -56,7 +57,7 @@ public:
     void SetNMXRawDataRenderVideoFrameOutputCallback(uint32_t key, RenderConsumers::Func callback);
     /// The user's sound after noise and echo have been removed, for consumer 3.
     void SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
-    /// The unprocessed sound of the microphone, for consumer 4.
+    /// The unprocessed sound of the microphone. Never called.
     void SetNMXRawDataSpecifyNodesMicInAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
 
     /// Asks the engine for all frames that have consumers. Needed for each new room, because the engine
@@ -85,7 +86,7 @@ private:
     AudioConsumers m_specifyNodes;
 };
 
-/// The same for the RTC engine.
+/// The frames of the RTC engine.
 class RtcRawDataCallback {
 public:
     using AudioFrame = sorvik::rtc::SRTCAudioFrame;
@@ -119,7 +120,7 @@ private:
     RenderConsumers m_render;
 };
 
-/// Has the consumers of both engines, and collects the conference's mixed sound in pieces for the
+/// Keeps the consumers of both engines, and collects the conference's mixed sound in pieces for the
 /// application.
 class RawDataCallbackManager {
 public:

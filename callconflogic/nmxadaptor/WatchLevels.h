@@ -13,7 +13,7 @@ struct Resolution {
     bool operator==(const Resolution&) const = default;
 };
 
-// A level past the end means the last one.
+// A level that is too high means the highest one.
 Resolution GetResolutionByLevel(uint32_t level);  ///< for videos that participants send
 Resolution GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel level);
 

@@ -24,8 +24,8 @@ using QVOSDK::tagInterpreterInfo;
 
 namespace {
 
-/// Forgets the user's choice when the servers have taken that language away. Otherwise a rejoin would restore
-/// it. A choice that is still on its way to the servers is kept.
+/// Forgets the user's choice of a language if the servers have taken that language away. Otherwise a rejoin
+/// would restore it. If the servers have not answered a newer choice yet, that choice is kept.
 void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
     const bool isSetBack = before.listenChannel > kOriginalSound && now.listenChannel == kOriginalSound;
     const bool isOnHisWay =
@@ -91,7 +91,7 @@ class ConfFollower : public qvoconflogic::Follower {
     }
     void OnEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 
-    /// The host's own share goes on as it was.
+    /// If the user becomes the host, or was the host, the user's share goes on unchanged.
     void OnSelfRoleChanged(QVOSDK::tagConfRole before, QVOSDK::tagConfRole role) override {
         if (before != QVOSDK::CONF_ROLE_CHAIRMAN && role != QVOSDK::CONF_ROLE_CHAIRMAN) {
             AuxDataConfMang::GetInstance()->CheckSwitchRoleState(role == QVOSDK::CONF_ROLE_AUDIENCE);
@@ -118,14 +118,15 @@ class ConfFollower : public qvoconflogic::Follower {
 
     void OnCallOfTwoBegun() override {
         DeviceManager::GetInstance().StopRingAndIvr();
-        if (!P2PConfRecord::GetInstance().IsAnswered()) OnCalleeRings(false);  // else after a break
+        // If the call was answered before, this is a rejoin after a break.
+        if (!P2PConfRecord::GetInstance().IsAnswered()) OnCalleeRings(false);
     }
     void OnCalleeRings(bool isStill) override {
         P2PConfRecord::GetInstance().SetAttendeeRingingState(!isStill);
         P2PConfRecord::GetInstance().UpdateStartTime();
     }
 
-    /// The reason for the end holds for this share only.
+    /// CFG_IS_CAMERA_UNPLUGGED is the reason for the end of this share only.
     void OnOwnShareStopped() override {
         OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
         OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);

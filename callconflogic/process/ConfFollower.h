@@ -1,4 +1,4 @@
 #pragma once
 
-/// Lets the library follow what the application is told of.
+/// Registers the library's Follower, which reacts to changes that the application is told of.
 void ConnectFollower();

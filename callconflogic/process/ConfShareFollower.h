@@ -1,4 +1,4 @@
 #pragma once
 
-/// Lets the conference follow what is shared in it.
+/// Registers the library's ShareFollower, which reacts to changes of shares.
 void ConnectShareFollower();

@@ -73,7 +73,7 @@ class MediaFollower : public EngineFollower {
     /// During a phone call the microphone opens only when the call is over. While the computer's sound is
     /// disconnected, it opens when that is connected again.
     void MuteSelf(bool isMute) override {
-        // Opened by the library, the microphone closes when the digital human ends.
+        // If the library itself has opened the microphone, it closes it when the digital human ends.
         const DeviceState& devices = GetDevices();
         const bool wasOpen = devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
         if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;
@@ -86,7 +86,7 @@ class MediaFollower : public EngineFollower {
     }
     void PublishComputer() override { DeviceManager::GetInstance().PublishComputer(); }
 
-    /// Ends the share of a camera that is gone.
+    /// Ends the user's share if the shared camera was unplugged.
     void OnCameraUnplugged(const std::string& deviceId) override {
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
         if (!share->IsInSendShare() || !share->IsInSharingCamera()) {

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Lets the library follow the media engines and the devices.
+/// Registers the library's EngineFollower, which reacts to events of the media engines and the devices.
 void ConnectMediaFollower();

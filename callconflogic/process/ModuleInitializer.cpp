@@ -52,7 +52,7 @@ ModuleInitializer& ModuleInitializer::GetInstance() {
 }
 
 ModuleInitializer::ModuleInitializer() {
-    UIDispatcher::GetInstance();  // has to exist before the others notify anything
+    UIDispatcher::GetInstance();  // has to exist before the other objects send notifications
     SipRegister::GetInstance();
     ConnectUsageEvents();
     ConnectFollower();
@@ -69,7 +69,7 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     static_assert(sizeof flags.values == sizeof initParam->init_flags);
     std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
     const PublicUtil::InitParamFlags before = PublicUtil::GetInitParamFlags();
-    // These two are set by functions of their own, so earlier values are kept.
+    // The application may have set these two before, by functions of their own. So earlier values are kept.
     for (const size_t own : {flags.kHardCodecForced, flags.kH265Disabled}) {
         flags.values[own] |= before.values[own];
     }
@@ -244,7 +244,8 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
 }
 
 void ModuleInitializer::GenerateUploadAudioFrequencyFolder() {
-    constexpr uint32_t kMode = 0700;  // for sound of the user
+    // Only the user's account may read the folder, because it contains the user's sound.
+    constexpr uint32_t kMode = 0700;
 
     const std::string folder =
         path::Join(path::Join(GetSettings().logPath, "sdk_abstract_log"), "audio_frequency");

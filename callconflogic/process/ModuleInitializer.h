@@ -21,9 +21,9 @@ public:
     /// Every desktop is platform type 0, whatever the record calls it.
     int SetPlatformType(const tagQvoConfInitParam* initParam);
 
-    /// Moves all logs to another folder.
-    bool SetLogPath(const std::string& path,
-                    tagLoggerLevel level);  ///< false: cannot be written to, and nothing changes
+    /// Moves all logs to another folder. Returns false, and changes nothing, if that folder cannot be written
+    /// to.
+    bool SetLogPath(const std::string& path, tagLoggerLevel level);
 
     void SetCpuLevel(tagCPU_LEVEL level);
 
@@ -33,7 +33,7 @@ public:
     /// A choice of the user (`isUserConfig`) is stored, and takes precedence over a default from the
     /// application.
     void SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig);
-    /// In seconds; a period of 0 is 300.
+    /// `period` is in seconds. 0 means 300.
     void SetUploadAudioFrequency(uint32_t isUpload, uint32_t period);
 
     struct ModelPaths {

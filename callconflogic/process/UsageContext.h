@@ -1,4 +1,4 @@
 #pragma once
 
-/// Lets usage events ask the rest of the library.
+/// Registers the library's UtContext, which answers the questions of usage events.
 void ConnectUsageEvents();

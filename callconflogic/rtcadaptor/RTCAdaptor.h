@@ -41,7 +41,7 @@ public:
     static void RtcSetNetworkMode(int32_t mode);
     static void RtcSetHasSorvikProxy(bool hasProxy);
     static void RtcSetNetworkProxy(const NetworkProxy& proxy);
-    /// Each is a list of addresses separated by ";".
+    /// Each argument is a list of addresses, separated by ";".
     static void RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp);
     static tagSDKERR RtcSetCaVerify();
 

@@ -18,7 +18,7 @@ AddedAttendees& LastAdded() {
     return added;
 }
 
-/// An operation on participants in the waiting room, or on the permission to come in.
+/// Reports an operation on participants in the waiting room, or on the permission to join.
 int SendOperation(const char* event, int32_t result, UtText confId, Field value = {}) {
     return UtSend(Instant(event, result),
                   {{"confId", confId}, IsSuccess(result), {"errorCode", result}, value});
@@ -43,7 +43,7 @@ int SendDeviceInvitation(const char* event, int32_t errorCode, UtText confId, Ut
     return UtSend(Instant(event), {{"errorCode", errorCode}, {"confId", confId}, {"pid", pid}});
 }
 
-/// The record's conference id carries the name of the action.
+/// Reports a permission. The event has the name of the action in place of the conference's id.
 int SendPermission(const char* action, int32_t permissionType, uint32_t errorCode, Field first = {},
                    Field second = {}) {
     return UtSend(
@@ -159,7 +159,7 @@ int UtEventNotify::AddUtEventConfInterruptSharePermission(int32_t result, UtText
                          {"permission", permission});
 }
 
-/// The record's result code tells whether the hand went up.
+/// The event has `isHanding` in place of the result.
 int UtEventNotify::AddUtEventHandUpDown(UtText confId, int32_t userId, int32_t isHanding, int32_t result) {
     return UtSend(Instant("ut_event_sdk_hand_up_down", isHanding),
                   {{"confId", confId},

@@ -1,4 +1,5 @@
-// Breakout conferences, votes, languages, the assistant, and what the servers say about pictures.
+// Usage events about breakout conferences, votes, languages, the assistant, and what the servers tell about
+// pictures.
 
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/request_records.h"

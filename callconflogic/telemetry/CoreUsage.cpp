@@ -1,4 +1,4 @@
-// What all usage events share: their state, their roads and the keys that say where they belong.
+// What all usage events share: the stored values, how events are sent, and the ids of the conference.
 
 #include <json/value.h>
 
@@ -62,7 +62,7 @@ void UtContext::Set(const UtContext& context) {
     TheContext() = &context;
 }
 
-// ---- Roads ----
+// ---- How events are sent ----
 
 int UtEventNotify::AddUtEvent(UtText eventName, int32_t result, UtText confId, const std::string& body) {
     return UtSendText(ut::Instant(eventName, result, confId),
@@ -97,11 +97,12 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
         return;
     }
     const std::optional<UtContext::Conf> conf = UtContext::Get().CurrentConf();
-    if (!conf || conf->confId.empty()) return;  // it is being joined, and has no id yet
+    if (!conf || conf->confId.empty()) return;  // the user is still joining, and the id is not known yet
     const bool isInBreakout = !conf->mainConfId.empty();
     body["confId"] = isInBreakout ? conf->mainConfId : conf->confId;
     body["subConfId"] = isInBreakout ? Json::Value(conf->confId) : Json::Value();
-    if (!body.isMember("breakoutId")) body["breakoutId"] = conf->breakoutId;  // else what the event is about
+    // An event may have named a breakout conference itself.
+    if (!body.isMember("breakoutId")) body["breakoutId"] = conf->breakoutId;
     LOG(Info) << "add confId and breakoutId eventid:" << eventName << " confId:" << body["confId"].asCString()
               << " subConfId:" << (isInBreakout ? conf->confId : std::string())
               << " breakoutId:" << conf->breakoutId;
@@ -180,7 +181,7 @@ void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
     if (!isGoingOn) static_cast<UtJoinRecord&>(state) = {};
     if (!isSameConf) {
         static_cast<UtConfRecord&>(state) = {};
-        SetConfId({});  // a join by link learns its conference later
+        SetConfId({});  // a join by a link gets the conference's id later
     }
     state.joinConfType = joinType;
     state.joinConfStartTime = Now();

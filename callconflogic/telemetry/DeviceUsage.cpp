@@ -1,4 +1,4 @@
-// Devices, pictures and sound, and what they are set to.
+// Usage events about devices, pictures and sound, and their settings.
 
 #include "qvo/capi/data_records.h"
 #include "telemetry/UtSend.h"
@@ -51,7 +51,7 @@ int UtEventNotify::AddUtEventCameraDeviceChange(int32_t deviceType, int32_t devi
                                     {"currDevName", currDevName},
                                     {"isCurrentDeviceChanged", CheckDeviceChange(deviceType, currDevName)},
                                     When(deviceType != kCamera, {"soundDeviceType", soundDeviceType})});
-    // A list that is too long goes out as well, without its content.
+    // If the list is too long, the event is sent without it.
     return sent == SDKERR_INVALID_ARGUMENT ? UtSendText(event, "") : sent;
 }
 

@@ -14,15 +14,15 @@ inline constexpr char kStepsAfterWaiting[] = "ut_index_waiting_enter_conf_statis
 inline void Begin(const char* event) {
     UtEventNotify::StartUtEvent(event);
 }
-enum class Span { Whole, Local, Remote };  ///< each with the ones before it
+enum class Span { Whole, Local, Remote };  ///< each includes the events of the ones before it
 
-/// Measures how long a join takes that the application asks for.
+/// Starts to measure how long a join takes, when the application asks for it.
 inline void Start(UtJoinType type, Span span = Span::Local) {
     UtEventNotify::StartJoinConfTiming(type);
     if (span >= Span::Local) Begin(kLocal);
     if (span >= Span::Remote) Begin(kRemote);
 }
-/// A step counts as failed until it has ended.
+/// The step is reported as failed unless EndStep is called.
 inline void BeginStep(const char* event, const char* step) {
     UtEventNotify::AddUtSubEventFailed(event, step);
 }

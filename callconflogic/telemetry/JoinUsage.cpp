@@ -1,4 +1,4 @@
-// How conferences are joined, left, and joined again.
+// Usage events about joining, leaving and rejoining conferences.
 
 #include <utility>
 
@@ -41,7 +41,8 @@ Json::Value EventArgs(const UtState& state) {
     return members;
 }
 
-/// A join may have several events, such as one at the door. What the next must not report again.
+/// Resets the values that only one event of a join may report. A join has several events if the user first
+/// has to wait in the waiting room.
 void ForgetJoin(UtState& state) {
     state.eventArgs.clear();
     state.isProjectionConf = 0;

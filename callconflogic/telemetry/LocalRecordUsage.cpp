@@ -1,4 +1,4 @@
-// Recording a conference to a file of this computer.
+// Usage events about local recordings.
 
 #include "telemetry/UtSend.h"
 

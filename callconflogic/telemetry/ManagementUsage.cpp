@@ -1,4 +1,5 @@
-// Creating, booking, changing and asking for conferences, calls of two, projection and pairing.
+// Usage events about creating, booking, changing and querying conferences, calls of two people, projection
+// and pairing.
 
 #include "oko_confctrl/event_payloads.h"
 #include "qvo/capi/booking_records.h"
@@ -10,7 +11,8 @@ using namespace ut;
 
 namespace {
 
-/// What an event needs of a request whose result comes later: neither its passwords nor its pointers.
+/// The values of a request that its event will report when the result has come. They include no passwords and
+/// no pointers.
 struct Request {
     Json::Value members;
     Attendees attendees;
@@ -20,7 +22,7 @@ Field Subject(const char* subject) {
     return {"subject", PublicUtil::MaskString(subject, PublicUtil::MASK_SECOND_TO_FOURTH)};
 }
 
-/// What all booking records have.
+/// The fields that all booking records have.
 Field Shared(const auto& request) {
     const tagQvoConfExConfigInfo& settings = request.exConfigInfo;
     return Field(Body({{"mediaType", request.mediaType},
@@ -138,7 +140,7 @@ int SendBooking(const Event& event, int32_t result, const Request& request, Fiel
                           AccountKeys(), AttendeeAccounts(request.attendees)});
 }
 
-/// A conference that is being created.
+/// The values of a conference that the user creates.
 Field Creation(int32_t result, const tagQvoCreateConfInfo& info) {
     const UtContext::Devices devices = UtContext::Get().MediaDevices();
     const bool isVideo = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.mediaType));
@@ -181,7 +183,7 @@ void UtEventNotify::KeepRequest(const UtCancelSubCycleConf& request) {
 int UtEventNotify::AddUtEventCreateConf(int32_t result, const tagQvoCreateConfInfo& info, UtText confId,
                                         UtText serverType) {
     Event event = Instant("ut_event_sdk_create_conf", result, confId);
-    event.addsConfKeys = false;  // those of the conference before
+    event.addsConfKeys = false;  // they would be the ids of the last conference
     return UtSend(event, {Creation(result, info),
                           {"confId", confId},
                           {"confServerType", serverType},

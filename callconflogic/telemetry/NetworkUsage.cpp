@@ -1,4 +1,4 @@
-// The network around a conference: its servers, proxies and ways for media.
+// Usage events about the network of a conference: servers, proxies and media connections.
 
 #include "telemetry/UtSend.h"
 

@@ -1,4 +1,4 @@
-// Joining without the management server, and joining anonymously.
+// Usage events about joining without the management server, and joining as a guest.
 
 #include "oko_confctrl/server_records.h"
 #include "telemetry/UtSend.h"
@@ -7,7 +7,7 @@ using namespace ut;
 
 namespace {
 
-/// Where the newest query for a user's token went, or for a link's random number.
+/// The server that was last asked for a user's token or for a link's `random`.
 Json::Value& TokenQuery() {
     static auto& query =
         *new Json::Value(Body({{"server", ""}, {"port", 0}, {"confId", ""}, {"useSignalProxy", 0}}));

@@ -4,8 +4,8 @@
 
 #include "msgcenter/MsgMainThreadMgr.h"
 
-/// For functions that media engines call from threads of their own: at once on the logic thread, later from
-/// any other.
+/// Runs `body` on the logic thread: at once if this is the logic thread, otherwise later. For functions that
+/// the media engines call on their own threads.
 template <class F>
 void OnLogicThread(const char* name, F body) {
     MsgMainThreadMgr::IsLogicThread() ? body() : PostToLogic(name, std::move(body));

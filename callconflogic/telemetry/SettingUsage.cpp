@@ -1,4 +1,4 @@
-// Muting, the audience, and what a conference is set to.
+// Usage events about muting, the audience, and the settings of a conference.
 
 #include "qvo/capi/media_records.h"
 #include "telemetry/UtSend.h"
@@ -8,7 +8,7 @@ using namespace ut;
 
 namespace {
 
-/// A result for the audience, which ends the request's timed event.
+/// Reports the result of a request about the audience, and so ends its timed event.
 int SendAudience(const char* index, const char* event, int32_t result, UtText confId, Field value) {
     return UtSend(Timed(index, event, result),
                   {{"confId", confId}, value, IsSuccess(result), Role(), IsWebinar(), ConfServerType()});

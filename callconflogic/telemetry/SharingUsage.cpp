@@ -1,4 +1,4 @@
-// Sharing, annotation, remote control and the data conference.
+// Usage events about shares, annotation, remote control and the data conference.
 
 #include "qvo/capi/data_records.h"
 #include "telemetry/UtContext.h"

@@ -1,4 +1,4 @@
-// What streams and the network are like, and how the computer keeps up.
+// Usage events about the quality of streams and of the network, and about the load of the computer.
 
 #include <json/value.h>
 #include <json/writer.h>
@@ -53,7 +53,7 @@ Field MediaAddress(const UtContext::Network& network, std::span<const std::strin
     return mediaAddrs.empty() ? Field() : Field("mediaAddr", mediaAddrs.front() + port);
 }
 
-/// Figures of one medium under keys such as "audioSendLoss".
+/// Adds the measurements of sound or video, with keys such as "audioSendLoss".
 Field Figures(const std::string& medium, const UtMediaStats& stats) {
     Json::Value body;
     for (const auto& [direction, stream] : {std::pair("Send", &stats.send), std::pair("Recv", &stats.recv)}) {
@@ -82,7 +82,7 @@ Field AudioFigures(const std::string& direction, const UtStreamStats* stats) {
     return Field(std::move(body));
 }
 
-/// Ping figures under keys such as "cloudDelayTimeNoStream".
+/// Adds the measurements of a ping, with keys such as "cloudDelayTimeNoStream".
 Field PingAt(const std::string& moment, const UtPingResult& ping) {
     const auto text = [&](uint32_t value) { return ping.state ? std::to_string(value) : std::string("NA"); };
     Json::Value body;

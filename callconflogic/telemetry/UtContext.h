@@ -6,23 +6,22 @@
 
 #include "nmx_sdk/stats.h"
 
-/// What usage events tell about the rest of the library, which is asked when an event needs it. The start of
-/// the library brings the answers (process/UsageContext.cpp); until then there are none. The logic thread
-/// only.
+/// Answers the questions of usage events about the rest of the library. The start of the library registers
+/// the real object (process/UsageContext.cpp); this base class gives empty answers. Logic thread only.
 class UtContext {
 public:
     virtual ~UtContext() = default;
     static const UtContext& Get();
-    static void Set(const UtContext& context);  ///< lives as long as the process
+    static void Set(const UtContext& context);  ///< `context` must live as long as the process
 
     struct Conf {
         std::string confId;
         std::string breakoutId;
-        std::string mainConfId;  ///< while in a breakout conference, else empty
+        std::string mainConfId;  ///< empty unless the user is in a breakout conference
     };
-    /// Nothing without a conference object.
+    /// Returns nothing if there is no conference object.
     virtual std::optional<Conf> CurrentConf() const { return {}; }
-    /// The conference whose breakout conferences are known, or empty.
+    /// Returns the id of the conference whose breakout conferences are known, or an empty text.
     virtual std::string MainConfId() const { return {}; }
 
     struct Account {
@@ -46,7 +45,7 @@ public:
     };
     virtual Share Sharing() const { return {}; }
 
-    /// As the network detection found it, and the conference that it was for.
+    /// The result of the last network detection, and the conference that it was made for.
     struct Network {
         int32_t currentMode = 0;
         std::string mediaIp;
@@ -63,6 +62,6 @@ public:
     // ---- The NMX engine ----
     virtual sorvik::nmx::tagGlobalSysInfo SystemInfo() const { return {}; }
     virtual int32_t RecvCheckErrDataNum() const { return 0; }
-    /// It reports events of its own, under the same ids.
+    /// Tells the engine the ids of the conference, because the engine reports usage events of its own.
     virtual void SetConfId(const std::string&, const std::string&) const {}
 };

@@ -37,13 +37,14 @@ struct tagQvoModifyConfInfo;
 struct tagQvoModifyCycleConfParam;
 struct tagQvoPrepareDataShareInfo;
 
-/// Reports what people do with the library: one function for each usage event, named after it. Each hands its
-/// event to telemetry at once and returns telemetry's result, 0 for success, which callers may ignore.
+/// Reports usage events: what users do with the library, and how well it works. There is one function for
+/// each event, with the event's name. It passes the event to the telemetry library at once, and returns that
+/// library's result (0 for success), which callers may ignore.
 ///
-/// An event knows its own name, so callers pass only what varies. `AddUtEvent…` reports something that
-/// happened. `FinishUtEvent…` ends what began with StartUtEvent("ut_index_…"), and reports how long it took.
+/// `AddUtEvent…` reports that something has happened. `FinishUtEvent…` ends a timed event that
+/// StartUtEvent("ut_index_…") has begun, and reports how long it took.
 ///
-/// The logic thread only, but for the functions marked "any thread".
+/// Logic thread only, except for the functions marked "any thread".
 class UtEventNotify {
 public:
     static UtState& State();
@@ -57,19 +58,20 @@ public:
     static void SetConfId(const std::string& confId);
     static int SetConfInfoParam(UtText first, UtText second);
     static void SetConcPart(uint32_t concurrentParticipants);
-    static void StartJoinConfTiming(int32_t joinType);  ///< a UtJoinType. Before anything is set for the join
-    static void ForgetConf();  ///< what is told from now on is not about the last one
+    /// `joinType` is a UtJoinType. Call this first: it resets all values of the join.
+    static void StartJoinConfTiming(int32_t joinType);
+    static void ForgetConf();  ///< later events do not belong to the last conference
     static void MarkConfInfoNotifyTime();
     static void UpdateCurrentJoinConfState(UtText state);     ///< any thread
     static void UpdatJoinConfCryptoSuiteType(uint32_t type);  ///< any thread
-    static void UpdateCurrentNmxDomainUrls(UtText url);       ///< adds one
+    static void UpdateCurrentNmxDomainUrls(UtText url);       ///< adds an address
     static void UpdateIsYelLogined(bool isLogined);
     static void UpdateJoinConfAction(UtText action);
     static void SetIsAsynDetectMrcAddress(bool isAsync);
     /// The next join event reports the value as "<actionType>_<argsKey>".
     static void AddUtEventArgsNotify(const tagCONFCTRL_S_UT_EVENT_ARGS& args);
 
-    // ---- Requests whose events come with their results: the newest of each kind is kept ----
+    // ---- Requests whose events come with their results. The newest of each kind is kept ----
     static void KeepRequest(const tagQvoBookConfInfo& request);
     static void KeepRequest(const tagQvoModifyConfInfo& request);
     static void KeepRequest(const tagQvoBookCycleConfParam& request);
@@ -125,14 +127,14 @@ public:
     static int AddUtEventAnonySendSms(int32_t result, UtText confId);
 
     // ---- The network around a conference ----
-    /// Of the ping that follows a failed creation.
+    /// Reports the ping that is made after a conference could not be created.
     static int AddUtEventPingResult(const tagQvoCreateConfInfo& createInfo, const UtPingResult& ping);
     static int AddUtEventSwitchMediaNet(const UtMediaNetSwitch& netSwitch);
     static int AddUtEventAdnResult(const UtAdnResult& adn);
     static int AddUtEventMrcDetectResult(bool isSuccess, UtText address);
     static int AddUtEventApplyRefreshNmxResult(int32_t result, UtText reason, uint32_t applyReasonCode);
     static int AddUtEventGetRtcSignature(UtText confId, int32_t serverType);
-    /// Message type 0 comes with all that follows, others with nothing.
+    /// The other parameters are only used with message type 0.
     static int AddUtEventNetworProxyError(uint32_t msgType, uint32_t requestType = 0, uint32_t linkType = 0,
                                           UtText url = {}, uint32_t errorCode = 0);
     static int AddUtEventWebsocketError(int32_t outerDelay, int32_t outerDiscard, int32_t meetingDelay,
@@ -162,7 +164,7 @@ public:
     static int FinishUtEventStartProjectionResult(int32_t result);
     static int FinishUtEventSwitchProjectionToConfResult(int32_t result);
     static int AddUtEventConfInviteResult(UtText confId, int32_t hangUpType);
-    /// A call of two: 1 created, 2 ended, 3 accepted, 4 refused.
+    /// A call of two people. `event`: 1 created, 2 ended, 3 accepted, 4 refused.
     static int AddUtEventNmxP2pConf(int32_t event, int32_t result, int32_t reason);
     static int AddUtEventSecondaryDialing(uint32_t errorCode);
     static int AddUtEventUploadPstnMissCallFail(const tagCONFCTRL_S_PSTN_MISS_CALL_INFO& call,
@@ -179,7 +181,7 @@ public:
     static int AddUtEventDeleteBreakoutSubconf(UtText breakoutId);
     static int AddUtEventSetBreakoutConfBasicInfo(const tagCONFCTRL_S_BREAKOUT_SETTING_PARAM& setting,
                                                   UtText bye);
-    /// One event for each attendee.
+    /// Reports one event for each attendee.
     static int AddUtEventMoveAttendeeBeforeBreakoutConf(
         std::span<const tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM> attendees);
     static int AddUtEventMoveAttendeeInBreakoutConf(const tagCONFCTRL_S_MOVE_BREAKOUT_PARAM& move);
@@ -190,7 +192,7 @@ public:
     static int AddUtEventAnswerHelp(int32_t answerHelpType, UtText askerBreakoutId);
     static int AddUtEventInitVote(int32_t result, const UtVote& vote, bool isExistVote, UtText h5Url);
     static int AddUtEventGetVoteNonce(int32_t result, const UtVote& vote, UtText nonce);
-    /// The action is "tts", "kvt" or "findMgr".
+    /// `action` is "tts", "kvt" or "findMgr".
     static int AddUtEventAiInterpret(int32_t result, UtText action, const Json::Value& body);
     static int AddUtEventInterpreterConfirm(int32_t result);
     static int AddUtEventOpenSubtitle(UtText confId, bool isOpen, int32_t srcLang, int32_t dstLang,
@@ -239,7 +241,7 @@ public:
     static int AddUtEventCommonPermissionGrantAttendee(int32_t permissionType, uint32_t errorCode, UtText pid,
                                                        uint32_t operation);
     static int AddUtEventSetCommonPermissionMode(int32_t permissionType, uint32_t errorCode, int32_t scope);
-    // Type 1 is the action itself, 2 its result.
+    // `type` is 1 for the action itself, and 2 for its result.
     static int AddUtEventRequestLocalRecordPermission(int32_t result, int32_t type, UtText from, UtText to);
     static int AddUtEventRequestStartCloudRecord(int32_t result, int32_t type, UtText from, UtText to);
     static int AddUtEventAnswerLocalRecordPermissionRequest(int32_t result, int32_t type, UtText from,
@@ -263,7 +265,7 @@ public:
                                    int32_t errorCode, int32_t operateType);
 
     // ---- Muting, the audience and the conference's settings ----
-    /// Ends the timed event, or reports at once without an index name.
+    /// Ends the timed event `indexName`. If that is empty, reports an event without a time.
     static int AddUtEventMuteAttendee(UtText indexName, int32_t result, const UtMute& mute);
     static int FinishUtEventMuteAttendee(int32_t result, const UtMute& mute);
     static int AddUtEventMuteSelf(int32_t result, const UtMute& mute);
@@ -277,11 +279,11 @@ public:
     static int AddUtEventServerMultipicState(uint32_t state, UtText pid);
     static int AddUtEventConfModeTypeChange(UtText confId, int32_t modeType, int32_t preModeType,
                                             UtText watchInfo, int32_t isLocked);
-    /// Nothing when the types are equal.
+    /// Reports nothing if the types are equal.
     static int AddUtEventImTypeChange(int32_t oldType, int32_t newType, UtText notifyName);
     static int AddUtEventSetCustomInfo(int32_t result);
     static int AddUtEventSetForbiddenScreenShots(int32_t setValue, int32_t result);
-    /// Type 0 is the water mark, 1 the data guard of sound, 2 of video.
+    /// `waterMarkType` is 0 for the watermark, 1 for the data guard of sound, and 2 for that of video.
     static int AddUtEventSetWaterMark(int32_t setValue, int32_t result, int32_t waterMarkType);
     static int AddUtEventSetDevicePermission(UtText confId, UtText pid, int32_t permission, int32_t role,
                                              int32_t isCall);
@@ -293,7 +295,7 @@ public:
                                     uint32_t isOpen);
     static int AddUtEventOpenSpeaker(int32_t errorCode, int32_t deviceCount, const DeviceBaseInfo& speaker,
                                      uint32_t isOpen);
-    /// The names are separated by ";". The sound device type counts for microphones and speakers.
+    /// ";" separates the names. `soundDeviceType` is only used for microphones and speakers.
     static int AddUtEventCameraDeviceChange(int32_t deviceType, int32_t deviceCount, UtText deviceNames,
                                             UtText currDevName, int32_t soundDeviceType);
     static int AddUtEventCameraStart(uint32_t errorCode);
@@ -314,7 +316,7 @@ public:
     static int AddUtEventPluginInfo(UtText confId, int32_t serverType, const UtPluginInfo& plugin);
     static int AddUtEventPluginInfoUsingTime();
     static int AddUtEventCloudVrbkTypeResult(int32_t type, UtText confId, UtText pid);
-    /// Type 0 is the virtual background, 1 and 2 are noise reductions (AI, PNR).
+    /// `type` is 0 for the virtual background, 1 for noise reduction by AI, and 2 for PNR.
     static int AddUtEventMediaCapControlResult(const tagQvoMediaCapControlResult& result, int32_t type);
 
     // ---- Sound ----
@@ -346,7 +348,7 @@ public:
                                                  const UtMediaStats& video, const UtMediaStats& share);
     static int AddUtEventReportPoorNetwordQuality(UtText direction, const CmsQualityReport& quality);
     static int AddUtEventAppBroadcastPoorNetwork(UtText confId, UtText operType);
-    /// Statistics may be null.
+    /// `send` and `recv` may be null.
     static int AddUtEventAudioQuality(UtText confId, int32_t sendQuality, int32_t recvQuality,
                                       const UtStreamStats* send, const UtStreamStats* recv);
     static int AddUtEventAdjustAppMaxRecvBw(UtText adjust, int32_t bandwidth);
@@ -355,7 +357,7 @@ public:
                                             uint32_t ssrc);
     static int AddUtEventRecvKeyFrame(UtText confId, uint32_t userId, UtText pid, bool isAux, uint32_t width);
     static int FinishUtEventRecvKeyFrame(UtText confId, uint32_t userId, UtText pid);
-    /// One event for each.
+    /// Reports one event for each video or share.
     static int AddUtEventWatchAux(UtText confId, std::span<const SvcBindDecoderInfo> watches);
     static int AddUtEventWatchAttendee(UtText confId, std::span<const UtWatch> watches, int32_t checkResult);
 
@@ -395,7 +397,7 @@ public:
     static int AddUtEventLocalRecordTransCode(const UtLocalRecordTransCode& info);
     static int AddUtEventSpecialCharstrInMakedirFail(UtText specialChar);
 
-    // ---- Telemetry itself. Events are sent through UtSend (telemetry/UtSend.h), which stands on these ----
+    // ---- The functions that UtSend (telemetry/UtSend.h) uses to send events ----
     static int AddUtEvent(UtText eventName, int32_t result, UtText confId, const std::string& body);
     static int FinishUtEvent(UtText indexName, UtText eventName, int32_t result, UtText confId,
                              const std::string& body);
@@ -404,18 +406,19 @@ public:
     /// Any thread.
     static void PerformanceIndicatorCfgChanged(uint32_t id, const void* value, uint32_t size);
 
-    /// Adds "confId", "subConfId" and "breakoutId" while there is a conference.
+    /// Adds "confId", "subConfId" and "breakoutId" if the user is in a conference.
     static void AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value& body);
     static std::string AddConfIdAndBreakoutIdForString(UtText eventName, const std::string& body);
-    /// Adds the attendees' accounts, when they leave the body short enough to be sent.
+    /// Adds the attendees' accounts, unless that makes the body too long to be sent.
     static void AddAttendeeAccountsForParam(const tagQvoAttendeeInfo* attendees, uint32_t count,
                                             Json::Value& body);
     static const char* GetConfServerTypeStr(int32_t serverType);
     static const char* GetCurrentConfServerTypeStr();
     static const char* GetJoinConfServerTypeStr();
     static double GetJoinConfElapsedTime();        ///< milliseconds; 0 without a join
-    static double GetConfInfoNotifyElapsedTime();  ///< milliseconds from the join's start; -1 not yet
-    /// Whether the text differs from the one that this was last called with for the type of device.
+    static double GetConfInfoNotifyElapsedTime();  ///< milliseconds since the join began; -1 if the
+                                                   ///< application has not heard of the conference yet
+    /// Whether the list differs from the one of the last call for this type of device.
     static bool CheckDeviceChange(int32_t deviceType, UtText deviceList);
 };
 

@@ -6,9 +6,10 @@
 
 #include "qvo/sdk/quality_records.h"
 
-// What callers hand to UtEventNotify where a list of arguments would be easy to mix up.
+// Records for functions of UtEventNotify that would otherwise have many similar parameters.
 
-/// A text that a usage event reports; none counts as empty. It is read during the call only.
+/// A text that a usage event reports. A null pointer counts as an empty text. The text must be valid only
+/// during the call.
 struct UtText : std::string_view {
     constexpr UtText() = default;
     constexpr UtText(const char* text) : std::string_view(text ? text : "") {}
@@ -36,7 +37,8 @@ struct UtJoinConfRemote {
     uint32_t isAuxMultiShare = 0;
 };
 
-/// Delay and packet loss on the way to the cloud and to the company's border controller (SBC).
+/// Delay and packet loss between this computer and the cloud, and between this computer and the company's
+/// border controller (SBC).
 struct UtPingResult {
     uint32_t cloudDelayTime = 0;
     uint32_t cloudLossPacket = 0;
@@ -47,7 +49,7 @@ struct UtPingResult {
 
 struct UtOfflineJoinWss {
     UtText requestId = {};
-    UtText token = {};  ///< secret: reported masked
+    UtText token = {};  ///< a secret: the event has only a masked form of it
     bool useJwtToken = false;
     UtText server = {};
     uint16_t port = 0;
@@ -164,7 +166,7 @@ struct UtPingStatistics {
     UtText confId = {};
     UtText attendeeNum = {};
     UtText pid = {};
-    int32_t networkChange = 0;  ///< 0 the same local address, 1 none any more, 2 another one
+    int32_t networkChange = 0;  ///< the computer's address: 0 the same, 1 none any more, 2 another one
     UtPingResult noStream = {};
     UtPingResult enterConf = {};
 };
@@ -179,9 +181,9 @@ struct UtProbedAddress {
     uint8_t result = 0;
 };
 
-/// Average delay and discard of each part of the network; -1 is not measured.
+/// Average delay and packet loss of each part of the network. -1 means that nothing was measured.
 struct UtNoStreamDetail {
-    int32_t second = 0;  ///< without a stream
+    int32_t second = 0;  ///< for how long no stream has arrived
     int32_t outerNetAverageDelay = -1;
     int32_t outerNetDiscard = -1;
     int32_t meetingAverageDelay = -1;
@@ -190,7 +192,7 @@ struct UtNoStreamDetail {
     int32_t mediaDiscard = -1;
 };
 
-/// As the NMX engine reports it: how much a receiver allows its sender (TMMBR).
+/// The bit rate that a receiver allows its sender (TMMBR), as the NMX engine reports it.
 struct UtTmmbrInfo {
     uint16_t mediaType = 0;
     uint32_t tmmbr = 0;
@@ -216,7 +218,7 @@ struct UtPluginInfo {
 
 struct UtDataShare {
     UtText eventName = {};
-    UtText confId = {};  ///< empty: the current one
+    UtText confId = {};  ///< empty: the current conference
     bool isSuccess = false;
     int32_t shareType = 0;
     int32_t reason = 0;
@@ -242,7 +244,7 @@ struct UtJoinDataConf {
     int32_t reason = 0;  ///< 0: joined
     UtText reasonDesc = {};
     bool isTimed = false;
-    UtText sbcAddress = {};  ///< this and the next two only for a timed event
+    UtText sbcAddress = {};  ///< this and the next two are only for a timed event
     UtText msAddress = {};
     UtText firewallMode = {};
     bool isSupportSpecialDeviceConfig = false;

@@ -16,33 +16,34 @@
 //
 //   return UtSend(Instant("ut_event_sdk_fold_state"), {ConfId(), {"foldState", foldState}});
 //
-// The logic thread only.
+// Logic thread only.
 
 namespace ut {
 
-// ---- How an event leaves the library ----
+// ---- How an event is sent ----
 
 struct Event {
     UtText name;
     UtText indexName = {};                   ///< the timed event that ends with this one
-    std::optional<std::string> result = {};  ///< a missing one is possible on the direct road only …
-    std::optional<std::string> confId = {};  ///< … as is a missing conference id beside the body
-    bool isDirect = false;                   ///< straight to the telemetry library: without limits of length
-    bool addsConfKeys = false;               ///< as ConfKeys() at the end of the body
+    std::optional<std::string> result = {};  ///< may be missing only if `isDirect` is set
+    std::optional<std::string> confId = {};  ///< the same
+    bool isDirect = false;      ///< goes directly to the telemetry library, so its length has no limit
+    bool addsConfKeys = false;  ///< adds ConfKeys() at the end of the body
 };
 
-/// Through the utility library, with the conference keys.
+/// An event that goes through the utility library. The ids of the conference are added.
 Event Instant(UtText name, int32_t result = 0, UtText confId = {});
-/// The same without the conference keys: the end of what UtEventNotify::StartUtEvent began.
+/// Ends a timed event that UtEventNotify::StartUtEvent has begun. The ids of the conference are not added.
 Event Timed(UtText indexName, UtText name, int32_t result = 0, UtText confId = {});
 Event Direct(UtText name);
 Event Direct(UtText name, int32_t result, UtText confId = {});
 Event DirectTimed(UtText indexName, UtText name);
 Event DirectTimed(UtText indexName, UtText name, int32_t result);
 
-// ---- What it says ----
+// ---- The content of an event ----
 
-/// One member of the body, or several that many events share. A later one replaces an earlier one.
+/// One member of the event's body, or a group of members that many events have. If two members have the same
+/// key, the later one counts.
 class Field {
 public:
     using Group = std::function<void(UtText eventName, Json::Value& body)>;
@@ -77,53 +78,54 @@ private:
     Group m_group;
 };
 
-/// The members alone, without an event.
+/// Returns the members as JSON, for use without an event.
 Json::Value Body(std::initializer_list<Field> fields);
 
 inline Field When(bool condition, Field field) {
     return condition ? std::move(field) : Field();
 }
-/// Most flags are reported as numbers.
+/// Converts a flag to a number, because most events report flags as numbers.
 constexpr int32_t Flag(bool value) {
     return value ? 1 : 0;
 }
 
-/// A name or a number, with just enough of its ends to tell two apart.
+/// Masks a name or a number. Enough characters at both ends stay readable to tell two texts apart.
 std::string Masked(UtText text);
 
-// Of the state that UtEventNotify keeps.
+// Values of the state that UtEventNotify keeps.
 Field ConfId();
 Field Role();
 Field IsWebinar();
-Field ConfServerType();  ///< of the conference that was joined …
-Field ConfMode();        ///< … and of the current one
+Field ConfServerType();  ///< of the conference that was joined
+Field ConfMode();        ///< of the current conference
 
-// Of the outcome.
+// The outcome.
 Field IsSuccess(int32_t result);
-/// "isSuccess", and the reason after a failure.
+/// Adds "isSuccess", and after a failure also the reason.
 Field Outcome(int32_t result, const char* failure);
 
-/// Delays and losses, "NA" where nothing was measured.
+/// Adds delays and packet losses, or "NA" for what was not measured.
 Field PingFigures(const UtPingResult& ping);
 
-// Of the current conference and the login; nothing without them.
+// The ids of the current conference, and of the account. They add nothing if there is no conference or no
+// login.
 Field ConfKeys();
 Field AccountKeys();
 
-/// The accounts of invited people, as they are reported.
+/// The accounts of invited people, in the form in which events report them.
 struct Attendees {
     std::string thirdAccounts;
     std::string corpIds;
 };
 Attendees AccountsOf(std::span<const tagQvoAttendeeInfo> attendees);
-/// Leaves the body alone when it would become too long to be sent.
+/// Adds the accounts to the body, unless that makes it too long to be sent.
 void AddAttendees(const Attendees& attendees, Json::Value& body);
-/// The same, only beside the application's id. Comes last.
+/// Does the same, but only if the body has the application's id. It has to be the last field.
 Field AttendeeAccounts(Attendees attendees);
 
 }  // namespace ut
 
-/// Returns the result of telemetry, or SDKERR_INVALID_ARGUMENT when a text is too long for its road.
+/// Sends an event. Returns the telemetry library's result, or SDKERR_INVALID_ARGUMENT if a text is too long.
 int UtSend(const ut::Event& event, std::initializer_list<ut::Field> body);
-/// With a body that is JSON text already, and goes out as it is.
+/// Sends an event whose body is a JSON text already. The text is sent unchanged.
 int UtSendText(const ut::Event& event, const std::string& body);

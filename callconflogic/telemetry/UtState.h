@@ -7,12 +7,12 @@
 
 #include "oko_os_adapter/vesk.h"
 
-/// The values that the usage events of one join report. Comments name the key where it differs from the
-/// field. Made anew with each join, also with a rejoin.
+/// The values that the usage events of one join report. They are reset at each join and rejoin. If an event
+/// uses another name for a value, the comment gives it in quotes.
 struct UtJoinRecord {
     int32_t joinConfType = 0;           ///< a UtJoinType
     VESK_TIMEVAL joinConfStartTime{};   ///< 0: never
-    VESK_TIMEVAL confInfoNotifyTime{};  ///< when the application heard of the conference; 0: not yet
+    VESK_TIMEVAL confInfoNotifyTime{};  ///< when the application was told of the conference; 0: not yet
     std::string joinConfState =
         "confmgr";  ///< which server the join waits for; later "confctrl", "mrc" and "mgr"
     std::string joinConfAction;
@@ -25,7 +25,8 @@ struct UtJoinRecord {
     uint32_t isNmxSimuInterpret = 0;
     uint32_t isLiveWebinarAudience = 0;
     int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
-    bool isFailureReported = false;       ///< several may notice it; the first knows why
+    /// Several parts of the library may notice a failure; only the first report knows the reason.
+    bool isFailureReported = false;
 
     std::string faultNmxIds;
     std::string successNmxId;
@@ -39,7 +40,7 @@ struct UtJoinRecord {
     bool isAsynDetectMrcAddress = false;
 };
 
-/// The conference that events belong to. Made anew when another one is joined.
+/// The conference that events belong to. The values are reset when the user joins another one.
 struct UtConfRecord {
     int32_t confServerType = 1;      ///< "confMode": 0 MCU, 1 NMX, 5 RTC
     int32_t joinConfServerType = 1;  ///< "confServerType"
@@ -49,14 +50,14 @@ struct UtConfRecord {
     uint32_t shareStrategy = 0;  ///< of the user's last share
 };
 
-/// What other components leave for usage events to report. Lives as long as the process. The logic thread
-/// only.
+/// Values that other folders store here, so that later usage events can report them. This object lives as
+/// long as the process. Logic thread only.
 struct UtState : UtJoinRecord, UtConfRecord {
     // ---- The conference. Through UtEventNotify::SetConfId ----
-    std::string confId;                             ///< of a breakout conference: the main conference's
-    std::string subConfId;                          ///< the breakout conference's own
+    std::string confId;     ///< in a breakout conference, the id of the main conference
+    std::string subConfId;  ///< the id of the breakout conference
     std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type
-    uint32_t concurrentParticipants = 0;            ///< as it was last booked or created
+    uint32_t concurrentParticipants = 0;  ///< the number of the conference that was last booked or created
 
     // ---- The login and its servers ----
     std::string confCorpId;
@@ -67,7 +68,7 @@ struct UtState : UtJoinRecord, UtConfRecord {
     uint16_t confCtrlWssPort = 0;
     std::string confMgrWssAddr;
     uint16_t confMgrWssPort = 0;
-    /// What the conference servers want reported with the next join event, by action and key.
+    /// Values that the conference servers want to have in the next join event, by action and key.
     std::map<std::string, std::string> eventArgs;
 
     // ---- Devices and the computer ----
@@ -80,17 +81,20 @@ struct UtState : UtJoinRecord, UtConfRecord {
         uint32_t recoveryInterval = 15;  ///< seconds
     } performanceIndicatorCfg;
     uint32_t isThrottling = 0;
-    uint64_t lastDotDataTime = 0;  ///< running time of the last sample that agreed with `isThrottling`
+    /// The time, since the computer started, of the last sample that agreed with `isThrottling`.
+    uint64_t lastDotDataTime = 0;
 
     // ---- Local recording ----
-    int32_t hasSubject = 1;         ///< the recording's folder or file is named after the conference
-    std::string allocMemoryFailed;  ///< for the next stop event
+    /// 1: the name of the recording's folder or file contains the conference's subject.
+    int32_t hasSubject = 1;
+    std::string allocMemoryFailed;  ///< reported when the recording ends
     int32_t saveTempRecordFile = 0;
 };
 
-/// What began a join, for UtEventNotify::StartJoinConfTiming.
+/// How a join has begun, for UtEventNotify::StartJoinConfTiming.
 enum UtJoinType : int32_t {
-    UT_JOIN_OTHER = 0,  ///< between a conference and its breakout conferences, or into a cascading one
+    UT_JOIN_OTHER = 0,  ///< a move between the main conference and a breakout conference, or a join of
+                        ///< another corporation's conference
     UT_JOIN_BY_ID = 1,
     UT_JOIN_CREATE = 2,
     UT_JOIN_ONE_KEY = 3,

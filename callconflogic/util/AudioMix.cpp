@@ -8,7 +8,7 @@ constexpr size_t kMaxFrames = 60000;
 constexpr uint32_t kEmptyLogInterval = 2048;
 constexpr uint32_t kRecordingFailed = 8;
 
-/// The sum of two samples, bent so that it stays within 16 bits.
+/// Adds two samples. Large sums are reduced so that they fit into 16 bits.
 int16_t Mix(int32_t a, int32_t b) {
     const int32_t sum = a < 0 && b < 0 ? a + b + a * b / 32768 : a + b - a * b / 32767;
     return static_cast<int16_t>(sum);
@@ -24,7 +24,7 @@ AudioMix& AudioMix::GetInstance() {
 void AudioMix::PushAudioData(const int16_t* samples, size_t count) {
     if (!samples || IsCutOff()) return;
     Frame frame(samples, samples + count);
-    Frame dropped;  // freed without the lock
+    Frame dropped;  // declared before the lock, so that it is freed after the lock is released
     const std::lock_guard lock(m_mutex);
     if (m_frames.size() > kMaxFrames) {
         dropped = std::move(m_frames.front());

@@ -6,13 +6,13 @@
 #include "RecordFields.h"
 #include "util/Secret.h"
 
-/// Ends each text within its field. The sender may have left out the terminating zero of a text that fills
-/// its field; then the last whole character is cut off.
+/// Makes sure that each text in the field ends within the field. If a text fills its field without a
+/// terminating zero, its last character is cut off.
 template <class Field>
 void EndTexts(Field& field) {
     if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
         size_t end = std::extent_v<Field> - 1;
-        while (end > 0 && (field[end] & 0xC0) == 0x80) --end;  // to where the last character begins
+        while (end > 0 && (field[end] & 0xC0) == 0x80) --end;  // back to the first byte of the last character
         field[end] = '\0';
     } else if constexpr (std::is_array_v<Field>) {
         for (auto& item : field) EndTexts(item);
@@ -24,7 +24,7 @@ void EndTexts(Field& field) {
 }
 
 /// A copy of an application's record in which every text ends within its field. It is wiped when it is
-/// destroyed. Null stays null.
+/// destroyed. A null pointer stays null.
 ///
 ///     return RunApi([&] { return ConfSDKInterfaceImpl::CreateConf(Bounded(createConfInfo)); });
 template <class Record>

@@ -11,8 +11,8 @@ enum ConfigId : uint32_t {
     // ---- The client and the computer ----
     CFG_RECORD_H264 = 0,          ///< a switch: recordings have H.264 pictures
     CFG_RENDER_BUS_SUPPORT = 7,   ///< a switch
-    CFG_RENDER_BUS_TYPE = 8,      ///< 0 to 2, by what the processor can do
-    CFG_CUSTOM_THREAD_TYPE = 11,  ///< of the data conference, as the application has set them
+    CFG_RENDER_BUS_TYPE = 8,      ///< 0 to 2, depends on the processor
+    CFG_CUSTOM_THREAD_TYPE = 11,  ///< this and the next are for the data conference
     CFG_THREAD_NUM = 12,
     CFG_CLIENT_TYPE = 15,             ///< a tagQvoWinClientType
     CFG_CAPTURE_TYPE = 22,            ///< how the data conference captures a screen
@@ -35,23 +35,24 @@ enum ConfigId : uint32_t {
     CFG_SELF_ROLE = 107,  ///< a QVOSDK::tagConfRole; -1 outside a conference
 
     // ---- The servers of the account ----
-    CFG_DEPLOY_MODE = 89,            ///< 1 has no management server, -1 is unknown
-    CFG_TOKEN_EXPIRY_IS_DUE = 90,    ///< 1: to be told when the conference is over
-    CFG_SERVER_DEPLOY_MODE = 91,     ///< to return to after the conference, or -1
-    CFG_SINK_MODE_92 = 92,           ///< 1 has no management server either, as 114 and 115
-    CFG_SERVER_CODEC_TYPE = 93,      ///< a QVOSDK::tagServerCodecType
+    CFG_DEPLOY_MODE = 89,  ///< 1: there is no management server; -1: not known
+    /// 1: the application has to be told of the expiry when the conference is over.
+    CFG_TOKEN_EXPIRY_IS_DUE = 90,
+    CFG_SERVER_DEPLOY_MODE = 91,  ///< the mode to return to after the conference, or -1
+    CFG_SINK_MODE_92 = 92,        ///< 1: there is no management server either; the same holds for 114 and 115
+    CFG_SERVER_CODEC_TYPE = 93,   ///< a QVOSDK::tagServerCodecType
     CFG_SERVER_MULTI_PIC_TYPE = 94,  ///< a QVOSDK::tagServerMultiPicType
     CFG_SINK_MODE_114 = 114,
-    CFG_SINK_MODE_115 = 115,        ///< also has no cycle conferences, and no history on the server
+    CFG_SINK_MODE_115 = 115,  ///< 1: there are also no repeating conferences, and no history on the server
     CFG_NETWORK_PROXY_ERROR = 129,  ///< an OkoProxyErrorInfo
     CFG_PROXY_ACCOUNT = 130,        ///< an OkoProxyAccount
-    CFG_SERVER_ADDRESSES = 146,     ///< those of the last join, for other libraries
-    CFG_KEEP_LOCAL_HISTORY = 148,   ///< a switch, 1 unless set
+    CFG_SERVER_ADDRESSES = 146,     ///< the servers of the last join, for other libraries
+    CFG_KEEP_LOCAL_HISTORY = 148,   ///< a switch; 1 if it was never set
 
     // ---- Joins and conferences ----
-    CFG_HAS_VIDEO = 29,       ///< a switch: the joined conference has
-    CFG_IS_REJOINING = 56,    ///< a switch: the conference or the share ends to begin again
-    CFG_JOIN_SWITCH_61 = 61,  ///< off when a join succeeds, as the next one
+    CFG_HAS_VIDEO = 29,       ///< a switch: the joined conference has video
+    CFG_IS_REJOINING = 56,    ///< a switch: the conference or the share ends only to begin again
+    CFG_JOIN_SWITCH_61 = 61,  ///< this and the next are switched off when a join succeeds
     CFG_JOIN_SWITCH_62 = 62,
     CFG_FORBID_SCREEN_SHOTS = 64,         ///< a switch
     CFG_SIM_CALL = 77,                    ///< the state of a call by mobile phone; 0 is none
@@ -64,13 +65,13 @@ enum ConfigId : uint32_t {
     CFG_CONF_RUNNING_MODE = 144,  ///< a QVOSDK::tagConfRunningMode
 
     // ---- Media ----
-    CFG_INIT_OPTION = 17,  ///< handed to the NMX engine when it starts
+    CFG_INIT_OPTION = 17,  ///< passed to the NMX engine when it starts
     CFG_INIT_OPTION_SWITCH = 18,
-    CFG_ORIGIN_AUDIO_VOLUME = 33,   ///< of the original beside an interpreter; 0 leaves it
-    CFG_SILENCE_TIME = 44,          ///< after which a digital human's words are complete, in milliseconds
-    CFG_AUX_VIEW_SHARE = 58,        ///< 1 may see what is shared, -1 is unknown
-    CFG_SWITCH_NET_ON_LOSS = 104,   ///< a switch
-    CFG_ASYNC_MRC_DETECT = 132,     ///< a switch: the room is joined while its relay is still looked for
+    CFG_ORIGIN_AUDIO_VOLUME = 33,  ///< of the original voice while an interpreter speaks; 0: unchanged
+    CFG_SILENCE_TIME = 44,    ///< milliseconds of silence after which a digital human's words are complete
+    CFG_AUX_VIEW_SHARE = 58,  ///< 1: the user may see what is shared; -1: not known
+    CFG_SWITCH_NET_ON_LOSS = 104,  ///< a switch
+    CFG_ASYNC_MRC_DETECT = 132,  ///< a switch: the room is joined while the library still looks for its relay
     CFG_MRC_CONNECT_TIMEOUT = 133,  ///< seconds
     CFG_IS_VOICE_SENT = 135,        ///< a switch: the user speaks
     CFG_ENABLE_SELF_PROVING = 139,  ///< a switch: each client proves its own network
@@ -79,17 +80,17 @@ enum ConfigId : uint32_t {
     CFG_SHOW_ANNOTATOR_NAME = 1,  ///< a switch
     CFG_COLLABORATE_SHARE = 3,    ///< switches of the account: shares may run over the media engine
     CFG_COLLABORATE = 4,
-    CFG_COLLABORATE_SWITCH = 30,  ///< the conference's
+    CFG_COLLABORATE_SWITCH = 30,  ///< the switch of the conference
     CFG_PARTICIPANT_COUNT = 38,
     CFG_IS_H264_SHARING = 39,      ///< a switch
     CFG_SHARER = 75,               ///< who shares: a SharerInfo
-    CFG_IS_CAMERA_UNPLUGGED = 76,  ///< a switch: why the share of a camera ended
+    CFG_IS_CAMERA_UNPLUGGED = 76,  ///< a switch: a camera's share has ended because the camera was unplugged
 };
 
 inline int32_t Cfg(ConfigId id, int32_t defaultValue = 0) {
     return OkoGetGlobalInt32CfgWithDefVal(id, defaultValue);
 }
-/// The conference saves the computer's resources: CONF_RUNNING_SAVING.
+/// Whether the running mode is CONF_RUNNING_SAVING, which saves the computer's resources.
 inline bool IsSavingMode() {
     return Cfg(CFG_CONF_RUNNING_MODE) == 1;
 }

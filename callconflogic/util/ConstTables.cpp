@@ -6,7 +6,7 @@ namespace {
 
 constexpr int64_t kSecondsPerMinute = 60;
 
-/// Zones that follow each other and share an offset.
+/// Successive zones with the same offset.
 struct ZoneRun {
     uint32_t last;
     int32_t offset;

@@ -7,11 +7,12 @@
 
 #include "qvo/result_codes.h"
 
-/// Constant tables that several components look things up in.
+/// Constant tables that several folders use.
 namespace tables {
 
-/// A time zone's offset from UTC in seconds, east positive, by the index that booked conferences carry. Index
-/// 0 is this machine's zone, without daylight saving. Nothing for an index that no zone has.
+/// Returns a time zone's offset from UTC in seconds, which is positive in the east. `index` is the number
+/// that booked conferences use for the zone; 0 is this computer's zone, without daylight saving time. Returns
+/// nothing for an unknown index.
 std::optional<int64_t> TimeZoneOffset(uint32_t index);
 
 template <class Key, class Value, size_t N>

@@ -11,8 +11,8 @@
 
 #include "util/Log.h"
 
-// Copies between records. A text that does not fit its field leaves the field empty, which is logged once for
-// all fields that one statement copies.
+// Copies between records. If a text does not fit into its field, the field stays empty. This is logged once
+// for each copying statement.
 
 namespace copying {
 
@@ -20,7 +20,7 @@ template <size_t N>
 std::string_view TextOf(const char (&field)[N]) {
     return {field, strnlen(field, N)};
 }
-// A plain const char* would be preferred for fields as well.
+// A template, because for an array the compiler would prefer a plain const char* to the function above.
 template <class Text>
 concept Pointer = std::is_pointer_v<Text>;
 template <class Text>
@@ -40,7 +40,7 @@ inline constexpr bool kIsText = false;
 template <size_t N>
 inline constexpr bool kIsText<char[N]> = true;
 
-/// Returns 0, or the error of a text that does not fit.
+/// Returns 0, or an error if a text does not fit.
 template <class To, class From>
 int Field(To& to, const From& from) {
     if constexpr (kIsText<To>) {
@@ -71,14 +71,14 @@ inline int Report(int errors, std::source_location where) {
 
 }  // namespace copying
 
-/// Copies one text into a field. Returns 0, or an error when it does not fit.
+/// Copies one text into a field. Returns 0, or an error if the text does not fit.
 template <size_t N, class Text>
 int CopyText(char (&to)[N], const Text& from, std::source_location where = std::source_location::current()) {
     return copying::Report(copying::Field(to, from), where);
 }
 
-/// COPY_FIELDS(to, from, name, state, ...): copies fields of the same name, texts, numbers and arrays alike,
-/// from one record to another. Returns 0, or the sum of the errors.
+/// COPY_FIELDS(to, from, name, state, ...): copies the named fields from one record to another. They may be
+/// texts, numbers or arrays. Returns 0, or the sum of the errors.
 #define COPY_FIELDS(to, from, ...)                                                                          \
     copying::Report(                                                                                        \
         [](auto& target, const auto& source) { return 0 QVO_FOR_EACH(QVO_COPY_FIELD, __VA_ARGS__); }(to,    \

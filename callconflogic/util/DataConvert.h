@@ -47,7 +47,7 @@ constexpr tagSDKERR ConvertConfEndReasonToError(int32_t reason) {
     return reason >= 0 && reason <= 3 ? SDKERR_CONF_ENDED_REASON_0 + reason : tagSDKERR{SDKERR_CONF_ENDED};
 }
 
-/// Co-hosts are a role of their own there.
+/// For the application, co-hosts have a role of their own.
 constexpr QVOSDK::tagConfRole ConvertAttendeeRoleToQvoSDK(const tagQvoMemberInfo& member) {
     if (member.role != 1 && member.isCohost) return QVOSDK::CONF_ROLE_COHOST;
     return ConvertConfRoleToQvoSDK(member.role);
@@ -57,14 +57,14 @@ constexpr int32_t ConvertClientDeviceTypeToQvoSDK(int32_t type) {
     return type >= 0 && type <= 11 ? type : 99;
 }
 
-/// A QVOSDK::StreamType: what a member's window shows.
+/// Returns a QVOSDK::StreamType: what the participant's window shows.
 constexpr uint32_t ConvertVideoStreamType(int32_t cameraState, bool isAudioMember) {
     return isAudioMember ? 3 : cameraState == 0 || cameraState == 3 ? 1 : 2;
 }
 
 struct DataConvert {
     // ---- Of conference control ----
-    /// Languages of interpretation.
+    /// Languages of interpreters.
     static constexpr uint32_t OkoInterpretLanguageToLocal(uint32_t language) {
         return language >= 1 && language <= 37 ? language : 1;
     }
@@ -72,7 +72,7 @@ struct DataConvert {
         return language == 1 || language == 2 ? language - 1 : language >= 3 && language <= 15 ? language : 2;
     }
     static constexpr uint32_t OkoRecordTypeToLocal(uint32_t type) { return type <= 3 ? type : 0; }
-    /// Which participants may record locally.
+    /// Which participants may make local recordings.
     static constexpr uint32_t OkoConfStatusLevelToLocal(uint32_t level) { return level <= 2 ? level : 3; }
     static constexpr uint32_t OkoConfStatusFlagToLocal(uint32_t flag) { return flag <= 1 ? flag : 0; }
 
@@ -90,13 +90,13 @@ struct DataConvert {
                 return code;
         }
     }
-    /// Which way a camera looks.
+    /// Whether a camera is at the front or at the back.
     static constexpr tagQvoCameraPosition ConvertDeviceInfoFieldA(int32_t position) {
         return position == 1                    ? QVO_CAMERA_BACK
                : position == 2 || position == 3 ? QVO_CAMERA_FRONT
                                                 : QVO_CAMERA_DESKTOP;
     }
-    /// How it is connected.
+    /// How the device is connected.
     static constexpr uint32_t ConvertDeviceInfoFieldB(int32_t connectType) {
         return connectType == 0 ? 0 : connectType == 1 || connectType == 2 ? 1 : 2;
     }

@@ -39,5 +39,5 @@ std::string OwnDomainSuffix(std::source_location where) {
     const size_t suffix = domain.find(".sor");
     if (suffix != std::string::npos) return domain.substr(suffix);
     LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
-    return domain;  // a company's own
+    return domain;  // the domain of a company's own service
 }

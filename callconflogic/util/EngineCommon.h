@@ -14,31 +14,31 @@
 #include "util/Log.h"
 #include "util/Secret.h"
 
-// What the adaptors of both media engines do alike.
+// Functions that the adaptors of both media engines share.
 
-/// A handle for a room that is going to be joined. Its low byte tells the conference.
+/// Returns a handle for a room that will be joined. Its lowest byte identifies the conference.
 uint32_t NewRoomHandle(uint32_t confHandle);
 
-/// How the user is called in conferences.
+/// Returns the user's name in conferences.
 std::string OwnNameInConf();
 
-/// A proxy's password in clear, from what the registration keeps: encrypted, then Base64. Nothing when that
-/// was tampered with.
+/// Decrypts a proxy's password, which is kept encrypted and as Base64. Returns nothing if the text was
+/// changed since it was encrypted.
 std::optional<SecretText> DecryptPassword(std::string_view stored);
 
-/// Lists of addresses, each separated by ";", as one.
+/// Returns one list of all addresses. In each text, ";" separates the addresses.
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists);
 
-/// The end of the service's domain when that is the maker's own, else all of it. Empty when none is
-/// configured.
+/// Returns the service's domain, or only its end if the domain belongs to the library's maker. Returns an
+/// empty text if no domain is configured.
 std::string OwnDomainSuffix(std::source_location where = std::source_location::current());
 
-/// The engines' level for a video of this height.
+/// Returns the number that the engines use for videos of this height.
 constexpr uint32_t EngineVideoLevel(uint32_t height) {
     return height >= 1080 ? 4 : height >= 720 ? 3 : height >= 360 ? 2 : height >= 180 ? 1 : 0;
 }
 
-/// An engine's microphones, speakers or cameras, by type: 0, 1 and 2. There are none of type 3.
+/// Lists an engine's microphones (type 0), speakers (1) or cameras (2). For type 3 the list is empty.
 template <class AudioDevices, class VideoDevices, class Device>
 tagSDKERR ListEngineDevices(uint32_t deviceType, const EngineRef<AudioDevices>& audio,
                             const EngineRef<VideoDevices>& video, std::vector<Device>& devices,

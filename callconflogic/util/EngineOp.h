@@ -20,21 +20,21 @@
 //             .Trace("EnableHowlingDetect called. isDetect: %d", enable);
 //     }
 
-/// What became of a call. As a result it is the engine's, raised into ours, or the answer without an engine.
-/// A call that was not made leaves no trace and reports no failure.
+/// The outcome of a call. It converts to a result of this library: the engine's result (ErrorCodeConvert), or
+/// the given answer if there is no engine. In that case no trace is written and no failure is reported.
 class EngineCall {
 public:
     EngineCall(bool isMade, uint32_t result, std::source_location where)
         : m_isMade(isMade), m_result(result), m_where(where) {}
 
     operator tagSDKERR() const { return m_isMade ? ErrorCodeConvert(m_result) : m_result; }
-    uint32_t Raw() const { return m_result; }  ///< for results that are to stay the engine's own
+    uint32_t Raw() const { return m_result; }  ///< the engine's own result, not converted
 
     /// Writes a line into the trace of calls between the libraries.
     const EngineCall& Trace(const char* format, ...) const __attribute__((format(printf, 2, 3)));
-    /// Logs a failure, in the name of the operation.
+    /// Logs a failure, with the name of the operation.
     const EngineCall& LogFailure(const char* text = "rtcRet : ") const;
-    /// Tells the telemetry of a failure.
+    /// Reports a failure as a usage event.
     const EngineCall& ReportFailure(const char* engineOperation) const;
 
 private:
@@ -45,18 +45,18 @@ private:
 
 /// Engines take most settings by name, as one JSON object with dotted keys: {{"media.watch.nomark", 1}}.
 using EngineSettings = std::initializer_list<std::pair<const char*, Json::Value>>;
-Json::Value EngineObject(EngineSettings settings);  ///< for a value that is an object itself
+Json::Value EngineObject(EngineSettings settings);  ///< for a setting whose value is an object
 std::string EngineJson(EngineSettings settings);
 
-/// An engine, or a part of one, or nothing. Knows for which operation it was asked for, and what that answers
-/// without an engine.
+/// A reference to an engine or to a part of it, which may be null. It knows which operation uses it, and what
+/// that operation returns if there is no engine.
 template <class Engine>
 class EngineRef {
 public:
     EngineRef(Engine* engine, tagSDKERR noEngine, std::source_location where)
         : m_engine(engine), m_noEngine(noEngine), m_where(where) {}
 
-    /// Says in the operation's name that there is none.
+    /// Logs, with the name of the operation, that there is no engine.
     const EngineRef& LogMissing(const char* text = "Engine is null") const {
         if (!m_engine) LOG_AT(m_where, Error) << text;
         return *this;
@@ -75,7 +75,7 @@ public:
         if (!m_engine) return {false, m_noEngine, m_where};
         return Call(&Engine::setParameters, EngineJson(settings).c_str());
     }
-    /// Reads a value, which stays as it was without an engine.
+    /// Reads a value. Without an engine, `*value` stays unchanged.
     EngineCall Read(uint32_t (Engine::*getter)(uint32_t*), uint32_t* value, const char* name) const {
         return Call(getter, value).Trace("%s: %u", name, *value);
     }
@@ -86,12 +86,13 @@ private:
     std::source_location m_where;
 };
 
-/// A part is asked for anew each time, because the engine may have none at the moment.
+/// Asks the engine for one of its parts. This is done for each call, because the engine may have no such part
+/// at the moment.
 template <class Engine, class Part>
 EngineRef<Part> EnginePart(Engine* engine, Part* (Engine::*part)(), tagSDKERR noEngine,
                            std::source_location where) {
     return {engine ? (engine->*part)() : nullptr, noEngine, where};
 }
 
-/// A line in the trace of calls between the libraries, for one that an engine makes.
+/// Writes a line into the trace of calls between the libraries, for a call that an engine makes.
 #define TRACE_ENGINE_EVENT(...) Track_AddTraceApiLog(3, 0, __VA_ARGS__)

@@ -3,19 +3,20 @@
 #include <atomic>
 #include <cstdint>
 
-/// Sleeping and waking on an atomic word. Waking needs the word's address only, so it is safe even when the
-/// sleeper has seen the change by itself and the word is gone already.
+/// Sleeps until an atomic word changes, and wakes the thread that sleeps. Waking uses only the word's
+/// address. So it is safe even if the other thread has already seen the change and freed the word.
 namespace futex {
 
-/// Sleeps while the word holds `value`. May return early: look again.
+/// Sleeps while the word has this value. It may return too early, so the caller has to check the word again.
 void Wait(const std::atomic<uint32_t>& word, uint32_t value);
 void WakeOne(const std::atomic<uint32_t>* word);
 
-/// Looks a while for `done` without sleeping: cheaper than waking a thread when the wait is short.
+/// Calls `done` repeatedly for a short time, until it returns true. For a short wait, this costs less than
+/// sleeping and being woken.
 template <class Done>
 bool Spin(Done done);
 
-/// How many looks Spin takes: a few microseconds, or none on a machine with a single processor.
+/// How often Spin calls `done`: for a few microseconds, or never on a computer with one processor.
 extern const int kSpins;
 
 inline void Relax() {

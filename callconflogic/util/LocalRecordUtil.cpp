@@ -16,7 +16,8 @@ namespace {
 
 constexpr int64_t kMaxAgeSeconds = 7 * 24 * 3600;
 
-/// What a process that has ended too early was writing beside "meeting_1.mp4", and older programs.
+/// Whether this is a temporary file of a recording. Such files stay if a process ends during a recording.
+/// Older versions of the library have left files with other names.
 bool IsTemporary(const std::string& path) {
     std::string_view name = path;
     name.remove_prefix(name.rfind('/') + 1);
@@ -41,7 +42,8 @@ void LocalRecordUtil::AsyncDelOutOfDateFile(const std::string& folder) {
             g_delOutOfDateFileRunning = false;
         }).detach();
     } catch (const std::system_error&) {
-        g_delOutOfDateFileRunning = false;  // no thread is left: it can wait for the next recording
+        // The system has no thread left. The next recording tries again.
+        g_delOutOfDateFileRunning = false;
     }
 }
 
@@ -50,11 +52,11 @@ void LocalRecordUtil::DelOutOfDateFile(const std::string& folder) {
     const auto now = static_cast<int64_t>(VESK_GetSystemTime() / 1000);
     std::vector<std::string> outdated;
     std::error_code error;
-    // Links are not followed: what they lead to is not ours.
+    // Links are not followed, because the files behind them may belong to other programs.
     fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
         VESK_STAT status{};
-        std::error_code unreadable;  // a link may lead anywhere
+        std::error_code unreadable;  // for example, because a link leads nowhere
         if (IsTemporary(entry->path()) && !entry->is_directory(unreadable) && !unreadable &&
             VESK_Stat(entry->path(), &status) == 0 && status.modified < now - kMaxAgeSeconds) {
             outdated.push_back(entry->path());

@@ -2,12 +2,12 @@
 
 #include <string>
 
-/// Cleans up what old recordings left behind.
+/// Removes temporary files that earlier recordings have left behind.
 class LocalRecordUtil {
 public:
-    /// Removes, in the background, the temporary files below this folder that are older than a week. Does
+    /// Removes the temporary files below this folder that are older than a week, on a thread of its own. Does
     /// nothing while an earlier call still runs.
     static void AsyncDelOutOfDateFile(const std::string& folder);
-    /// The same at once.
+    /// Does the same on the caller's thread.
     static void DelOutOfDateFile(const std::string& folder);
 };

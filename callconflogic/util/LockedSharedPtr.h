@@ -12,7 +12,7 @@ public:
         const std::lock_guard lock(m_mutex);
         return m_pointer;
     }
-    /// Returns the old one.
+    /// Returns the old pointer.
     std::shared_ptr<T> Set(std::shared_ptr<T> pointer) {
         const std::lock_guard lock(m_mutex);
         return std::exchange(m_pointer, std::move(pointer));

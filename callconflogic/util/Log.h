@@ -6,7 +6,7 @@
 
 #include "oko_commonlib/log_stream.h"
 
-/// A place in the code, as the log names it.
+/// A place in the code, for the log.
 struct LogSite {
     std::string_view operation;  ///< "ConfFactory::CreateConf"
     std::string_view file;
@@ -57,11 +57,11 @@ struct Statement {
         ? (void)0                      \
         : logging::Statement{} & logging::Line(module, LogStream::level, site)
 
-/// LOG(Info) << "start, confId: " << id; the line knows its operation, file and line. Levels: Error for
-/// failures, Warn for refusals, Info for ordinary progress, Debug for detail.
+/// LOG(Info) << "start, confId: " << id; each line also has the operation, the file and the line number.
+/// Levels: Error for failures, Warn for refusals, Info for ordinary progress, Debug for detail.
 #define LOG(level) QVO_LOG(logging::kModule, level, LogSite::Here())
-/// The same for what happens many times a second, in a log of its own.
+/// For lines that are written many times a second. They go to a log of their own.
 #define LOG_FREQUENT(level) QVO_LOG(logging::kFrequentModule, level, LogSite::Here())
-/// Logs in a caller's name: take `std::source_location where = std::source_location::current()` as last
-/// argument.
+/// Logs with the name of a function's caller. The function needs the last parameter `std::source_location
+/// where = std::source_location::current()`.
 #define LOG_AT(where, level) QVO_LOG(logging::kModule, level, LogSite::At(where))

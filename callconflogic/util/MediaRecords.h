@@ -12,11 +12,11 @@ namespace QVOSDK {
 struct tagMediaFrameBuffer;
 }
 
-// What the rest of the library and the adaptors of the media engines hand to each other.
+// Records that the adaptors of the media engines share with the rest of the library.
 
 // ---- Rooms ----
 
-/// Where the media relay (MRC) of a room may be found.
+/// The addresses at which the media relay (MRC) of a room may be reached.
 struct MrcAddresses {
     std::string mrcDomain;
     std::string mrcExternalIp;
@@ -32,7 +32,7 @@ struct MrcAddresses {
     bool operator==(const MrcAddresses&) const = default;
 };
 
-/// What conference control grants for joining a media room.
+/// What conference control sends for joining a media room.
 struct MediaRoomInfo {
     std::string roomId;
     SecretText joinText1;  ///< signature of the room
@@ -47,21 +47,21 @@ struct MediaRoomInfo {
 
 /// The conference's own room.
 struct MainRoomInfo : MediaRoomInfo {
-    uint32_t role = 0;         ///< 0 attendee, 1 chairman, 2 audience: receives only
-    uint32_t joinMicMode = 0;  ///< 1: the microphone is closed; else it stays as the user wants it
+    uint32_t role = 0;         ///< 0 attendee, 1 host, 2 audience, which only receives media
+    uint32_t joinMicMode = 0;  ///< 1: the user joins with a closed microphone; otherwise as the user wants
     uint32_t forbiddenOpenCamera = 0;
     uint32_t supportMultiStreamRTCP = 0;
     uint32_t serverCodecType = 0;
     sorvik::nmx::SRTCAuxSdpParam sdpParams{};
 };
 
-/// What the local user does in the room of a language.
+/// What the user does in the room of a language.
 enum class InterpretRole : uint32_t {
     Listener = 0,
     Speaker = 1,
     ListeningInterpreter = 2,
-    SpeakingListener = 3,  ///< an interpreter who hears the room of the own translation
-    Silent = 4,            ///< joined in advance, to become the room spoken into
+    SpeakingListener = 3,  ///< an interpreter who also hears the room that the interpreter speaks into
+    Silent = 4,            ///< joined in advance; the interpreter will speak into this room later
     Audience = 5,
 };
 
@@ -73,7 +73,7 @@ struct InterpretRoomInfo : MediaRoomInfo {
     uint32_t channel = kNoChannel;
 };
 
-/// How the user came into the conference.
+/// The user, and how the user has joined the conference.
 struct RoomUserInfo {
     std::string confId;
     std::string joinText;
@@ -85,7 +85,7 @@ struct NetworkProxy {
     std::string uri;
     uint32_t port = 0;
     std::string userName;
-    SecretText password;  ///< as the registration keeps it: encrypted, then Base64
+    SecretText password;  ///< encrypted, then converted to Base64
 };
 
 // ---- What comes with a joined room ----
@@ -152,7 +152,7 @@ struct DeviceBaseInfo {
     bool isWhiteListDevice = false;
 };
 
-/// In kbit/s.
+/// Limits for the user's video, in kbit/s.
 struct MaxBandWidthConfig {
     uint32_t maxBandWidth = 4096;
     uint32_t value2 = 4096;
@@ -177,7 +177,7 @@ struct ExtVideoFrameInfo {
     uint32_t rotation = 0;
 };
 
-/// Encrypts or decrypts a packet in place, on a thread of the engine's.
+/// Encrypts or decrypts a packet in place. Called on a thread of the engine.
 using MediaCryptFunc = void (*)(QVOSDK::tagMediaFrameBuffer* buffer);
 
 struct E2EEEngineConfig {
@@ -197,10 +197,10 @@ struct SvcBaseWatchInfo {
     uint32_t height = 0;
 };
 
-/// A remote video to receive, and the window for it.
+/// A participant's video to receive, and its window.
 struct SvcBindDecoderInfo : SvcBaseWatchInfo {
     QvoWindowHandle render = 0;
-    std::string pid;  ///< the participant's id in the engine; empty: the one who speaks
+    std::string pid;  ///< the participant's id in the engine; empty: the participant who speaks
     uint32_t renderView = 0;
     QVOSDK::tagWatchType watchType = QVOSDK::WATCH_NORMAL;
     uint32_t decFrameRate = 0;

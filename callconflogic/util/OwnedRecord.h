@@ -8,8 +8,9 @@
 #include <utility>
 #include <vector>
 
-/// A record together with the arrays that its pointers lead to. It starts as zeros. Copies share it, and so
-/// does a report that carries it; what is left behind in the end is zeros again, for the passwords in it.
+/// A record together with the arrays that it points to. At first all fields are 0. Copies of this object
+/// share the record, and so do reports. When the last of them is gone, the memory is overwritten with zeros,
+/// because it may contain passwords.
 ///
 ///     OwnedRecord<QVOSDK::tagVmrInfoList> list;
 ///     list->vmrSize = source.numOfSpecVmr;
@@ -23,7 +24,7 @@ public:
     Record& operator*() const { return m_content->record; }
     Record* operator->() const { return &m_content->record; }
 
-    /// Zeroed items that live as long as the record; null for none.
+    /// Returns an array of zeros that lives as long as the record. Returns null if `count` is 0.
     template <class Item>
     requires std::is_trivially_destructible_v<Item> Item* NewArray(size_t count) const {
         if (count == 0) return nullptr;
@@ -35,7 +36,7 @@ public:
         return items.get();
     }
 
-    /// What reports and notifications take.
+    /// Returns the pointer that reports and notifications take.
     std::shared_ptr<const Record> Share() const { return *this; }
     template <class Target>
     requires std::convertible_to<Record*, Target*>
@@ -50,7 +51,7 @@ private:
     std::shared_ptr<Content> m_content;
 };
 
-/// A list record, {how many, where}, over a vector that is shared and not copied.
+/// Returns a list record, {length, address}, for a vector. The vector is shared, not copied.
 template <class List, class Item>
 std::shared_ptr<const List> SharedList(std::shared_ptr<const std::vector<Item>> items) {
     struct Content {

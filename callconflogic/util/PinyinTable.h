@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-/// The readings of the GBK characters, made when the library is built (cmake/MakePinyinTable.cpp).
+/// How the GBK characters are pronounced. The build makes this table (cmake/MakePinyinTable.cpp).
 namespace pinyin {
 
 extern const std::string_view kReadings[];

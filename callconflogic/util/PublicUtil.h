@@ -10,8 +10,8 @@ namespace Json {
 class Value;
 }
 
-/// The switches that the application sets once for the process, and small questions that many components ask.
-/// Any thread.
+/// Switches that the application sets once for the process, and small functions that many folders use. Any
+/// thread.
 class PublicUtil {
 public:
     // ---- Switches ----
@@ -36,7 +36,7 @@ public:
     static void SetEnableConfHighResolution(uint32_t enable);
     static uint32_t GetEnableConfHighResolution();
 
-    /// The switches of the initialisation record, handed on whole.
+    /// The switches of the application's initialisation record.
     struct InitParamFlags {
         std::array<uint32_t, 14> values;
         static constexpr size_t kHighResolutionSvc = 6;
@@ -50,12 +50,12 @@ public:
     static int32_t SetHardCodecForced(int32_t forced);
 
     // ---- The machine ----
-    /// From 0 (weak) to 10 (strong).
+    /// Returns how powerful the processor is, from 0 (weak) to 10 (strong).
     static int GetCpuLevel();
     static void GetCpureCoreAndProc(uint32_t& cores, uint32_t& processors);
-    /// The desktop in twips, 1440 to the inch.
+    /// Returns the size of the desktop in twips. An inch has 1440 twips.
     static void GetScreenSize(int32_t& width, int32_t& height);
-    /// Seconds without media after which that is treated as a fault.
+    /// Returns after how many seconds without sound and pictures the library reacts.
     static uint32_t GetNoStreamTimeout();
 
     // ---- Video ----
@@ -68,34 +68,35 @@ public:
     static bool IsVideoMediaType(uint8_t mediaMask) { return (mediaMask & 0x0E) != 0; }
 
     // ---- Texts ----
-    /// The local time as "2026-12-22 23:55:06". Never called.
+    /// Returns the local time as "2026-12-22 23:55:06". Never called.
     static std::string FormatTime();
-    /// Milliseconds since 1970 as strftime writes them, in the zone in which the user is by now.
+    /// Formats a time, in milliseconds since 1970, as strftime does. Uses the computer's current time zone,
+    /// which may have changed since the start.
     static std::string FormatTime(uint64_t time, const char* format);
-    /// One line without spaces.
+    /// Returns the value as JSON in one line, without spaces.
     static std::string JsonToString(const Json::Value& value);
-    /// The pieces between the separators; a separator at the very end adds no empty piece.
+    /// Returns the pieces between the separators. A separator at the very end adds no empty piece.
     static std::vector<std::string> SplitString(std::string_view text, std::string_view separator);
-    /// Takes an address apart. What the address lacks leaves its output as it was.
+    /// Splits an address into its parts. If the address lacks a part, that argument stays unchanged.
     static void SplitUrl(const std::string& url, std::string& host, std::string& path, int32_t& port);
     static void GetAnonymousLinkInfo(const std::string& url, std::string& host, std::string& path,
                                      int32_t& port);
-    /// Which characters of a personal text become "*".
+    /// Which characters of a personal text are replaced by "*".
     enum MaskMode {
-        MASK_SECOND_TO_FOURTH,  ///< all of a text of up to three
-        MASK_MIDDLE,            ///< all but as much of the ends as tells two texts apart
+        MASK_SECOND_TO_FOURTH,  ///< or all characters if the text has up to three
+        MASK_MIDDLE,            ///< all but a few at both ends, which tell two texts apart
         MASK_AFTER_FIRST,
-        MASK_AFTER_LAST_DOT,  ///< all of a text without a dot
+        MASK_AFTER_LAST_DOT,  ///< or all characters if the text has no dot
     };
     static std::string MaskString(std::string_view text, MaskMode mode);
-    /// What follows the first occurrence of the pattern, or nothing.
+    /// Returns the text after the first occurrence of the pattern, or an empty text if there is none.
     static std::string GetSubStringAfter(std::string_view text, std::string_view pattern);
 
     // ---- Chinese texts ----
-    /// Characters that GBK lacks are left out.
+    /// Characters that GBK does not have are left out.
     static std::string Utf8ToGbk(const std::string& text);
-    /// The reading of one GBK character, without tones: "zhong".
+    /// Returns how a GBK character is pronounced, without tones: "zhong".
     static std::string_view GetHzPy(uint8_t lead, uint8_t trail);
-    /// A GBK text with each Chinese character replaced by its reading, as a key for sorting by sound.
+    /// Replaces each Chinese character of a GBK text by its pronunciation. The result is used for sorting.
     static std::string GetHzPyString(std::string_view gbk, std::string_view separator = {});
 };

@@ -1,4 +1,5 @@
-// The processor, the screen, and how long media may stay away on this kind of device.
+// PublicUtil: the processor, the screen, and how long sound and pictures may be missing on this kind of
+// device.
 
 #include <unistd.h>
 
@@ -22,7 +23,7 @@ struct Processors {
     std::string name;
 };
 
-/// The value of a "key : value" line, or nothing for another key.
+/// Returns the value of a line "key : value", or an empty text if the line has another key.
 std::string_view ValueOf(std::string_view line, std::string_view key) {
     if (!line.starts_with(key)) return {};
     const size_t value = line.find(": ");
@@ -31,7 +32,7 @@ std::string_view ValueOf(std::string_view line, std::string_view key) {
 
 Processors CountProcessors() {
     Processors found;
-    std::set<std::pair<std::string, std::string>> cores;  // package and core within it
+    std::set<std::pair<std::string, std::string>> cores;  // the processor package, and the core in it
     std::string package;
     std::ifstream cpuinfo("/proc/cpuinfo");
     for (std::string line; std::getline(cpuinfo, line);) {

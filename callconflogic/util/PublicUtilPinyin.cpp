@@ -1,4 +1,4 @@
-// How Chinese names are read, to sort by.
+// PublicUtil: how Chinese names are pronounced, for sorting.
 
 #include <iconv.h>
 
@@ -26,7 +26,7 @@ constexpr std::string_view kGreek[] = {"a", "b", "g", "d", "e", "z", "e", "th", 
 constexpr std::string_view kNumbers[] = {"",   "1",  "2",  "3",  "4",  "5",  "6",  "7",  "8",  "9", "10",
                                          "11", "12", "13", "14", "15", "16", "17", "18", "19", "20"};
 
-/// A run of numbered symbols: the first stands for 1.
+/// Successive symbols for numbers. The first stands for 1.
 struct NumberRun {
     uint8_t first;
     uint8_t last;
@@ -61,13 +61,13 @@ std::string PublicUtil::Utf8ToGbk(const std::string& text) {
     if (std::ranges::all_of(text, &IsAscii)) return text;
     const iconv_t converter = iconv_open("GBK", "UTF-8");
     if (converter == reinterpret_cast<iconv_t>(-1)) return text;
-    std::string gbk(text.size() + 1, '\0');  // never longer than the UTF-8 text
+    std::string gbk(text.size() + 1, '\0');  // the GBK text is never longer than the UTF-8 text
     char* in = const_cast<char*>(text.data());
     char* out = gbk.data();
     size_t inLeft = text.size();
     size_t outLeft = gbk.size();
     while (inLeft > 0 && iconv(converter, &in, &inLeft, &out, &outLeft) == static_cast<size_t>(-1)) {
-        // A character that cannot be converted: on to the next one's first byte.
+        // This character cannot be converted. Go on with the first byte of the next one.
         do {
             ++in;
             --inLeft;

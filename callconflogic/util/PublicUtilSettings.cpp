@@ -1,4 +1,4 @@
-// Settings of the process that many ask for.
+// PublicUtil: switches of the process.
 
 #include <atomic>
 #include <mutex>

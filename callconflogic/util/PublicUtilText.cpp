@@ -1,4 +1,4 @@
-// Texts, addresses and times.
+// PublicUtil: texts, addresses and times.
 
 #include <json/json.h>
 
@@ -12,7 +12,7 @@
 
 namespace {
 
-/// "host", "host:port", "[v6]", "[v6]:port". What is missing stays as it was.
+/// Splits "host", "host:port", "[v6]" or "[v6]:port". If a part is missing, that argument stays unchanged.
 void SplitAuthority(std::string_view authority, std::string& host, int32_t& port) {
     const size_t hostEnd = authority.starts_with('[') ? authority.find(']') : 0;
     const size_t colon = authority.find(':', hostEnd == authority.npos ? 0 : hostEnd);
@@ -30,7 +30,7 @@ size_t CountCharacters(std::string_view text) {
     return static_cast<size_t>(std::count_if(text.begin(), text.end(), BeginsCharacter));
 }
 
-/// The characters from the first of the two positions up to the second become "*".
+/// Replaces the characters from position `from` up to `to` by "*".
 std::string Mask(std::string_view text, size_t from, size_t to) {
     std::string masked;
     size_t position = 0;
@@ -55,7 +55,7 @@ std::string PublicUtil::FormatTime() {
 std::string PublicUtil::FormatTime(uint64_t time, const char* format) {
     const auto seconds = static_cast<time_t>(time / 1000);
     struct tm local {};
-    tzset();  // the computer's time zone may have changed, which VESK_LocalTime_S need not notice
+    tzset();  // the computer's time zone may have changed, and VESK_LocalTime_S may not notice that by itself
     VESK_LocalTime_S(&seconds, &local);
     char text[64] = "";
     return {text, std::strftime(text, sizeof text, format, &local)};

@@ -1,4 +1,4 @@
-// How a picture is turned and mirrored, by the way the device is held.
+// PublicUtil: how pictures are turned and mirrored, depending on how the device is held.
 
 #include <array>
 
@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint32_t kOrientations = 4;
 
-/// A row for each orientation of the first camera, then of any other camera.
+/// One row for each orientation: first for the first camera, then for all other cameras.
 using Rotations = std::array<PublicUtil::VideoSetInfo, 2 * kOrientations>;
 
 constexpr Rotations kPhone = {

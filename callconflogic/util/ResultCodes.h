@@ -5,33 +5,35 @@
 
 #include "qvo/result_codes.h"
 
-// Results of the servers and of the lower libraries, and how they become results of this one.
+// Results of the servers and of the lower libraries, and how they are converted to results of this library.
 
-/// What servers answer that decides something here and has no name in qvo/result_codes.h.
+/// Codes of the servers that this library reacts to, and that have no name in qvo/result_codes.h.
 enum ServerCode : uint32_t {
     SERVER_CONF_NOT_STARTED = 111070003,
-    SERVER_WANTS_MORE = 111070010,  ///< than the user has said, as after a wrong password
+    SERVER_WANTS_MORE = 111070010,  ///< the user has to enter more, for example after a wrong password
     SERVER_WANTS_MORE_OF_GUEST = 111072065,
     SERVER_HOST_NOT_THERE = 111081006,
-    SERVER_SLIDER_NEEDED = 111100005,     ///< to show that a person joins
-    SERVER_NO_LOGOUT_NEEDED = 111100011,  ///< the guest was not let in
+    /// The guest has to move a slider, to prove that the guest is a person.
+    SERVER_SLIDER_NEEDED = 111100005,
+    SERVER_NO_LOGOUT_NEEDED = 111100011,  ///< the guest was refused, and so does not have to be logged out
     SERVER_MOVED = 111100012,             ///< the message ends with the other server's address
-    SERVER_BREAKOUT_CLOSES = 111500307,   ///< the host ends the breakout conferences
+    SERVER_BREAKOUT_CLOSES = 111500307,   ///< the host is ending the breakout conferences
     SERVER_SUBSCRIPTION_GONE = 111502000,
     SERVER_SUBSCRIPTION_GONE_LAST = 111502099,
 };
 
-/// What media engines answer that decides something here. ErrorCodeConvert makes a result of it.
+/// Codes of the media engines that this library reacts to. ErrorCodeConvert converts them to results of this
+/// library.
 enum EngineCode : uint32_t {
     ENGINE_MISSING = 90000001,
     ENGINE_NO_APP_ID = 90000005,
     ENGINE_NO_CONF = 90000018,
-    ENGINE_NONE_REACHABLE = 90000021,  ///< of the room's media servers
+    ENGINE_NONE_REACHABLE = 90000021,  ///< none of the room's media servers can be reached
     ENGINE_JOINED_ALREADY = 90000051,
-    ENGINE_TOO_MANY = 90000060,  ///< participants who share or annotate
+    ENGINE_TOO_MANY = 90000060,  ///< too many participants share or draw
 };
 
-/// What several calls have come to.
+/// Returns the first result that is not 0, or 0 if all calls have succeeded.
 constexpr tagSDKERR FirstFailure(std::initializer_list<tagSDKERR> results) {
     for (const tagSDKERR result : results) {
         if (result != SDKERR_SUCCESS) return result;
@@ -39,18 +41,18 @@ constexpr tagSDKERR FirstFailure(std::initializer_list<tagSDKERR> results) {
     return SDKERR_SUCCESS;
 }
 
-/// Raises a result by a base, unless it is 0 or has been raised already.
+/// Adds a base to a result, unless the result is 0 or already has the base.
 constexpr tagSDKERR OffsetErrorCode(uint32_t result, uint32_t base) {
     return result == 0 || result >= base ? result : result + base;
 }
 
-/// The result of a media engine. Two of our own codes pass through the engines unchanged.
+/// Converts the result of a media engine. Two codes of this library stay as they are.
 constexpr tagSDKERR ErrorCodeConvert(uint32_t engineResult) {
     if (engineResult == SDKERR_MEDIA_NOT_READY || engineResult == SDKERR_NO_RTC_ENGINE) return engineResult;
     return OffsetErrorCode(engineResult, SDKERR_ENGINE_BASE);
 }
 
-/// A failure of the wake-word engine.
+/// Converts a failure of the wake-word engine.
 constexpr tagSDKERR WakeupErrorToSdkError(int32_t result) {
     switch (result) {
         case -3:
@@ -63,7 +65,7 @@ constexpr tagSDKERR WakeupErrorToSdkError(int32_t result) {
     }
 }
 
-/// A result of the data-conference library.
+/// Converts a result of the data-conference library.
 constexpr tagSDKERR DataConfErrorToSdkError(uint32_t result) {
     return result >= 1401 && result <= 1409 ? result + SDKERR_DATA_CONF_BASE : result;
 }

@@ -3,19 +3,20 @@
 #include <memory>
 #include <string>
 
-/// A library that is loaded on demand, and unloaded with this object.
+/// A library that is loaded when it is needed, and unloaded when this object is destroyed.
 class RuntimeLibrary {
 public:
-    /// Null when it cannot be loaded; `error` says why. `folder` must be absolute; when it is empty, the
-    /// library is loaded from the folder of the lower libraries. The system's search path is not used,
-    /// because it may lead to a folder in which another account has put a library.
+    /// Loads a library. If that fails, returns null and writes the reason to `error`. `folder` must be an
+    /// absolute path. If it is empty, the library is loaded from the folder of the lower libraries. The
+    /// system's search path is not used, because it may lead to a folder in which another account has put a
+    /// library.
     static std::unique_ptr<RuntimeLibrary> Load(const std::string& fileName, const std::string& folder,
                                                 std::string& error);
     ~RuntimeLibrary();
     RuntimeLibrary(const RuntimeLibrary&) = delete;
     RuntimeLibrary& operator=(const RuntimeLibrary&) = delete;
 
-    /// Null when the library has no function of this name.
+    /// Returns null if the library has no function with this name.
     template <class Function>
     Function Find(const char* name) const {
         return reinterpret_cast<Function>(Address(name));

@@ -7,9 +7,9 @@
 #include <type_traits>
 #include <vector>
 
-// Passwords, tokens and keys. Neither type can be written to the log.
+// Types for passwords, tokens and keys. They cannot be written to the log.
 
-/// Memory that is overwritten before it is given back.
+/// Overwrites memory before it frees it.
 template <class T>
 struct WipingAllocator : std::allocator<T> {
     template <class U>
@@ -22,7 +22,8 @@ struct WipingAllocator : std::allocator<T> {
     }
 };
 
-/// A secret text. No copy of it outlives the object that holds it, but for those that are given away.
+/// A secret text. Its memory is overwritten when the object is destroyed. Only copies made by ToGiveAway live
+/// longer.
 class SecretText {
 public:
     SecretText() = default;
@@ -31,7 +32,7 @@ public:
         m_text.resize(text.size() + 1);
         text.copy(m_text.data(), text.size());
     }
-    /// For texts that come from functions without this type: wipes what it takes.
+    /// Makes a secret of a text that comes as a std::string, and overwrites that string.
     static SecretText Take(std::string&& text) {
         SecretText secret{std::string_view(text)};
         explicit_bzero(text.data(), text.size());
@@ -42,10 +43,11 @@ public:
     bool empty() const { return m_text.empty(); }
     const char* c_str() const { return empty() ? "" : m_text.data(); }
     std::string_view view() const { return {c_str(), empty() ? 0 : m_text.size() - 1}; }
-    /// A copy from malloc for a library that keeps and frees it. Null for an empty text.
+    /// Returns a copy from malloc for another library, which has to free it. Returns null for an empty text.
     char* ToGiveAway() const { return empty() ? nullptr : strdup(c_str()); }
 
-    /// Takes the same time wherever two texts of one length differ.
+    /// For two texts of the same length, always takes the same time. So an attacker cannot measure how many
+    /// characters are right.
     bool operator==(std::string_view other) const {
         const std::string_view own = view();
         if (own.size() != other.size()) return false;
@@ -56,10 +58,11 @@ public:
     bool operator==(const SecretText& other) const { return *this == other.view(); }
 
 private:
-    std::vector<char, WipingAllocator<char>> m_text;  // with its end
+    std::vector<char, WipingAllocator<char>> m_text;  // with the terminating zero
 };
 
-/// A record that has a secret among its fields: all zeros at first, wiped when it goes.
+/// A record with a secret in one of its fields. At first all fields are 0. When the object is destroyed, its
+/// memory is overwritten.
 template <class T>
 requires std::is_trivially_copyable_v<T>
 class WipedRecord {

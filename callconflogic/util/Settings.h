@@ -14,7 +14,7 @@ enum tagTelCallStatusType : uint32_t;
 /// Values of the whole process that several folders read, mostly set by the application. The code that sets a
 /// value also applies it. Logic thread only, except for the atomics.
 struct Settings {
-    std::atomic<bool> isInitialised{false};  ///< the application's first start has succeeded
+    std::atomic<bool> isInitialised{false};  ///< the application has started the library
     std::string appVersion;
     std::string osName;
     std::string logPath;
@@ -23,26 +23,26 @@ struct Settings {
     uint32_t uploadAudioFrequency = 0;
     tagQvoConfExtendConfig extendConfig{};  ///< of the last conference
 
-    uint32_t qualityPromptEnable = 1;          ///< the application is told of poor networks
+    uint32_t qualityPromptEnable = 1;          ///< 1: the application is told of a poor network
     std::atomic<bool> isChipEncryptOn{false};  ///< see AudioChipEncryptUtil
-    std::string noNeedFrameCheckList;  ///< clients whose shares are not checked, each with a "|" behind it
+    std::string noNeedFrameCheckList;  ///< clients whose shares are not checked; each name is followed by "|"
 
     // ---- The computer ----
     std::string localIp;
     tagQvoNetConnectType netConnectType{};
     std::string localLanguage = "zh-cn";
     bool IsEnglish() const;
-    /// Of a name or text in both languages; the default where it lacks one.
+    /// Returns the text in the application's language, or the default text if that one is empty.
     std::string TextInLocalLanguage(const std::string& defaultText, const std::string& zhText,
                                     const std::string& enText) const;
     struct Processor {
         uint32_t coreCount = 0;
         float gigahertz = 0;
-    } processor;  ///< as the application described it; zeros at first
+    } processor;  ///< as the application has described it; 0 until then
 
-    QVOSDK::tagTelCallStatusType telCallStatus{};  ///< of the user's phone
+    QVOSDK::tagTelCallStatusType telCallStatus{};  ///< whether the user is on the telephone
 
-    /// The application brings its own sound.
+    /// Whether the application delivers the sound instead of a microphone, and in which format.
     struct ExternalAudio {
         uint32_t isEnabled = 0;
         uint32_t sampleRate = 0;

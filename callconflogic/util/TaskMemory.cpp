@@ -10,10 +10,11 @@ namespace {
 // An odd number of cache lines, so that the beginnings of many pieces spread over the whole cache.
 constexpr size_t kLine = 64;
 constexpr size_t kPieceSize = 5 * kLine;
-// What a thread keeps after it has once sent very much at a time.
+// The number of free pieces that a thread keeps. Without a limit, a thread that has once sent very many tasks
+// would keep all their memory.
 constexpr size_t kMostPieces = 1024;
 #if defined(__SANITIZE_ADDRESS__)
-constexpr bool kIsReused = false;  // so that it finds uses of a freed task
+constexpr bool kIsReused = false;  // so that the sanitizer finds uses of a freed task
 #else
 constexpr bool kIsReused = true;
 #endif
@@ -21,7 +22,7 @@ constexpr bool kIsReused = true;
 struct Home;
 
 struct alignas(std::max_align_t) Piece {
-    Home* home;  // null for malloc's
+    Home* home;  // null if the piece comes from malloc
     Piece* next;
 };
 
@@ -30,13 +31,15 @@ struct Home {
     Piece* free = nullptr;
     size_t count = 0;
     Home* nextEmpty = nullptr;
-    alignas(kLine) std::atomic<Piece*> returned{nullptr};  // by other threads; taken whole
+    // Pieces that other threads have returned; this thread takes all of them at once.
+    alignas(kLine) std::atomic<Piece*> returned{nullptr};
 };
 
 std::mutex g_mutex;
-Home* g_emptyHomes = nullptr;  // their threads have ended, but pieces may still be on their way back
+// Homes whose threads have ended; other threads may still return pieces to them.
+Home* g_emptyHomes = nullptr;
 
-/// The running thread in its home, which it leaves to a later thread.
+/// Gives the running thread a home. When the thread ends, a later thread gets this home.
 class Resident {
 public:
     constexpr Resident() = default;

@@ -2,11 +2,13 @@
 
 #include <cstddef>
 
-/// Memory for tasks. They are made on one thread and freed on another, which is slow with malloc. Here each
-/// piece goes back to the thread that it came from, which can use it again without a lock. Any thread.
+/// Memory for tasks. A task is created on one thread and freed on another, which is slow with malloc. Here
+/// each piece of memory returns to the thread that has allocated it, and that thread can use it again without
+/// a lock. Any thread.
 namespace taskmemory {
 
-/// Aligned like malloc's. What is longer than an ordinary task comes from malloc.
+/// Returns memory with the same alignment as malloc. Pieces that are larger than a usual task come from
+/// malloc.
 void* Allocate(size_t size);
 void Free(void* memory);
 

@@ -2,7 +2,8 @@
 
 #include "oko_commonlib/measure.h"
 
-/// Measures a part of the operation that is being measured, for as long as it lives.
+/// Measures one step of an operation (oko_commonlib/measure.h), from the construction of this object to its
+/// destruction.
 class TimedStep {
 public:
     static constexpr uint32_t kCategory = 1;

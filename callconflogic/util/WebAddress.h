@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string_view>
 
-/// Addresses that servers send and the application opens: anything but a page of the web, such as a local
-/// file, could do harm there. Empty for those.
+/// For addresses that a server sends and the application opens. Returns the address if it begins with
+/// "https://", and otherwise an empty text: another address, such as that of a local file, could do harm.
 inline std::string_view WebAddressOnly(std::string_view address) {
     constexpr std::string_view kScheme = "https://";
     const auto isSame = [](char given, char wanted) { return (given | 0x20) == (wanted | 0x20); };

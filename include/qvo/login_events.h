@@ -156,8 +156,8 @@ static_assert(sizeof(tagQvoAnonymousLogin) == 4420);
 
 // ---- Other servers ----
 
-/// A change to the servers of another corporation or region. If all fields are 0, back to the account's own
-/// servers.
+/// A change to the servers of another corporation or region. If all fields are 0, the login has to return to
+/// the account's own servers.
 struct tagQvoTemplateSwitch {
     char corpId[64];
     char regionName[128];

@@ -96,9 +96,9 @@ public:
     static void notifyReconnectStatus(tagQvoReconnectStatusType status);
     static void notifySwitchTemplateFailed();
     static void setRejoinAbnormityLeavedConf(unsigned int enable);
-    /// If that is enabled, asks the server whether the user still counts as a participant of a conference
-    /// that the application has left by a crash. If so, OnAbnormalLeaveMeetingNotify comes, and the
-    /// application may join again.
+    /// After a crash of the application, asks the server whether the user still counts as a participant of
+    /// the conference. If so, OnAbnormalLeaveMeetingNotify comes, and the application may join again. Has no
+    /// effect unless setRejoinAbnormityLeavedConf(1) was called.
     static void startRejoinAbnormityLeavedConf();
     static void setDisableCheckAbnormalLeaveMeetingInfo(unsigned int disable);
 
@@ -111,7 +111,7 @@ public:
     static void ConfMngDetect(unsigned int value);
     static void notifyCleanChangeName();
     static void notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info);
-    /// Empty if no log has to be uploaded.
+    /// Returns an empty text if no log has to be uploaded.
     static std::string GetKeyLogZipName();
     /// This function and the next wait and return a result code.
     static int QueryRegionControlInfo(const tagQvoQueryRegionControlParam& param);

@@ -11,8 +11,8 @@ struct GlxDnsAddress {
 static_assert(sizeof(GlxDnsAddress) == 20);
 
 /// Called once for each accepted request, on a thread of this library and never during the request.
-/// `resultCode` is 0 for success. The list is valid during the call, and null after a failure. `userData`
-/// belongs to the receiver again.
+/// `resultCode` is 0 for success. The list is valid during the call, and null after a failure. From this call
+/// on, `userData` belongs to the receiver.
 using GlxDnsCallback = void (*)(uint32_t resultCode, uint32_t reserved1, const GlxDnsAddress* addressList,
                                 uint32_t addressCount, uint32_t reserved2, void* userData);
 

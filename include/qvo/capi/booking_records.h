@@ -19,10 +19,9 @@ typedef struct tagQvoConfExConfigInfo {
     uint32_t isOpenWaitingRoom;
     uint32_t allowGuestStartConf; /**< guests may start the conference */
     int32_t joinBeforeHostTime;   /**< how long before the start guests may join */
-    uint32_t
-        isExperienceConf; /**< only for changing a conference; tagQvoBookConfInfo has a field for booking */
+    uint32_t isExperienceConf;    /**< only for changing a conference; to book one, see tagQvoBookConfInfo */
     uint32_t forbidScreenShots;
-    uint32_t defaultSummaryState; /**< this and the next: tagQvoBookConfInfo has fields for booking */
+    uint32_t defaultSummaryState; /**< this and the next are only for changing a conference, too */
     uint32_t autoPublishSummary;
     uint32_t isAutoMute; /**< this and the next only come in answers; a request has `autoMuteMode` */
     uint32_t isHardTerminalAutoMute;
@@ -159,7 +158,7 @@ typedef struct tagQvoBookCycleConfParam {
     int32_t cycleType;
     uint32_t interval;      /**< 2: every second day, week or month */
     uint32_t numOfPoint;    /**< the number of `points` */
-    const uint32_t* points; /**< on which days of a week or month it takes place */
+    const uint32_t* points; /**< the days of a week or month on which the conference takes place */
     uint32_t preRemindDays; /**< how many days before the conference the server reminds the attendees */
 } tagQvoBookCycleConfParam;
 

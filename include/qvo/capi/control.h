@@ -42,10 +42,10 @@ QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
 /** Raises (1) or lowers (0) a hand. For the user's own hand userId may be 0. A host may lower the hand of
  * another participant. Answered by OnHandsUpResult. */
 QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
-/** Mutes another participant, or ends that. Answered by OnMuteAttendeeResult. For the user's own microphone
- * call qvo_media_set_mic_mute. */
+/** Mutes (1) or unmutes (0) another participant. Answered by OnMuteAttendeeResult. For the user's own
+ * microphone call qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
-/** Mutes all participants, or ends that. `allowUnmute` counts only while `isMute` is 1: after 0, all
+/** Mutes (1) or unmutes (0) all participants. `allowUnmute` counts only while `isMute` is 1: after 0, all
  * participants may open their microphones. Answered by OnMuteConfResult. */
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */

@@ -40,7 +40,8 @@ QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHand
  * has these values the other way round. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. Where the media engine carries the shares, OnShareAudioNotify reports
- * the result. It comes everywhere if a share begins without the sound that was asked for. */
+ * the result. If a share begins without the sound that the application has asked for, this report also comes
+ * in a data conference. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
 /** Shares a camera. Answered by OnStartDataShareNotify. If there is no camera with this index, for example
  * because it was unplugged, the first camera is shared. */
@@ -66,10 +67,10 @@ QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
 
 /** Shows what a participant shares in a window; 0 takes the window away. `userId` is the `shareUserId` of the
  * report that tells of the share (OnDataSharingNotify, OnAuxDataSharingListNotify), or the userId of the
- * attendee. SDKERR_NOT_FOUND while that participant shares nothing. */
+ * attendee. Returns SDKERR_NOT_FOUND while that participant shares nothing. */
 QVO_API int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd);
-/** Ends what qvo_conf_data_attach_hwnd has begun. Returns 0 but has no effect where the media engine carries
- * the shares: there call IConfCtrl::GeneralWatch without this window. */
+/** Takes away the window that qvo_conf_data_attach_hwnd has set. Returns 0 but has no effect where the media
+ * engine carries the shares: there call IConfCtrl::GeneralWatch without this window. */
 QVO_API int qvo_conf_data_detach_hwnd(unsigned int userId);
 /** Sets the window of an independent annotation (qvo_conf_data_start_ind_anno). */
 QVO_API int qvo_conf_data_attach_ind_wnd(QvoWindowHandle hwnd);

@@ -23,8 +23,8 @@ QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoN
  * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged comes. */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
-/** Sets the volume, from 0 to 100. OnDeviceVolumeChanged reports the new one, as after the next two
- * functions. */
+/** Sets the volume, from 0 to 100. OnDeviceVolumeChanged reports the new volume. The next two functions do
+ * the same for one device. */
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);

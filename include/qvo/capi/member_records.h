@@ -104,7 +104,7 @@ typedef struct tagQvoMemberInfo {
     uint32_t telCallState;
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
-    uint32_t forbidden; /**< what is allowed, despite the name: bit 0 is recording on the own computer */
+    uint32_t forbidden; /**< despite the name, what is allowed: bit 0 is a local recording */
     uint32_t permissionChangeReason;
 } tagQvoMemberInfo;
 
@@ -315,7 +315,7 @@ typedef struct tagQvoWaitingRoomInfo {
     uint32_t imType; /**< always 1 */
 } tagQvoWaitingRoomInfo;
 
-/** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where the recording of a conference can be found that is ending. */
+/** UIMSG_NOTIFY_RECORD_WHEN_END_CONF: where to find the recording of the conference that is ending. */
 typedef struct tagQvoRecordWhenEndInfo {
     uint32_t haveRecord;
     uint32_t

@@ -46,7 +46,7 @@ QVO_API int qvo_conf_request_start_cloud_record(void);
 /** Answers such a request, as the host. The participant who has asked is told; no report comes to the user.
  */
 QVO_API int qvo_conf_answer_start_cloud_record_request(tagQvoAnswerParam* answerParam);
-/** Switches the written minutes on or off, which the server makes by itself. Answered by
+/** Switches on or off the written minutes that the server makes of the conference. Answered by
  * OnAiConfRecordResult. */
 QVO_API int qvo_conf_ai_conf_record(unsigned int isOpen);
 /** Returns 1 if the user's company has such minutes, otherwise 0; this is no result code. */

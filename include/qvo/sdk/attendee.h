@@ -127,7 +127,7 @@ struct tagAttendeeInfo {
     uint32_t hasModifyCustomInfoInConfCapability;
     uint32_t capability37;
     uint32_t capability42;
-    uint32_t forbidden;  ///< what is allowed, despite the name: bit 0 is recording on the own computer
+    uint32_t forbidden;  ///< despite the name, what is allowed: bit 0 is a local recording
     int32_t audioRecordState;
 };
 

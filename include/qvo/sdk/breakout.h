@@ -97,7 +97,7 @@ struct tagJoinBreakoutConfByIdParam {
     uint32_t isSpkOn;
 };
 
-/// For the way back to the main conference.
+/// For returning to the main conference.
 struct tagReturnConfParam {
     uint32_t isCamOn;
     uint32_t isMicOn;

@@ -216,7 +216,8 @@ public:
     virtual void OnVirtualHumanDriveInfoNotify(const tagVirtualHumanDriveInfoNotifyList* list) {}
     virtual void OnReQueryChatMessageNotify() {}
 
-    /// A participant who was let in waits again.
+    /// A participant who was let in from the waiting room has not joined the conference, and waits there
+    /// again.
     virtual void OnAllowWaitingAttendeeEnterNotify(tagSDKERR result, const char* message) {}
     virtual void OnMoveBreakoutConfAttendeeNotify(const tagMoveBreakoutConfAttendeeNotifyInfo* info) {}
 

@@ -62,8 +62,9 @@ public:
     /// From now on sound and pictures are sent and received.
     virtual void OnConfConnectedNotify(const tagConfConnectedInfo* info) {}
     virtual void OnConfEndedNotify(tagSDKERR result, const char* message, const tagConfEndInfo* info) {}
-    /// Another person calls the user. If the caller gives up, or the user joins a conference instead of an
-    /// answer, OnConfEndedNotify comes. During a conference the library refuses calls, and reports none.
+    /// Another person calls the user. If the caller gives up, or if the user joins another conference instead
+    /// of answering, OnConfEndedNotify comes. During a conference the library refuses calls, and reports
+    /// none.
     ///
     /// If a participant of a running conference calls the user into it while an account is logged in, the
     /// library accepts by itself, and OnAcceptConfResult comes at once. Only for ten minutes after the user
@@ -108,7 +109,7 @@ public:
     virtual void OnBookCtdConfResult(tagSDKERR result, const char* message, const tagCreateConfResult* info) {
     }
     virtual void OnRequestVerifycodeResult(tagSDKERR result, const char* message) {}
-    /// With a record: the user has to move the slider first.
+    /// If there is a record, the user has to move the slider first.
     virtual void OnCheckNeedSliderAuthResult(tagSDKERR result, const char* message,
                                              const tagSliderInfo* info) {}
     virtual void OnJoinConfSuccess(const tagJoinConfResultInfo* info) {}

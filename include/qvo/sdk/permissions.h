@@ -70,7 +70,7 @@ struct tagPermissionRequestParam {
     tagPermissionPoint permissionPoint;
 };
 
-/// A request to record on the own computer or on the servers.
+/// A participant's request to record, on the participant's computer or on the servers.
 struct tagRecordRequestParam {
     uint32_t userId;
 };

@@ -56,7 +56,7 @@ enum tagLocalRecordState : uint32_t {
 };
 
 struct tagLocalRecordInfo {
-    uint32_t isLocalRecording;  ///< 1: a participant records on the own computer
+    uint32_t isLocalRecording;  ///< 1: a participant makes a local recording
     uint32_t clientRecordMode;
     uint32_t supportLocalRecord;
 };
@@ -79,7 +79,7 @@ struct tagGrantLocalRecordResult {
     uint32_t enable;
 };
 
-/// Where the recording of a conference can be found that is ending.
+/// Where to find the recording of the conference that is ending.
 struct tagRecordWhenEndInfo {
     uint32_t haveRecord;
     uint32_t recordType;  ///< what the conference supports: 0 nothing, 1 recording, 2 both, 3 live streaming
@@ -95,8 +95,8 @@ struct tagRecordWhenEndInfo {
 struct tagRecordLayoutInfo {
     uint32_t
         layoutMode;  ///< 1: several pictures; all other values: only the current share or the large video
-    /// For several pictures. 0: a large one with a small one in its corner; 1: a large one with up to six
-    /// beside it; 2: up to 25 of the same size.
+    /// How several pictures are arranged. 0: a large one with a small one in its corner; 1: a large one with
+    /// up to six beside it; 2: up to 25 of the same size.
     uint32_t layoutType;
 };
 

@@ -14,7 +14,7 @@ enum tagJoinStatusType : uint32_t {
     JOIN_STATUS_GUEST_WAITING = 3,  ///< the host has not come yet
     JOIN_STATUS_WAITING_ROOM = 4,
     JOIN_STATUS_BREAKOUT = 5,
-    JOIN_STATUS_BACK_IN_MAIN = 6,  ///< back from a breakout conference
+    JOIN_STATUS_BACK_IN_MAIN = 6,  ///< the user has returned from a breakout conference
 };
 
 struct tagWaitingRoomInfo {

@@ -45,8 +45,8 @@ public:
     virtual int Rename(const QVOSDK::tagRenameParam* param) = 0;
     /// Answered by OnAllowAttendeeRenameResult.
     virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
-    /// Shows videos of other participants in windows. The list replaces the one before: a video that is
-    /// missing in it ends. IQvoVideoInfoNotifyCallback tells what the windows show.
+    /// Shows videos of other participants in windows. The list replaces the last one: a video that is not in
+    /// it is not shown any more. IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
     /// Sets what a local recording shows. A change between one picture and several takes effect in the next
     /// recording. The conference's end removes these settings. Outside of a conference this has no effect,

@@ -49,7 +49,7 @@ public:
     virtual int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) = 0;
 
     virtual void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) = 0;
-    /// Empty in conferences on the second media engine.
+    /// Adds nothing to the list in conferences on the second media engine.
     virtual void GetWaitingRoomManagerList(
         QVOSDK::QvoList<QVOSDK::tagWaitingRoomManagerInfo>* managerList) = 0;
 

@@ -23,8 +23,7 @@ public:
         QVOSDK::IQvoPrivateConfDeviceNotifyCallback* callback) = 0;
     virtual void SetPrivateE2EENotifyCallback(QVOSDK::IQvoPrivateE2EENotifyCallback* callback) = 0;
 
-    /// This method and the next two do not wait. All bits of the first two results are set until the state is
-    /// known.
+    /// This method and the next two do not wait. Until the state is known, the first two return 0xFFFFFFFF.
     virtual QVOSDK::tagAlgoAbility GetAlgoAbility() = 0;
     virtual unsigned int GetSpeakerState() = 0;
     virtual int GetAudioState() = 0;

@@ -3,7 +3,8 @@
 #include <cstdint>
 
 // Functions of the engine's auxiliary stream, which are called by number, and the data that belongs to each
-// number. A user number says whose share is meant. The engine fills in data before the call returns.
+// number. "User number" is the engine's number of the participant whose share is meant. "Filled in" means
+// that the engine writes the data before the call returns.
 
 namespace sorvik::nmx {
 
@@ -20,7 +21,7 @@ enum AuxNativeSdkFunc : uint32_t {
     /// There are so many participants that H.264 has to save bandwidth.
     AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS = 40,
     AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE = 41,  ///< data: a word
-    AUX_NATIVE_SDK_FUNC_CAMERA_SHARE_DEVICE = 43,      ///< filled in: tagOkoShareCamera
+    AUX_NATIVE_SDK_FUNC_CAMERA_SHARE_DEVICE = 43,      ///< tagOkoShareCamera, filled in
     AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO = 45,     ///< param1
     AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND = 58,       ///< AuxAppWindow
     AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS = 57,      ///< param1
@@ -55,7 +56,7 @@ enum AuxNativeSdkFunc : uint32_t {
     AUX_NATIVE_SDK_FUNC_SET_ANNO_WINDOW_ATTRIBUTE = 51,  ///< AuxAnnoWindowAttribute
 
     // ---- Pages and whiteboard ----
-    AUX_NATIVE_SDK_FUNC_NEW_PAGE = 17,  ///< AuxPage; so are the next three
+    AUX_NATIVE_SDK_FUNC_NEW_PAGE = 17,  ///< AuxPage, also for the next three
     AUX_NATIVE_SDK_FUNC_DELETE_PAGE = 18,
     AUX_NATIVE_SDK_FUNC_SET_CURRENT_PAGE = 19,
     AUX_NATIVE_SDK_FUNC_GET_CURRENT_PAGE = 20,
@@ -195,7 +196,8 @@ struct AuxInput {
     void* data;
     uint32_t length;
 };
-/// Which participant controls whose screen, or no longer does. The engine's notices carry it, too.
+/// Tells which participant begins or stops to control whose screen. The engine's notices contain this record,
+/// too.
 struct AuxRemoteControlRecord {
     enum Action : uint32_t { kDelete = 0, kAdd = 1, kRequest = 3, kReject = 4 };
 

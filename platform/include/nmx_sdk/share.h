@@ -157,7 +157,7 @@ struct AuxNativeSdkMsg {
 /// Called on a thread of the engine.
 using SRTCRecordCallback = void (*)(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
-/// What one participant asks of another, or answers.
+/// A participant's request to another participant, or the answer to one.
 enum SRTCRemoteControlAction : uint32_t {
     SRTC_RC_GRANT = 0,
     SRTC_RC_REQUEST = 1,
@@ -175,7 +175,7 @@ enum tagSRTCAuxStatus : uint32_t {
 };
 
 struct tagSRTCAuxInfoItem {
-    uint32_t kind;  ///< 0 sends, anything else has stopped
+    uint32_t kind;  ///< 0: the stream is being sent; all other values: it has stopped
     uint32_t value1;
     uint32_t value2;
     uint32_t value3;

@@ -7,7 +7,7 @@
 namespace sorvik::nmx {
 
 /// One remote video to receive, and the window that shows it. Each request lists all videos. A video that is
-/// missing in the list ends.
+/// not in the list is not received any more.
 struct SRTCRemoteView {
     static constexpr uint32_t kMaxViews = 26;
 

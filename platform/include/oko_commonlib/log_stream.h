@@ -20,7 +20,7 @@ public:
     LogStream& operator=(const LogStream&) = delete;
 
     LogStream& operator<<(std::string_view text);
-    /// Null writes nothing.
+    /// A null pointer writes nothing.
     template <class Pointer>
     requires std::is_same_v < std::remove_cv_t<std::remove_pointer_t<Pointer>>,
     char > &&std::is_pointer_v<Pointer> LogStream& operator<<(const Pointer& text) {

@@ -102,7 +102,7 @@ struct tagCONFCTRL_S_WAITING_ROOM_MANAGER {
     char name[256];
     char number[128];
     int32_t clientDeviceType;
-    uint32_t role;                  ///< 0 chairman, 1 co-host
+    uint32_t role;                  ///< 0 host, 1 co-host
     char clientCapabilities[1024];  ///< numbers, separated by commas
     char accountId[129];
     char userUuid[129];

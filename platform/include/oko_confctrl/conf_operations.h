@@ -56,7 +56,7 @@ int oko_confctrl_process_invite_hangup_info(const tagCONFCTRL_S_HANGUP_INFO& inf
 int oko_confctrl_report_join_nmxmedia(uint32_t confHandle, const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param);
 /// Reports that the media servers of the join did not accept the user. `errorCode` is the engine's.
 [[nodiscard]] int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode);
-/// `kind` comes back with the event. 0: for the user's rooms, 1: for a change of the user's role.
+/// `kind` is 0 for the user's rooms, and 1 for a change of the user's role. The event returns it.
 int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel);
 [[nodiscard]] int oko_confctrl_pre_leaveconf(uint32_t confHandle,
                                              const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);

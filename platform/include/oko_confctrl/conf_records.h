@@ -3,9 +3,9 @@
 #include <cstdint>
 
 // Conferences that are created, booked, changed, listed or over, as requests and events describe them. A
-// request copies what it needs, including what pointers refer to, before it returns. The arrays of an event
-// are valid until it is given back. A count without an array means that there are no entries. Fields named
-// reserved… are passed on unchanged.
+// request copies everything that it needs before it returns, also what the pointers refer to. The arrays of
+// an event are valid until it is given back. A count without an array means that there are no entries. Fields
+// named reserved… are passed on unchanged.
 
 // ---- Participants ----
 
@@ -18,7 +18,7 @@ struct tagCONFCTRL_S_ATTENDEE {
     char accountId[129];
     uint32_t isMute;
     uint32_t reserved1;
-    int32_t role;  ///< 0 attendee, 1 chairman
+    int32_t role;  ///< 0 attendee, 1 host
     int32_t type;  ///< kind of terminal, 0 to 11
     char appId[129];
     char thirdAccount[129];
@@ -74,7 +74,7 @@ struct tagCONFCTRL_S_EX_CONFIG_INFO {
 /// What creating, booking and changing a conference have in common.
 struct tagCONFCTRL_S_CONF_SETTINGS {
     char subject[385];
-    uint32_t callType;  ///< 1: a call between two, 2: a conference that calls all its attendees
+    uint32_t callType;  ///< 1: a call of two people, 2: a conference that calls all its attendees
     uint32_t multiStreamFlag;
     uint32_t mediaType;
     uint32_t confFlag;
@@ -295,7 +295,7 @@ struct tagCONFCTRL_S_CREATE_CONF_RESULT {
     char startTime[32];
     char endTime[32];
     char guestJoinUri[256];
-    uint32_t createType;  ///< 2: a call between two has become this conference
+    uint32_t createType;  ///< 2: a call of two people has become this conference
     uint32_t skipJoinRequest;
 };
 

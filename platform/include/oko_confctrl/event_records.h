@@ -324,7 +324,7 @@ enum class OkoEventParams : uint8_t {
     X(ANSWER_PERMISSION_NOTIFY, char, ValueValue, , "")
 // clang-format on
 
-/// The same by event, for code that knows the event at compile time.
+/// One row of this list by its event, for code that knows the event at compile time.
 template <uint32_t event>
 struct OkoEvent;
 
@@ -337,7 +337,7 @@ struct OkoEvent;
 OKO_CONFCTRL_EVENT_RECORDS(OKO_EVENT_TRAITS)
 #undef OKO_EVENT_TRAITS
 
-/// The same as a table, for code that gets events as numbers at run time.
+/// The list as a table, for code that gets events as numbers at run time.
 struct OkoEventRow {
     uint32_t event;
     OkoEventParams params;

@@ -69,7 +69,7 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t videoEncValue1;
     uint32_t videoEncValue2;
     uint32_t isWebinar;
-    uint32_t role;  ///< 0 attendee, 1 chairman, 2 audience
+    uint32_t role;  ///< 0 attendee, 1 host, 2 audience
     char selfUserId[128];
 
     uint32_t joinStatus;  ///< 0, 2, 5, 6: inside; 1: not started; 3: waiting for the host; 4: waiting room

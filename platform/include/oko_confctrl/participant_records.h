@@ -15,7 +15,7 @@ struct tagCONFCTRL_S_PARTICIPANT {
     uint32_t isHandup;
     uint32_t isBroadcasted;
     uint32_t isSelf;
-    int32_t role;   ///< 0 attendee, 1 chairman, 2 audience
+    int32_t role;   ///< 0 attendee, 1 host, 2 audience
     int32_t state;  ///< 0 in the conference
     int32_t inviteResult;
     uint32_t mediaType;
@@ -53,7 +53,7 @@ struct tagCONFCTRL_S_PARTICIPANT {
     uint32_t isCreator;
     uint32_t isUnregister;
     uint32_t isInviteShare;
-    uint32_t viewType;  ///< with viewPid: what the user is to see while broadcast or called
+    uint32_t viewType;  ///< with viewPid: what the user has to see while a participant is broadcast or called
     char viewPid[128];
     uint32_t isRollCall;
     uint32_t isListenOriginalVoice;
@@ -197,7 +197,7 @@ struct tagCONFCTRL_S_SUBTITLE {
     uint32_t reserved1[2];
     uint32_t values1[2];
     uint32_t values2[6];
-    uint32_t noSpeakerCheck;  ///< shown also when another participant speaks now
+    uint32_t noSpeakerCheck;  ///< 1: the subtitle is shown even if another participant speaks now
     char name[256];
     uint32_t hasName;
     uint32_t extraValue;  ///< counts only if hasExtra is set, like extraTexts

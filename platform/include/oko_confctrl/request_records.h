@@ -114,7 +114,7 @@ struct tagCONFCTRL_S_CLIENT_CAPABILITY {
     uint32_t isSupportNmxInterpret;
     uint32_t isSupportRequestCloudRecord;
     uint32_t isSupportRequestLocalRecordAbility;
-    uint32_t reserved1;  ///< carries the flag that is in this place of the application's record
+    uint32_t reserved1;  ///< contains the flag that the application's record has in this place
     uint32_t isSupportForbidScreenShot;
     uint32_t isSupportConfIM;
     uint32_t reserved2;
@@ -152,7 +152,7 @@ struct tagCONFCTRL_S_MUTE_CONF_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_MUTE_CONF_PARAM) == 140);
 
-/// Also what CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT carries.
+/// Also the record of CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT.
 struct tagCONFCTRL_S_SWITCH_ROLE_PARAM {
     char participantId[128];
     uint32_t confRole;
@@ -265,7 +265,7 @@ struct tagCONFCTRL_S_MOVE_BREAKOUT_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_MOVE_BREAKOUT_PARAM) == 916);
 
-/// Also what CONFCTRL_E_EVT_CONFCTRL_ASK_HELP carries. A request fills in the type and the breakout id only.
+/// Also the record of CONFCTRL_E_EVT_CONFCTRL_ASK_HELP. A request fills in only the type and the breakout id.
 struct tagCONFCTRL_S_ASK_HELP_PARAM {
     char confId[16];
     uint32_t askHelpType;
@@ -279,8 +279,8 @@ struct tagCONFCTRL_S_ASK_HELP_PARAM {
 };
 static_assert(sizeof(tagCONFCTRL_S_ASK_HELP_PARAM) == 1444);
 
-/// Also what CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP carries. A request fills in the type and the breakout id
-/// only.
+/// Also the record of CONFCTRL_E_EVT_CONFCTRL_ANSWER_HELP. A request fills in only the type and the breakout
+/// id.
 struct tagCONFCTRL_S_ANSWER_HELP_PARAM {
     char confId[16];
     uint32_t answerHelpType;

@@ -86,7 +86,7 @@ int VESK_Gen_Sequence(char* buffer, uint32_t size);
 /// The calling thread's last error, an errno value.
 int VESK_GetLastErr();
 
-/// True for folders as well.
+/// Returns true for folders as well.
 bool VESK_IsFileExist(const std::string& path);
 bool VESK_IsDir(const std::string& path);
 /// Makes one folder. The folder above it has to exist, and the folder itself must not.
@@ -111,7 +111,7 @@ int VESK_GetDiskFreeSpace(const std::string& path, uint64_t* bytes);
 /// These functions expect addresses without brackets and without a port.
 bool VESK_IsIpv4(const std::string& address);
 bool VESK_IsIpv6(const std::string& address);
-/// True for a host name, false for an address.
+/// Returns true for a host name, and false for an address.
 bool VESK_IsDomain(std::string_view name);
 
 constexpr uint32_t VESK_NO_ADDRESS = 0xFFFFFFFF;

@@ -60,7 +60,7 @@ public:
     /// The engine calls the handler from now on, until the engine is released. May be called again after
     /// settings have changed. The user stays in the current room.
     virtual uint32_t initialize(const SRTCInitParam* param) = 0;
-    /// Ends the engine: joins its threads and frees it. After that, no callback comes.
+    /// Ends the engine's threads and deletes the engine. After this call, no callback comes.
     virtual void release() = 0;
     virtual uint32_t setLogParam(const SRTCLogParam* param) = 0;
     virtual uint32_t setVolumeIndicationMode(uint32_t mode) = 0;

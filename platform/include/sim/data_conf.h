@@ -8,8 +8,8 @@
 #include "sim/world.h"
 
 // What participants do in the data conference, besides sharing (Participant::StartShare). A user who joins
-// later is told of a whiteboard that is still there. Everything else reaches the user only while in the data
-// conference.
+// later is told of a whiteboard that is still there. The user is told of everything else only while the user
+// is in the data conference.
 
 namespace sim {
 

@@ -12,8 +12,8 @@ class ISRTCEngineEventHandler;
 }
 
 // What other participants do in a media room of the NMX engine, besides speaking and sharing
-// (Participant::StartShare). The user is told of it while in that room, if the conference shares over the
-// engine.
+// (Participant::StartShare). The user is told of it while the user is in that room, if the conference shares
+// over the engine.
 
 namespace sim {
 

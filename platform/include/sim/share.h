@@ -5,15 +5,15 @@
 
 #include "sim/world.h"
 
-// What happens to shares while they run, in the data conference or over the media engine. The reports come
-// from the one that the user's conference shares with. Some events exist in one of them only.
+// What happens to shares while they run, in the data conference or over the media engine. The user's
+// conference uses one of the two, and that one reports the event. Some events exist only in one of them.
 
 namespace sim {
 
 enum class ShareEvent : uint32_t {
     // ---- The user's own share. If a comment names two things, they are `value` and `secondValue` ----
     StartFailed,     ///< an error code
-    StartAbandoned,  ///< an error code; the library no longer waits for the start. Only by the engine
+    StartAbandoned,  ///< an error code; the library does not wait for the start any more. Only by the engine
     CaptureFailed,   ///< the module that failed, and an error code
     OutOfMemory,
     MonitorRemoved,  ///< the monitor that is shared
@@ -27,7 +27,8 @@ enum class ShareEvent : uint32_t {
     DataNeeded,         ///< the engine asks for the picture again; only by the engine
     EngineStopped,      ///< the engine ends the share, and will start it again; only by the engine
     EngineRestarted,    ///< the engine has started the share again; only by the engine
-    ControlTakenAway,   ///< the participant who controls the screen no longer may; only by the engine
+    ControlTakenAway,   ///< the participant who controls the screen is not allowed to any more; only by the
+                        ///< engine
 
     // ---- Others' shares ----
     RenderFailed,    ///< 1: the renderer itself has failed

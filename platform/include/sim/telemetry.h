@@ -8,7 +8,7 @@
 
 namespace sim {
 
-// What telemetry was given, for tests. The newest few thousand entries are kept. Any thread.
+// For tests: what the library has passed to telemetry. The newest few thousand entries are kept. Any thread.
 
 /// A usage event, whichever function reported it.
 struct UserTrack {
@@ -29,7 +29,7 @@ struct UserTrack {
     /// Since the start of the event; empty if it was never started.
     std::optional<uint64_t> milliseconds = {};
 };
-/// In the order of the calls. Without a name, all events.
+/// Returns the usage events with this name, or all if the name is empty, in the order of the calls.
 std::vector<UserTrack> UserTracks(std::string_view eventName = {});
 
 /// The arguments of all calls of another telemetry function, as texts. Example: TrackCalls("track_rtc_error")

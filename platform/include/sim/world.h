@@ -49,7 +49,7 @@ inline constexpr uint32_t kLinkBroken = 414100008;
 struct ConferenceInfo {
     std::string id = {};            ///< up to 15 characters; made up when empty
     std::string password = {};      ///< empty: no password is needed
-    std::string hostPassword = {};  ///< makes a user who joins with it the host
+    std::string hostPassword = {};  ///< a user who joins with this password becomes the host
     std::string subject = "Weekly meeting";
     std::string organizer = "Olivia";
     MediaEngine engine = MediaEngine::Nmx;
@@ -65,7 +65,7 @@ struct ConferenceInfo {
     /// Languages into which interpreters speak. They get the numbers from 2 on, in this order, whatever their
     /// names are. So begin with "English", which has the number 2 everywhere else.
     std::vector<std::string> interpretation = {};
-    bool isCallOfTwo = false;    ///< a call between two; it ends when either of them leaves
+    bool isCallOfTwo = false;    ///< a call of two people; it ends when one of them leaves
     bool isInUsersList = false;  ///< in the list of conferences that the user has booked or is invited to
     std::string corpId = {};     ///< the corporation that hosts it, if not the user's own
     std::string region = {};
@@ -104,12 +104,12 @@ public:
     Colour PictureColour() const;
     uint32_t VoicePitch() const;  ///< in hertz
 
-    /// True in the conference or its audience, false in the waiting room.
+    /// Returns true in the conference or its audience, and false in the waiting room.
     bool IsPresent() const;
     bool IsWaiting() const;
 
     void PickUp();  ///< answers the call of the conference, and joins it
-    void Leave();   ///< or does not answer the call
+    void Leave();   ///< if the participant is being called: does not answer the call
     void Rename(const std::string& name);
     void RaiseHand();
     void LowerHand();
@@ -211,7 +211,8 @@ public:
 
     // What the servers or the host make all participants see. Participants who join later are told as well.
 
-    /// Participants can no longer choose what they watch. All see the composed picture, or this participant.
+    /// Participants cannot choose any more what they watch. All see the composed picture, or this
+    /// participant.
     void LockView();
     void LockView(const Participant& watched);
     void UnlockView();

@@ -27,7 +27,7 @@ protected:
     ~IWakeUpNotifyCallback() = default;
 };
 
-/// Operations return 0 for success. Audio may come from any thread.
+/// Operations return 0 for success. Any thread may deliver sound.
 class IWakeUpEngine {
 public:
     virtual const char* GetVersion() = 0;
