@@ -248,7 +248,7 @@ typedef enum tagQvoRemoteControlState QVO_32BIT {
 /** The data of UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS. */
 typedef struct tagQvoRemoteControlStatus {
     uint32_t status;  /**< a tagQvoRemoteControlState */
-    char number[128]; /**< the participant who controls or is controlled */
+    char number[128]; /**< who controls or is controlled; may be the user */
     char name[256];
     uint32_t isGrantedToSelf; /**< 1: the user begins to control another participant's screen */
     uint32_t isSelf; /**< 1: the user controls, or has asked to; 0: the participant controls the user's

@@ -197,7 +197,7 @@ enum tagRemoteControlState : uint32_t {
 
 struct tagRemoteControlStatus {
     tagRemoteControlState status;
-    char number[128];  ///< the participant who controls or is controlled
+    char number[128];  ///< who controls or is controlled; may be the user
     char name[256];
     uint32_t isGrantedToSelf;  ///< 1: the user begins to control another participant's screen
     uint32_t isSelf;  ///< 1: the user controls, or has asked to; 0: the participant controls the user's
