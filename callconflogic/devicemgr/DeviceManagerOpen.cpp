@@ -302,6 +302,8 @@ void DeviceManager::ReconnectSound() {
 
 tagSDKERR DeviceManager::SetMicPermission(bool hasPermission) {
     LOG(Info) << "SetMicPermission:" << hasPermission;
+    // Before the start there is no engine to tell. It is told when it starts.
+    m_userDeviceConfig.micPermission = hasPermission;
     return KeepAndTell(m_userDeviceConfig.micPermission, hasPermission, &IDevicePolicy::SetMicPermission);
 }
 

@@ -49,9 +49,9 @@
  *     ANSWER_SHARE                             result: 0 accepted, otherwise refused
  *     DATACONF_SCREEN_DATA_CHANGED             result, param: the two values that the method receives
  *     CONF_PAIR_RESULT, ENTER_PAIR_CONF_RESULT param: the reason, a code
- *     CONF_ENDED_IND                           result: SDKERR_CONF_ENDED, also if the method receives another
- *                                              code because of the record's `endType`; 910000010 instead of
- *                                              SDKERR_ENGINE_LEFT_ROOM
+ *     CONF_ENDED_IND                           result: the reason, or 0. It is SDKERR_CONF_ENDED where the
+ *                                              method receives another code because of `endType`, and
+ *                                              910000010 instead of SDKERR_ENGINE_LEFT_ROOM
  *     AUDIO_START_PLAY_RESULT                  result: 0, or a number of the media engine
  *
  * These also stand for a second report to C++ objects:

@@ -236,4 +236,15 @@ TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
+/// Authors call this before the start, too. The engine would send no sound without it.
+TEST(MicrophonePermission, IsKeptWhenItIsGivenBeforeTheStart) {
+    Service().GetConfCtrl()->SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE);
+    User user;
+    ASSERT_EQ(user.Join(sim::World::Get().AddConference({.engine = MediaEngine::Nmx})), SDKERR_SUCCESS);
+    User::Wait();
+    const auto told = sim::World::Get().LastCall("setMicPermission");
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->args, std::vector<std::string>{"1"});
+}
+
 }  // namespace

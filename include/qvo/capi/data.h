@@ -66,8 +66,9 @@ QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
 /* ---- Showing what others share ---- */
 
 /** Shows what a participant shares in a window; 0 takes the window away. `userId` is the `shareUserId` of the
- * report that tells of the share (OnDataSharingNotify, OnAuxDataSharingListNotify), or the userId of the
- * attendee. Returns SDKERR_NOT_FOUND while that participant shares nothing. */
+ * report that tells of the share (OnDataSharingNotify), or the userId of the attendee. Returns
+ * SDKERR_NOT_FOUND while that participant shares nothing. Where the media engine carries the shares it
+ * returns 0 but shows nothing: there call IConfCtrl::GeneralWatch with WATCH_AUX_SHARE. */
 QVO_API int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd);
 /** Takes away the window that qvo_conf_data_attach_hwnd has set. Returns 0 but has no effect where the media
  * engine carries the shares: there call IConfCtrl::GeneralWatch without this window. */

@@ -80,7 +80,7 @@ QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 
 /** Leaves the conference. Answered by OnConfEndedNotify and OnLeaveConfResult, mostly before the call
  * returns; the C notification function receives neither. Outside of a conference it returns
- * SDKERR_CONF_NOT_EXIST, and no report comes. */
+ * SDKERR_CONF_NOT_EXIST, and only OnLeaveConfResult comes, with the same code. */
 QVO_API int qvo_conf_leave_conf(void);
 /** Answered like qvo_conf_leave_conf. */
 QVO_API int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode);
