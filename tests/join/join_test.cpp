@@ -338,10 +338,7 @@ TEST_F(WaitingForHost, OnlyAnInvitationIntoThatConferenceEndsThat) {
 
 TEST_F(WaitingForHost, ACascadedConferenceEndsThat) {
     const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "77", "", &devices), SDKERR_SUCCESS);
-    tagQvoJoinCascadingConfResult found{};
-    second.Id().copy(found.confId, sizeof found.confId - 1);
-    SdkPrivateCallConfManager::OnJoinCascadingConfResult(SDKERR_SUCCESS, found);
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", second.Id().c_str(), "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
     EXPECT_FALSE(first.User().IsWaiting());
