@@ -1,4 +1,5 @@
-// For whom the digital human speaks, and in which room. What it says is in DigitalHumanMgrText.cpp.
+// Finds the interpreter that the digital human speaks for, and the room. What it says is in
+// DigitalHumanMgrText.cpp.
 
 #include "assistant/DigitalHumanMgr.h"
 

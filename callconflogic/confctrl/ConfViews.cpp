@@ -203,7 +203,8 @@ uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
     return shown == Detail().m_selfInfo.userId && people.watchUserId ? people.watchUserId : shown;
 }
 
-/// Stores who is shown in this way, and whom the user sees. False if nothing has changed.
+/// Stores the participant who is shown in this way, and the one that the user sees. Returns false if nothing
+/// has changed.
 bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
     const uint32_t userId = people.*shown;
     // `watchUserId` belongs to the view that everybody sees now. A change of it does not bring the other view
@@ -351,7 +352,7 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 
-/// The userId of the participant whom a picture names by number. 0 if there is none.
+/// The userId of the participant that a picture names by number. 0 if there is none.
 uint32_t ConfViews::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user) {
     constexpr uint32_t kNotInConf = 4;
     const auto deviceType = static_cast<int32_t>(picture.deviceType);

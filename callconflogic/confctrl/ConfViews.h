@@ -17,7 +17,7 @@ class IConference;
 /// chooses. Each conference has one object. Logic thread only.
 class ConfViews {
 public:
-    /// The userIds of the participants whom the servers show to everybody.
+    /// The userIds of the participants that the servers show to all.
     struct People {
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;

@@ -414,7 +414,8 @@ static void FollowQualitySwitches(IConference& conf, const tagCONFCTRL_S_CONF_ST
 }
 
 /// The order of the steps matters. The state of the conference is stored first, because the participants are
-/// handled according to it. The application is told of the participants before it is told whom to show.
+/// handled according to it. The application is told of the participants before it is told which of them to
+/// show.
 void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
     if (!m_conf.GetConfPolicy()) {
         LOG(Error) << "m_pConf->GetConfPolicy() is nullptr";
