@@ -85,13 +85,14 @@ bool DigitalHumanMgr::IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) c
     if (speaker.speakChannel == speakChannel) return false;
     if (speaker.speakChannel == kOriginalSound && speaker.originalLanguage == speakChannel) return false;
 
-    const auto isHis = [&](const auto& isMeant) {
-        return isMeant(TextOf(speaker.accountId)) || isMeant(TextOf(speaker.realNameAccount));
+    const auto hasAccount = [&](const auto& isWanted) {
+        return isWanted(TextOf(speaker.accountId)) || isWanted(TextOf(speaker.realNameAccount));
     };
     if (m_selfInterpreter.type != kForEverybody) {
-        return isHis([&](std::string_view account) { return account == m_selfInterpreter.drivenAccount; });
+        return hasAccount(
+            [&](std::string_view account) { return account == m_selfInterpreter.drivenAccount; });
     }
-    return !isHis([&](std::string_view account) { return m_privateInterpreters.contains(account); });
+    return !hasAccount([&](std::string_view account) { return m_privateInterpreters.contains(account); });
 }
 
 // ---- Texts of an interpreter whom only the user hears. They are the user's subtitles as well ----

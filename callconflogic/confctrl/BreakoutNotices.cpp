@@ -23,7 +23,7 @@ BreakoutNotices::BreakoutNotices(IConference& conf)
       m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &BreakoutNotices::IsOfThisConf) {}
 
 bool BreakoutNotices::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
+    return m_conf.IsAboutThisConf(msg);
 }
 
 void BreakoutNotices::Close() {
@@ -32,7 +32,7 @@ void BreakoutNotices::Close() {
 }
 
 void BreakoutNotices::Clear() {
-    m_isEverybodyToTell = m_isPresentToTell = false;
+    m_isListToReport = m_isPresentToTell = false;
     BreakoutConfs::Clear();
 }
 
@@ -67,7 +67,7 @@ void BreakoutNotices::HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg
         return;
     }
     BreakoutConfs::UpdateEverybody(*list);
-    m_isEverybodyToTell = true;
+    m_isListToReport = true;
     ReportParticipants();
 }
 
@@ -95,7 +95,7 @@ void BreakoutNotices::ReportParticipants() {
         longest = std::max(longest, people->size());
         return SharedList<List>(std::move(people));
     };
-    if (std::exchange(m_isEverybodyToTell, false)) {
+    if (std::exchange(m_isListToReport, false)) {
         CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
             share(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
     }

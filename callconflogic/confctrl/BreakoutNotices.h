@@ -27,7 +27,7 @@ private:
 
     IConference& m_conf;
     bool m_hasSetting = false;
-    bool m_isEverybodyToTell = false;
+    bool m_isListToReport = false;
     bool m_isPresentToTell = false;
     LogicTimer m_participantsTimer;
     MsgTable<BreakoutNotices> m_messages;

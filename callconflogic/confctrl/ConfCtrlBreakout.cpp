@@ -162,7 +162,7 @@ void ConfCtrlManager::GiveUpPreLeave() {
 
 /// The servers may have let the user out although no answer came. So the user rejoins.
 void ConfCtrlManager::HandlePreLeaveLost() {
-    LOG(Error) << "nobody has answered";
+    LOG(Error) << "the request to leave for another conference was not answered";
     CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
     CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }

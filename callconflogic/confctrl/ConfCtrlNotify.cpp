@@ -209,7 +209,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
             NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSilentRoom);
         }
         if (!Interpretation::Current().IsReported(joined->firstRoomId, joined->secondRoomId)) {
-            return LOG(Info) << "he has changed rooms since";
+            return LOG(Info) << "the user has changed rooms since";
         }
         Interpretation::Current().HandleReportAnswered();
         if (msg.param2 != kListenChanged) Interpretation::Current().isDirectionUnconfirmed = false;

@@ -289,7 +289,7 @@ tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
         pid = ParticipantId(GetSharingParticipantParam().participantId);
     }
     if (pid.empty()) {
-        LOG(Error) << "nobody shares";
+        LOG(Error) << "no participant shares";
         return SDKERR_FAILED;
     }
 

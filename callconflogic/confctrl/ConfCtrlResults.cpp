@@ -225,7 +225,7 @@ void ConfCtrlManager::HandleResultsOnly() {
 }
 
 bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
-    if (m_conf.IsMeant(msg)) return true;
+    if (m_conf.IsAboutThisConf(msg)) return true;
     // The request was sent before a break or a move to a breakout conference, and is answered after it.
     // Results that only tell the outcome are still reported. The others could undo the present state.
     constexpr uint32_t kSaysHowItWent[] = {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT,
@@ -453,7 +453,7 @@ void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
 /// The answer to PreLeaveConf: whether the user may leave for another conference.
 void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
     if (!m_preLeaveTimer.IsRunning()) {
-        LOG(Warn) << "nobody asked to leave for another conference";
+        LOG(Warn) << "no request to leave for another conference is pending";
         return;
     }
     m_preLeaveTimer.Stop();

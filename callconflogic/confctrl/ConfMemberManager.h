@@ -69,7 +69,7 @@ private:
     void UpdateSelfInfo(tagQvoMemberInfo& self);
     void TellWhoSelfIs();
     void UpdateSelfMute(tagQvoMemberInfo& self);
-    void HandleMuteHoldOver();
+    void HandleEndOfMuteHold();
     bool WasMutedRecently() const;
     bool WasMutedWhileAway(const tagQvoMemberInfo& self) const;
     void HandleSelfRoleChange(const tagQvoMemberInfo& self);

@@ -35,7 +35,7 @@ void ConfSpeakers::Clear() {
 }
 
 bool ConfSpeakers::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
+    return m_conf.IsAboutThisConf(msg);
 }
 
 ConfInfoRecord& ConfSpeakers::Detail() const {

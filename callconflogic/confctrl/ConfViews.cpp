@@ -90,7 +90,7 @@ void ConfViews::Clear() {
 }
 
 bool ConfViews::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
+    return m_conf.IsAboutThisConf(msg);
 }
 
 ConfInfoRecord& ConfViews::Detail() const {

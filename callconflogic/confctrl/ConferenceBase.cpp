@@ -48,7 +48,7 @@ void SetCurrentConference(IConference* conf) {
     SetCurrentConf(conf ? &conf->GetConfDetail() : nullptr);
 }
 
-bool IConference::IsMeant(const OkoMsgData& event) {
+bool IConference::IsAboutThisConf(const OkoMsgData& event) {
     return MayBeAbout(event, GetConfDetail().confHandle);
 }
 

@@ -41,7 +41,7 @@ public:
     virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }
     virtual IConfPolicy* GetConfPolicy() = 0;  ///< null if the client can receive nothing
     /// Whether an event of conference control may be about this conference.
-    bool IsMeant(const OkoMsgData& event);
+    bool IsAboutThisConf(const OkoMsgData& event);
 
     // ---- Leaving, ending, pausing ----
     /// With QVO_LEAVE_CONF_TO_REJOIN the user rejoins at once, and the devices stay as they are. `result` is

@@ -254,7 +254,8 @@ bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
 void Interpretation::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms) LOG(Error) << "Empty msgData.";
-    if (CallConfController::IsConfExpected()) return LOG(Info) << "they are named again when he is let in";
+    if (CallConfController::IsConfExpected())
+        return LOG(Info) << "the servers name the rooms again when the user is let in";
     JoinLanguageRoom(rooms);
 }
 
@@ -361,7 +362,7 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, u
         // If the servers were told that the user is in the main room, they would end the other language.
         if (isChoosing && wanted && wanted->listenChannel != kOriginalSound &&
             wanted->listenChannel != channel) {
-            return LOG(Info) << "he has chosen another language since";
+            return LOG(Info) << "the user has chosen another language since";
         }
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
@@ -423,11 +424,11 @@ void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
 void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     // The user may have begun to interpret since, and would become a listener again.
-    if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "he interprets by now";
+    if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "the user interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         const bool hasChosen = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() ||
                                (!HeardRoom().empty() && !NMXAdaptor::IsFloorRoom(HeardRoom()));
-        if (hasChosen) return LOG(Info) << "he hears another language by now, or soon";
+        if (hasChosen) return LOG(Info) << "the user has chosen another language";
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
     }

@@ -176,7 +176,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
 void LanguageRejoin::HandleNoInterpretSignature() {
     m_signatureTimer.Stop();
     if (!HasLeftRoom()) return;
-    LOG(Error) << "no way back into the rooms of languages";
+    LOG(Error) << "the rooms of languages cannot be rejoined";
     m_changeAfterwards = nullptr;
     for (const LeftRoom& room : std::exchange(m_interpretRooms, {})) {
         if (room.info.roomId.empty()) continue;

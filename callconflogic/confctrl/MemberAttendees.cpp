@@ -331,7 +331,7 @@ uint32_t ConfMemberManager::GetSubscribeConfFlag() {
 // ---- A list arrives ----
 
 bool ConfMemberManager::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
+    return m_conf.IsAboutThisConf(msg);
 }
 
 void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
@@ -426,7 +426,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const ConfStatus& status = detail.confStatus;
     const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
     const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
-    const bool isMuteHoldOver = status.muteReconcileHold && !list.muteReconcileHold;
+    const bool hasMuteHoldEnded = status.muteReconcileHold && !list.muteReconcileHold;
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const uint32_t interpretationType = status.simultaneousInterpretationType;
 
@@ -444,7 +444,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
         GetDevices().m_devicesToReopen.micBeforePhoneCall = false;
     if (status.simultaneousInterpretationType != interpretationType)
         DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
-    if (isMuteHoldOver) HandleMuteHoldOver();
+    if (hasMuteHoldEnded) HandleEndOfMuteHold();
     FollowWaitingRoom();
 
     TellShares(detail, list, isMultiShareNew);

@@ -234,7 +234,7 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
 
 /// Called when `muteReconcileHold` ends. The list that ends it may not contain the user, so the last known
 /// state is used. In the audience the user is muted at once.
-void ConfMemberManager::HandleMuteHoldOver() {
+void ConfMemberManager::HandleEndOfMuteHold() {
     tagQvoMemberInfo self{};
     const SelfInfo& known = Detail().m_selfInfo;
     if (known.role == QVOSDK::CONF_ROLE_AUDIENCE || !GetMemberOrAudienceInfo(known.userId, &self)) return;

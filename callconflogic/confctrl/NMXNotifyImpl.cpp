@@ -166,7 +166,7 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     LOG(Info) << "roomId: " << roomId << " role: " << role << " speak roomId: " << speakRoom
               << " listen roomId: " << listenRoom;
     if (HasLeftLanguageRoom(roomId)) {
-        LOG(Info) << "he has left it since";
+        LOG(Info) << "the user has left that room since";
         // The engine may not have been in the room when it was told to leave.
         NMXAdaptor::RtcLeaveConf(roomId, 0);
         return;

@@ -133,7 +133,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
             const SvcVideoViewInfo view = ViewOf(item, lookRatio);
             // Without an id the engine would show the speaker.
             if (view.pid.empty()) {
-                LOG(Warn) << "nobody known, userId: " << item.userId;
+                LOG(Warn) << "unknown participant, userId: " << item.userId;
                 continue;
             }
             summary += Summary(view);

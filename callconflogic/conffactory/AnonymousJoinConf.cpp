@@ -372,7 +372,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         return true;
     }
     if (m_givenUpLogin.IsRunning()) {
-        LOG(Warn) << "[anonymous] the user has left before he was logged in";
+        LOG(Warn) << "[anonymous] the user left before the login was through";
         LogOutAnonymously();
         return false;
     }

@@ -231,7 +231,7 @@ ConfFactory::Where ConfFactory::Now() const {
     return m_confJoin->IsWaitingForHost() ? Where::WaitingForHost : Where::Inside;
 }
 
-bool ConfFactory::IsElsewhere(std::source_location where) const {
+bool ConfFactory::IsBusy(std::source_location where) const {
     const bool isElsewhere = Now() != Where::Out;
     if (isElsewhere) LOG_AT(where, Error) << "fail, conf exist";
     return isElsewhere;

@@ -110,7 +110,7 @@ public:
                                 std::source_location where = std::source_location::current());
     /// Whether the user is in a conference or joining one, and so cannot join another. Logs that for the
     /// caller.
-    bool IsElsewhere(std::source_location where = std::source_location::current()) const;
+    bool IsBusy(std::source_location where = std::source_location::current()) const;
 
     // ConfOwner, in its order.
     bool IsInConf() override;

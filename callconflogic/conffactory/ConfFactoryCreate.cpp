@@ -14,7 +14,7 @@
 tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (IsBusy()) return SDKERR_CONF_EXIST;
     if (!SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Info) << "waits for the login";
         m_joinOutcome.Begin();

@@ -140,7 +140,7 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         LOG(Warn) << "no account is logged in";
         return;
     }
-    if (!isAwaited && m_leftConfs.IsMeant(call)) return Ring(call, std::move(invitation));
+    if (!isAwaited && m_leftConfs.IsAboutThisConf(call)) return Ring(call, std::move(invitation));
     JoinByInvitation(call, std::move(invitation), isAwaited);
 }
 
@@ -209,7 +209,7 @@ tagSDKERR ConfFactory::PrepareForOwnJoin(bool endsWaiting, std::source_location 
         LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     }
     if (endsWaiting && Now() == Where::WaitingForHost) return SDKERR_SUCCESS;
-    return IsElsewhere(where) ? tagSDKERR{SDKERR_CONF_EXIST} : tagSDKERR{SDKERR_SUCCESS};
+    return IsBusy(where) ? tagSDKERR{SDKERR_CONF_EXIST} : tagSDKERR{SDKERR_SUCCESS};
 }
 
 tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) {

@@ -247,7 +247,7 @@ void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
 // ---- By nonce ----
 
 void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
-    if (IsElsewhere()) return;
+    if (IsBusy()) return;
     if (!info) {
         LOG(Error) << "Invalid param";
         return;
@@ -442,7 +442,7 @@ int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfRes
                                                 uint32_t resultCode) {
     if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade, resultCode ? "" : result.confId) || !m_join ||
         !m_join->IsWaitingFor(Join::Wait::Cascade)) {
-        LOG(Warn) << "nobody waits for a cascading conference";
+        LOG(Warn) << "no join of a cascading conference is pending";
         return SDKERR_SUCCESS;
     }
     m_join->GoOn();

@@ -413,7 +413,7 @@ void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
     if (!m_ending || m_ending->confHandle != confHandle) {
-        LOG(Warn) << "nobody waits for the end of " << confHandle;
+        LOG(Warn) << "no request is pending for the end of " << confHandle;
         return;
     }
     UtEventNotify::FinishUtEventEndConf(static_cast<int32_t>(result));

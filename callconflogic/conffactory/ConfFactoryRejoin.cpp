@@ -189,7 +189,7 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
     m_settings.askedConfId = param.confId;
     m_settings.askedConfPwd = param.confPwd;
     if (const int result = oko_confctrl_participant_in_conf(request)) {
-        LOG(Error) << "nobody will say whether the user is still inside: " << result;
+        LOG(Error) << "the servers cannot be asked whether the user is still inside: " << result;
         m_settings.askedConfId.clear();
         m_settings.askedConfPwd = {};
     }
@@ -216,7 +216,7 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
     }
     const std::string askedConfId = std::exchange(m_settings.askedConfId, {});
     if (askedConfId.empty()) {
-        LOG(Warn) << "nobody waits for this answer";
+        LOG(Warn) << "no question is pending for this answer";
         return;
     }
     const SecretText password = std::exchange(m_settings.askedConfPwd, {});

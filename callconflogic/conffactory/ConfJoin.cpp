@@ -1,5 +1,5 @@
 // The request to join, its answer, and what follows from it. For the time in which the user waits, see
-// ConfJoinDoor.cpp.
+// ConfJoinWaiting.cpp.
 
 #include "conffactory/ConfJoin.h"
 

@@ -106,7 +106,7 @@ int ConfPair::QueryPairInfo(const std::string& pairCode) {
     HttpUtil& http = HttpUtil::GetInstance();
     const HttpLoginParam& login = http.GetBasicInfo();
     if (login.token.empty() || SipRegister::GetInstance().HasLoggedOut()) {
-        LOG(Error) << "nobody is logged in";
+        LOG(Error) << "no account is logged in";
         return SDKERR_FAILED;
     }
     if (m_uniCode.empty()) BuildUniCode();

@@ -8,7 +8,8 @@ Invitation::~Invitation() {
     if (m_isAccepted) return;
     LOG(Info) << "the user is busy, or cannot join it";
     ConfFactory::AutoRejectConf(m_confHandle);
-    if (oko_confctrl_answer_invite_join_conf(m_info, 0, m_callId)) LOG(Error) << "nobody hears of it";
+    if (oko_confctrl_answer_invite_join_conf(m_info, 0, m_callId))
+        LOG(Error) << "the refusal could not be sent";
 }
 
 int Invitation::Accept() {

@@ -85,7 +85,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
     const auto tell = std::exchange(CurrentWishes().tellOnceJoined, nullptr);
     const bool isRunningModeChanged = m_join && m_join->isRunningModeChanged;
     if (!TakeSuccess()) {
-        LOG(Warn) << "nobody waits for this success";
+        LOG(Warn) << "no join is pending for this success";
         return;
     }
     GetConfFactory()->NoteInside();
@@ -104,7 +104,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
 
 void JoinOutcome::SucceedWaiting(const tagQvoSignatureInfo& joinResult) {
     if (!TakeSuccess()) {
-        LOG(Warn) << "nobody waits for this success";
+        LOG(Warn) << "no join is pending for this success";
         return;
     }
     CurrentWishes().tellOnceJoined = nullptr;  // the reason for it may be over when the user is let in
@@ -120,7 +120,7 @@ void JoinOutcome::SucceedWaiting(const tagQvoSignatureInfo& joinResult) {
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
     const bool isEnd = m_isConfKnown;
     if (!TakeFailure()) {
-        LOG(Warn) << "nobody waits for failure " << result;
+        LOG(Warn) << "no join is pending for failure " << result;
         return;
     }
     qvoconflogic::ForgetFailedJoin();

@@ -17,7 +17,7 @@ void LeftConfs::Add(const std::string& confId, const std::string& caller) {
     m_confs.push_back({confId, caller, VESK_GetSysRunTimeEx()});
 }
 
-bool LeftConfs::IsMeant(const tagQvoConfIncomingInfo& invitation) const {
+bool LeftConfs::IsAboutThisConf(const tagQvoConfIncomingInfo& invitation) const {
     return std::ranges::any_of(m_confs, [&](const LeftConf& conf) {
         const bool isThere =
             !conf.confId.empty() && (conf.confId == invitation.confId || conf.confId == invitation.vmrConfId);

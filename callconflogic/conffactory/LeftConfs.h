@@ -13,7 +13,7 @@ class LeftConfs {
 public:
     /// `caller` is the number of the participant who had called or invited the user there, or empty.
     void Add(const std::string& confId, const std::string& caller);
-    bool IsMeant(const tagQvoConfIncomingInfo& invitation) const;
+    bool IsAboutThisConf(const tagQvoConfIncomingInfo& invitation) const;
 
 private:
     struct LeftConf {

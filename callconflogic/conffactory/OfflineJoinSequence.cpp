@@ -240,7 +240,7 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
 bool OfflineJoin::IsAwaited(std::source_location where) {
     const Join* join = GetConfFactory()->GetJoin();
     const bool isAwaited = join && join->isOfflineUnderWay;
-    if (!isAwaited) LOG_AT(where, Warn) << "nobody waits for this join";
+    if (!isAwaited) LOG_AT(where, Warn) << "this join is no longer wanted";
     return isAwaited;
 }
 

@@ -43,8 +43,8 @@ class PingUtils::ResultCallback final : public commonutil::QvoPingCallBack {
         LOG(Info) << "PingResultCallBack start, ping_scene = " << scene << " , info_num = " << count;
         if (!results || count < 2) {
             LOG(Error) << "ping result wrong!";
-            static constexpr tagQvoPingResult kNobodyAnswers[2] = {};
-            results = kNobodyAnswers;
+            static constexpr tagQvoPingResult kNoAnswers[2] = {};
+            results = kNoAnswers;
         }
         const UtPingResult result{DelayOf(results[kCloud]), LossOf(results[kCloud]), DelayOf(results[kSbc]),
                                   LossOf(results[kSbc]), scene};

@@ -269,10 +269,10 @@ bool DataLogicManager::IsUser(const DataMemberInfo& member) const {
     const DataConference& conf = Conf();
     if (member.dataUserId == conf.askedUserId || member.dataUserId == conf.selfUserId) return true;
     const DataConfInfo& info = m_stay->way.info;
-    const bool hasHisNumber =
+    const bool hasUsersNumber =
         !member.number.empty() && (member.number == info.confText8 || member.number == info.selfBindNumber);
     constexpr uint32_t kComputer = DataMemManager::ConvertDeviceType(0);
-    return hasHisNumber && member.deviceType == kComputer && !conf.members.FindMember(conf.selfUserId);
+    return hasUsersNumber && member.deviceType == kComputer && !conf.members.FindMember(conf.selfUserId);
 }
 
 void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {

@@ -113,7 +113,7 @@ void DataShareService::HandleUserLeave(uint32_t dataUserId) {
 /// Ends the control, because the share has ended or the controller has left.
 void DataShareService::QuitRemoteControl() {
     if (m_hasAskedForControl) {
-        LOG(Info) << "nobody answers the request for control any more";
+        LOG(Info) << "the request for control will not be answered";
         const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kRejected);

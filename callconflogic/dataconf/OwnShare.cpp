@@ -205,7 +205,7 @@ void OwnShare::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
 
 void OwnShare::HandleGranted(DataToken token) {
     if (m_state == kNone || token != m_request.Token()) {
-        LOG(Warn) << "nobody wants it any more. type: " << token;
+        LOG(Warn) << "the token is no longer wanted. type: " << token;
         OperateToken(kRelease, token);
         return;
     }

@@ -172,12 +172,12 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     const bool isInUse = engine == m_currentPolicy;
     if (!isInUse && !isPreview) return;
-    const bool isFilmingElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
-    if (isInUse && !isFilmingElsewhere && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
+    const bool isPreviewElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
+    if (isInUse && !isPreviewElsewhere && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
-    if (!isFilmingElsewhere) CallbackToQvosdkHelper::OnCameraStatusNotify(errorType);
+    if (!isPreviewElsewhere) CallbackToQvosdkHelper::OnCameraStatusNotify(errorType);
 }
 
 void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId) {

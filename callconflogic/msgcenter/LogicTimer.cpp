@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "msgcenter/BlockedTime.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/Standstill.h"
 #include "oko_os_adapter/vesk.h"
 
 struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
@@ -34,7 +34,7 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     /// A timer that runs once is prolonged by the time in which the logic thread was blocked. A repeating
     /// timer that has expired several times in that time runs its handler once.
     bool IsDue(uint64_t expiredAt) {
-        const uint64_t now = GetStandstill();
+        const uint64_t now = GetBlockedTime();
         const uint64_t lost = std::min<uint64_t>(now - std::exchange(standstill, now), period);
         if (!repeats) return lost == 0 || VESK_StartRelTimer(timer, static_cast<uint32_t>(lost), this) != 0;
         if (lost == 0) return expiredAt > caughtUpAt;
@@ -59,7 +59,7 @@ bool LogicTimer::Start(uint32_t milliseconds, bool repeat) {
     if (!state.timer) return false;
     state.repeats = repeat;
     state.period = milliseconds;
-    state.standstill = GetStandstill();
+    state.standstill = GetBlockedTime();
     state.run = ++starts;
     if (VESK_StartRelTimer(state.timer, milliseconds, m_state.get()) == 0) return true;
     Stop();

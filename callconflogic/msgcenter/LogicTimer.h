@@ -15,7 +15,7 @@ public:
     LogicTimer& operator=(const LogicTimer&) = delete;
 
     /// Both functions restart a running timer. They return false if the system has no timer left. Time in
-    /// which the logic thread was blocked does not count (Standstill.h), so messages that arrived in that
+    /// which the logic thread was blocked does not count (BlockedTime.h), so messages that arrived in that
     /// time are handled before the timer expires.
     bool Start(uint32_t milliseconds) { return Start(milliseconds, false); }
     bool StartRepeating(uint32_t milliseconds) { return Start(milliseconds, true); }

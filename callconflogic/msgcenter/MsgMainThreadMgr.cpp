@@ -6,7 +6,7 @@
 #include <chrono>
 #include <exception>
 
-#include "msgcenter/Standstill.h"
+#include "msgcenter/BlockedTime.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "util/Futex.h"
@@ -17,14 +17,14 @@ namespace {
 constexpr uint64_t kSlowTaskMs = 3000;
 
 // Used by the logic thread only.
-uint64_t g_standstill = 0;
+uint64_t g_blockedTime = 0;
 constexpr auto kNoTask = std::chrono::steady_clock::time_point::max();
 auto g_taskBegin = kNoTask;
 uint64_t g_taskBeginOfTimers = 0;  // by the timers' clock, in milliseconds
 
 /// Returns for how long the running task has blocked the thread, or 0 if that is a short time. Both clocks
 /// must show a long time, because a test moves the timers' clock, and may run on a busy computer.
-uint64_t StandstillOfTask() {
+uint64_t BlockedTimeOfTask() {
     constexpr std::chrono::milliseconds kSlow{kSlowTaskMs};
     if (std::chrono::steady_clock::now() - g_taskBegin <= kSlow) return 0;
     const uint64_t used = VESK_GetSysRunTimeEx() - g_taskBeginOfTimers;
@@ -95,12 +95,12 @@ private:
 
 }  // namespace
 
-uint64_t GetStandstill() {
-    return g_standstill + StandstillOfTask();
+uint64_t GetBlockedTime() {
+    return g_blockedTime + BlockedTimeOfTask();
 }
 
-void AddStandstill(uint64_t milliseconds) {
-    g_standstill += milliseconds;
+void AddBlockedTime(uint64_t milliseconds) {
+    g_blockedTime += milliseconds;
 }
 
 std::atomic<bool> MsgMainThreadMgr::m_stopRunFlag{false};
@@ -233,7 +233,7 @@ void MsgMainThreadMgr::Run(LogicTask& task) {
         m_watcher();
     }
     Track_MsgDotCount(0);
-    AddStandstill(StandstillOfTask());
+    AddBlockedTime(BlockedTimeOfTask());
     g_taskBegin = kNoTask;
     const uint64_t now = VESK_GetSysRunTimeEx();
     const uint64_t used = now - std::exchange(g_taskBeginOfTimers, now);

@@ -86,7 +86,7 @@ void Crypt(SRTCPacket& packet, MediaCryptFunc function,
     if (function) {
         function(&buffer);
     } else if (!UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer)) {
-        LOG_FREQUENT(Error) << "nobody encrypts or decrypts";
+        LOG_FREQUENT(Error) << "no application encrypts or decrypts";
         buffer.dataSize = 0;
     }
     const bool fits = buffer.dataSize <= packet.bufferSize;

@@ -28,10 +28,10 @@ namespace {
 /// would restore it. If the servers have not answered a newer choice yet, that choice is kept.
 void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
     const bool isSetBack = before.listenChannel > kOriginalSound && now.listenChannel == kOriginalSound;
-    const bool isOnHisWay =
+    const bool isChangingLanguage =
         Interpretation::Current().IsChanging() || CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     auto& wanted = CurrentWishes().languages;
-    if (isSetBack && !isOnHisWay && wanted && wanted->listenChannel == before.listenChannel) {
+    if (isSetBack && !isChangingLanguage && wanted && wanted->listenChannel == before.listenChannel) {
         wanted->listenChannel = kOriginalSound;
     }
 }

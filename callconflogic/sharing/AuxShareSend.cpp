@@ -147,7 +147,7 @@ void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
     if (!isSharing) {
         const bool isOnAgain = m_own.TakeSoundOffUnconfirmed() && share::IsComputerHeard();
-        if (isOnAgain) return LOG(Info) << "he has shared it again since";
+        if (isOnAgain) return LOG(Info) << "the user has shared it again since";
         return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
                     QVOSDK::SHARE_AUDIO_OFF);
     }

@@ -213,7 +213,7 @@ void TellWhatEnded(const SvcVideoViewInfo& heard) {
 }
 
 /// The same for values that are in no record, after all others were reported.
-void TellWhatEnded(const HeardBefore::User& heard) {
+void TellWhatEnded(const KnownBefore::User& heard) {
     Told& told = GetTold();
     if (told.heard.role != 0) {
         told.selfConfRole = told.heard.role;
@@ -237,7 +237,7 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     // the first report of a new conference
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
-    std::optional<HeardBefore::User> heard;
+    std::optional<KnownBefore::User> heard;
     if (!HasConfCallbacks()) {
         KeepWhatWasKnown();
     } else if (!IsStateToTell()) {
@@ -258,7 +258,7 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
 
 void TellMissedSelf(const ConfInfoRecord& record) {
     Told& told = GetTold();
-    std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
+    std::optional<KnownBefore::User> heard = std::exchange(told.heard.user, {});
     if (!heard) return;
     const SelfInfo& self = record.m_selfInfo;
     const auto tell = [](auto method, uint32_t before, uint32_t now) {

@@ -47,7 +47,7 @@ bool IsStateToTell() {
 
 void KeepWhatWasKnown() {
     Told& told = GetTold();
-    HeardBefore& heard = told.heard;
+    KnownBefore& heard = told.heard;
     // without an id, the next meeting is reported completely anyway
     if (*told.Status().confId) NoteIfMissed();
     if (!heard.status) {
@@ -72,7 +72,7 @@ void KeepWhatWasKnown() {
     const tagShowAudienceSizeInfo& sizes = told.audienceSizes;
     heard.hasAudienceSizes |=
         sizes.showAudienceMode || sizes.audienceCountReal || sizes.audienceCountMultiple;
-    HeardBefore::Views& views = heard.views;
+    KnownBefore::Views& views = heard.views;
     if (told.confModeType != CONF_MODE_FREE) views.confModeType = told.confModeType;
     views.isRollCalling |= told.rollCall.isRollCalling != 0;
     views.isBroadcasting |= told.broadcast.isBroadcasting != 0;
@@ -146,7 +146,7 @@ void EndBreakoutPlan() {
 /// after the first list.
 void EndWhatWasNotToldAgain() {
     Told& told = GetTold();
-    HeardBefore::Views& views = told.heard.views;
+    KnownBefore::Views& views = told.heard.views;
     if (HasEnded(views.hasCustomMultiPic, !told.customMultiPicItems.empty())) TellCustomMultiPic();
     if (views.hasServerMultiPic) EndServerMultiPic();
     if (std::exchange(views.confModeType, CONF_MODE_FREE) != CONF_MODE_FREE &&
@@ -166,12 +166,12 @@ void EndWhatWasNotToldAgain() {
 
 void TellEndOfKnown(bool isAll) {
     Told& told = GetTold();
-    HeardBefore& before = told.heard;
+    KnownBefore& before = told.heard;
     if (!before.status || !before.user) return;
     const auto tell = [isAll](bool wasSeen, auto method, const auto& value) {
         if (isAll || wasSeen) Tell(method, value);
     };
-    const HeardBefore::Views views = std::exchange(before.views, {});
+    const KnownBefore::Views views = std::exchange(before.views, {});
     ConfStatus& heard = *before.status;
     const uint32_t hadAiRecord = std::exchange(heard.isSupportAiRecord, 0);
     told.Status().confModeType = CONF_MODE_FREE;
@@ -268,7 +268,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {
     Told& told = GetTold();
-    HeardBefore& heard = told.heard;
+    KnownBefore& heard = told.heard;
     EndAttendees();
     if (HasEnded(heard.views.isRollCalling, told.rollCall.isRollCalling)) {
         Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);

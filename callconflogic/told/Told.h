@@ -66,7 +66,7 @@ struct ToldStay {
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
     /// The time that the servers have after the first attendee list to report which states go on. Then the
-    /// rest of HeardBefore is reported as ended.
+    /// rest of KnownBefore is reported as ended.
     std::unique_ptr<LogicTimer> comparison;
     QVOSDK::tagConfModeType confModeType{};
     QVOSDK::tagRollCallInfo rollCall = {};
@@ -115,7 +115,7 @@ struct ToldStay {
 /// What the application knew of an earlier conference or connection, until the state of the next one is
 /// known. So it can also be told what has ended in between: during a break, on the way to another conference,
 /// or between two conferences.
-struct HeardBefore {
+struct KnownBefore {
     struct User {
         SelfInfo info;
         QVOSDK::tagInterpreterInfo interpreter = {};
@@ -176,7 +176,7 @@ struct MeetingIdentity {
 
 /// Values that are kept as long as the process runs.
 struct ToldAlways {
-    HeardBefore heard;
+    KnownBefore heard;
     MeetingIdentity lastMeeting;  ///< the last one that had an id
     std::string confId;           ///< of the current or last conference
     std::shared_ptr<const std::vector<QVOSDK::tagConfListItem>> confList =
@@ -230,7 +230,7 @@ struct Told : ToldMeeting, ToldStay, ToldAlways {
 
 Told& GetTold();
 
-/// Copies what the application knows to HeardBefore. Called before it is reset, and while the application has
+/// Copies what the application knows to KnownBefore. Called before it is reset, and while the application has
 /// no callback objects.
 void KeepWhatWasKnown();
 /// Notes a missed report if no callback object is registered for the conference's state. Called with reports

@@ -37,19 +37,19 @@ protected:
         EXPECT_EQ(qvo_conf_join_by_confid("123", "", &devices), SDKERR_SUCCESS);
         Outcomes();
     }
-    /// Breaks the connection, and calls `deed` before the rejoin succeeds three seconds later.
+    /// Breaks the connection, and calls `action` before the rejoin succeeds three seconds later.
     template <class F>
-    void WhileAway(F deed) {
+    void WhileAway(F action) {
         world.DelayNext("join_conf", 3s);
         Lose();
         sim::Settle();
-        deed();
+        action();
         OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().IsPresent());
     }
     /// The same, but the first list of participants after the rejoin does not have the user.
     template <class F>
-    void ComeBackAmongOthers(F deed) {
+    void ComeBackAmongOthers(F action) {
         world.DelayNext("report_joinconf", 1s);
         Lose();
         sim::Settle();
@@ -58,7 +58,7 @@ protected:
         const uint32_t handle = ConfHandle();
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, changes);
         sim::Settle();
-        deed();
+        action();
         OutcomesAfter(1s);
     }
     static void Lose() {
@@ -95,10 +95,10 @@ class RoomRejoining : public BrokenMeeting {
 protected:
     explicit RoomRejoining(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}
     template <class F>
-    void WhileOut(F deed) {
+    void WhileOut(F action) {
         world.DelayNext("joinRoom", 3s);
         conf->RejoinMedia(1);
         sim::Settle();
-        deed();
+        action();
     }
 };

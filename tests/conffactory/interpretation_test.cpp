@@ -13,7 +13,7 @@
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 

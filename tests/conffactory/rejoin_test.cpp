@@ -374,12 +374,12 @@ TEST_P(Rejoining, ShowsTheVideosAlsoToWhomAHostMovesToTheAudience) {
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
-    const auto watchNobody = [] {
+    const auto watchNoParticipant = [] {
         EXPECT_NE(Watch({{.userId = 0, .render = 6, .watchType = QVOSDK::WATCH_NORMAL}}), 0);
     };
-    watchNobody();
+    watchNoParticipant();
     world.ClearCalls();
-    WhileAway(watchNobody);
+    WhileAway(watchNoParticipant);
     EXPECT_FALSE(world.Calls(operation).empty());
     world.ClearCalls();
     WhileAway([&] { EXPECT_EQ(Watch({}), 0); });

@@ -807,8 +807,8 @@ TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
 TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
     std::mt19937 random(GTEST_FLAG_GET(random_seed) * 10 + static_cast<uint32_t>(GetParam()));
     const auto pick = [&](size_t count) { return random() % count; };
-    using Deed = std::pair<const char*, std::function<void()>>;
-    const Deed deeds[] = {
+    using Action = std::pair<const char*, std::function<void()>>;
+    const Action actions[] = {
         {"screen", [] { StartScreen(); }},
         {"window", [&] { StartWindow(pick(2) ? kSlides : kNotes); }},
         {"board", [] { StartBoard(); }},
@@ -827,7 +827,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"settle", [] { sim::Settle(); }},
     };
     int refusals = 2;  // the library gives up after more
-    const Deed troubles[] = {
+    const Action troubles[] = {
         {"(lose)", [&] { world.LoseNext(kToken); }},
         {"(delay)", [&] { world.DelayNext(kToken, sim::milliseconds(pick(40000))); }},
         {"(refuse)", [&] { return refusals-- > 0 ? world.RefuseNext(kToken, 3) : void(); }},
@@ -839,9 +839,9 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"(refuse start)", [&] { world.RefuseNext("oko_conf_as_start", 3); }},
     };
     std::string all;
-    const auto act = [&](const Deed& deed) {
-        all += std::string(deed.first) + '\n';
-        deed.second();
+    const auto act = [&](const Action& action) {
+        all += std::string(action.first) + '\n';
+        action.second();
     };
     bool isShown = false;  // a screen, shared by the user or by Anna
     bool isBoardShown = false;
@@ -850,7 +850,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         all += "----\n";
         for (size_t i = pick(8); i > 0; --i) {
             if (pick(3) == 0) act(troubles[pick(std::size(troubles))]);
-            act(deeds[pick(std::size(deeds))]);
+            act(actions[pick(std::size(actions))]);
         }
         Wait(200s, 4s);
         // If a data conference could not be joined, the servers offer another one.

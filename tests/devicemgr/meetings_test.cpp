@@ -19,8 +19,8 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/devices.h"
+#include "support/breakout_confs.h"
 #include "support/engines.h"
-#include "support/groups.h"
 
 namespace {
 

@@ -10,9 +10,9 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "support/answer_faults.h"
 #include "support/any_conference.h"
-#include "support/groups.h"
-#include "support/spoil.h"
+#include "support/breakout_confs.h"
 #include "support/stories.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -211,37 +211,37 @@ protected:
             ChangeSomething(conf);
             Listen();
         }
-        const int deed = Below(24);
-        story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
-        if (deed < 4 || deed == 14) {
-            if ((deed == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
+        const int action = Below(24);
+        story += "action " + std::to_string(action) + " in " + conf.Id() + '\n';
+        if (action < 4 || action == 14) {
+            if ((action == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
                 EXPECT_FALSE(isOwed);
                 isOwed = true;
             }
-        } else if (deed == 4) {
+        } else if (action == 4) {
             return Leave();
-        } else if (deed == 5) {
+        } else if (action == 5) {
             login.LogOut();
-        } else if (deed == 6) {
+        } else if (action == 6) {
             login.LogIn();
-        } else if (deed == 7) {
+        } else if (action == 7) {
             world.BreakSignalling();
-        } else if (deed == 8) {
+        } else if (action == 8) {
             world.HealSignalling();
-        } else if (deed == 9) {
+        } else if (action == 9) {
             conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
-        } else if (deed == 10) {
+        } else if (action == 10) {
             conf.DropUser(5, "lost");
-        } else if (deed == 16 || deed == 17) {
+        } else if (action == 16 || action == 17) {
             Move();
-        } else if (deed > 17) {
+        } else if (action > 17) {
             Disturb(conf);
-        } else if (deed == 15) {
+        } else if (action == 15) {
             application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
-        } else if (deed == 11) {
+        } else if (action == 11) {
             const char* operation = kOperations[Below(std::size(kOperations))];
             story += std::string("spoils ") + operation + '\n';
-            SpoilNext(operation, static_cast<Spoilt>(Below(kSpoiltKinds)), random);
+            SpoilNextAnswer(operation, static_cast<AnswerFault>(Below(kAnswerFaults)), random);
         } else {
             return Wait(std::chrono::seconds(1 << Below(6)));
         }

@@ -477,7 +477,7 @@ TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
 TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
-    ReturnToADoor();
+    ReturnAndWait();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
     Outcomes();
@@ -486,7 +486,7 @@ TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 0);
     Join("123", "secret");
     Outcomes();
-    ReturnToADoor();
+    ReturnAndWait();
     conf.End();
     EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
 }
@@ -499,7 +499,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
     world.BreakSignalling();
     OutcomesAfter(2s);
     world.HealSignalling();
-    ReturnToADoor();
+    ReturnAndWait();
     EXPECT_EQ(qvo_media_set_mic_mute(0, {}), 0);
     EXPECT_TRUE(world.Calls("ind_dev_status").empty());
     world.ClearCalls();
@@ -572,7 +572,7 @@ TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
     Go();
     Outcomes();
     EXPECT_FALSE(OnLogic([=] {
-        return CurrentConference()->IsMeant(
+        return CurrentConference()->IsAboutThisConf(
             {.msgId = CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, .param1 = left, .data = {}});
     }));
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));

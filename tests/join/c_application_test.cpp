@@ -14,8 +14,8 @@
 #include "sim/confctrl.h"
 #include "sim/devices.h"
 #include "sim/notices.h"
+#include "support/breakout_confs.h"
 #include "support/engines.h"
-#include "support/groups.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 

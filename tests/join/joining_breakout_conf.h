@@ -2,7 +2,7 @@
 
 #include "join/joining_user.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 
 /// A conference with two breakout conferences. The user is assigned to the second one.
 class JoiningBreakoutConf : public JoiningUser {
@@ -31,7 +31,7 @@ protected:
     }
     /// Joins the breakout conference and returns while the main conference has its waiting room open, so that
     /// the user has to wait.
-    void ReturnToADoor() {
+    void ReturnAndWait() {
         Go();
         Outcomes();
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);

@@ -12,8 +12,8 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "support/breakout_confs.h"
 #include "support/engines.h"
-#include "support/groups.h"
 
 namespace {
 

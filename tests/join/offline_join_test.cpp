@@ -22,7 +22,7 @@
 #include "sim/confctrl.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 

@@ -505,13 +505,13 @@ TEST_F(LetIntoMeeting, TheApplicationHearsWhatItHasAskedForBefore) {
     EXPECT_EQ(samples.size(), kSampleRate / 10);
 }
 
-class AtTheDoor : public InMeeting {
+class InWaitingRoom : public InMeeting {
 protected:
-    AtTheDoor() : InMeeting({.id = "123", .engine = GetParam(), .hasWaitingRoom = true}) {}
+    InWaitingRoom() : InMeeting({.id = "123", .engine = GetParam(), .hasWaitingRoom = true}) {}
 };
-ON_EACH_ENGINE(AtTheDoor);
+ON_EACH_ENGINE(InWaitingRoom);
 
-TEST_P(AtTheDoor, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
+TEST_P(InWaitingRoom, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
     service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);
     conf.Join(sim::Person{.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
     sim::Settle();

@@ -41,7 +41,7 @@ protected:
 TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
     const struct {
         const char* report;
-        std::function<void()> deed;
+        std::function<void()> action;
         std::function<void()> listen = {};  // before this request, nothing is noticed
     } kCases[] = {
         {"OnAudioBGMDetectResult", [] { sim::PlayMusic(); }, [] { qvo_conf_data_start_bgm_detect(); }},
@@ -59,13 +59,13 @@ TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
     };
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     qvo_media_set_howling_detect(0);
-    for (const auto& [report, deed, listen] : kCases) {
+    for (const auto& [report, action, listen] : kCases) {
         if (listen) {
             HeardAfter([] {});
-            EXPECT_THAT(HeardAfter(deed), Not(Contains(StartsWith(report))));
+            EXPECT_THAT(HeardAfter(action), Not(Contains(StartsWith(report))));
             HeardAfter(listen);
         }
-        EXPECT_THAT(HeardAfter(deed), Contains(StartsWith(report)));
+        EXPECT_THAT(HeardAfter(action), Contains(StartsWith(report)));
     }
     tagVeskDeviceVolumeInfo volume{};
     EXPECT_EQ(devices.GetAppVolumeInfo(&volume), 0);

@@ -24,9 +24,9 @@
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/answer_faults.h"
 #include "support/any_conference.h"
-#include "support/groups.h"
-#include "support/spoil.h"
+#include "support/breakout_confs.h"
 #include "support/stories.h"
 #include "util/Copy.h"
 
@@ -153,7 +153,7 @@ protected:
         const sim::Participant other = Below(3) ? conf.User() : anna;
         const std::string id = other.Id();
         const uint32_t me = olga.Handle();
-        const std::pair<const char*, std::function<int()>> deeds[] = {
+        const std::pair<const char*, std::function<int()>> actions[] = {
             {"lock", [&] { return oko_confctrl_lockconf(me, isOn); }},
             {"lock shares", [&] { return oko_confctrl_lock_share(me, isOn, Below(2), 0); }},
             {"waiting room", [&] { return oko_confctrl_open_waiting_room(me, isOn); }},
@@ -217,9 +217,9 @@ protected:
             {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
             {"breakouts", [&] { return OpenBreakoutConfs(conf, olga), 0; }},
         };
-        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        const auto& [name, action] = actions[Below(std::size(actions))];
         story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
-        deed();
+        action();
     }
 
     int Watch(const sim::Participant& who, bool isOn) {
@@ -256,7 +256,7 @@ protected:
         const uint32_t isOn = Below(2);
         const uint32_t user = UserIdOf(conf.User());
         const uint32_t other = UserIdOf(anna);
-        const std::pair<const char*, std::function<int()>> deeds[] = {
+        const std::pair<const char*, std::function<int()>> actions[] = {
             {"mute", [&] { return qvo_media_set_mic_mute(isOn, {}); }},
             {"speaker", [&] { return qvo_media_set_speaker_switch(isOn); }},
             {"camera", [&] { return qvo_media_set_video_switch(isOn); }},
@@ -297,14 +297,14 @@ protected:
             {"log out", [&] { return login.LogOut(), 0; }},
             {"join", [&] { return Join("123"); }},
         };
-        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        const auto& [name, action] = actions[Below(std::size(actions))];
         story += std::string("He: ") + name + ' ' + std::to_string(isOn);
-        story += " -> " + std::to_string(deed()) + '\n';
+        story += " -> " + std::to_string(action()) + '\n';
     }
 
     /// Another participant, the network or a device does something.
     void Happen() {
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
             {"Anna speaks", [&] { Below(2) ? anna.Speak() : anna.StopSpeaking(); }},
             {"Anna shares", [&] { Below(2) ? anna.StartShare() : anna.StopShare(); }},
@@ -336,12 +336,12 @@ protected:
             {"unplug", [&] { sim::UnplugDevice(sim::DeviceKind(Below(3)), Below(2) ? "New" : "Camera 1"); }},
             {"wait", [&] { Wait(std::chrono::seconds(1 << Below(6))); }},
         };
-        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        const auto& [name, action] = actions[Below(std::size(actions))];
         story += std::string(name) + '\n';
-        deed();
+        action();
     }
 
-    void Spoil() {
+    void SpoilAnAnswer() {
         static constexpr const char* kOperations[] = {"lockconf",
                                                       "lock_share",
                                                       "mute_conf",
@@ -366,12 +366,12 @@ protected:
                                                       "get_data_conf_param"};
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         const char* operation = kOperations[Below(std::size(kOperations))];
-        uint32_t kind = Below(kSpoiltKinds);
+        uint32_t kind = Below(kAnswerFaults);
         // The library leaves a data conference alone that refuses the user, so its join is only late or
         // repeated here.
         if (operation == std::string_view("oko_conf_join")) kind = 3 + Below(2);
         story += std::string("(") + kKinds[kind] + operation + ")\n";
-        SpoilNext(operation, static_cast<Spoilt>(kind), random);
+        SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
     }
 
     /// Each step is the same whatever came before it, so a story can be played without some of its steps.
@@ -381,7 +381,7 @@ protected:
         const char* leftOut = std::getenv("STORY_WITHOUT");
         if (leftOut && std::string_view(leftOut).find(number) != std::string_view::npos) return;
         story += number;
-        if (Below(6) == 0) Spoil();
+        if (Below(6) == 0) SpoilAnAnswer();
         const uint32_t who = Below(5);
         who < 2 ? Host() : who < 4 ? Act() : Happen();
         if (Below(2)) Listen();

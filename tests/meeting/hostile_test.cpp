@@ -7,7 +7,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
-#include "meeting/deeds.h"
+#include "meeting/hostile_calls.h"
 #include "meeting/user.h"
 #include "nmx_sdk/share.h"
 #include "oko_confctrl/event_records.h"
@@ -145,10 +145,10 @@ protected:
                 }
             });
         }
-        for (const Deed& deed : LowerLibraryDeeds()) {
-            if (std::string_view(deed.name).starts_with("CONFCTRL")) continue;
-            check(deed.name, [&] {
-                for (const Care care : kCares) deed.act(care);
+        for (const HostileCall& call : LowerLibraryEvents()) {
+            if (std::string_view(call.name).starts_with("CONFCTRL")) continue;
+            check(call.name, [&] {
+                for (const BadInput input : kBadInputs) call.act(input);
             });
         }
     }

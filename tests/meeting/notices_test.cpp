@@ -41,12 +41,12 @@ protected:
         MsgCenter::GetInstance().SetSipCallback(nullptr);
     }
 
-    /// All effects of `deed`: reports and numbered notifications to the application, events for the login,
+    /// All effects of `action`: reports and numbered notifications to the application, events for the login,
     /// calls of the lower libraries, and usage events.
     template <class F>
-    std::vector<std::string> After(F deed) {
+    std::vector<std::string> After(F action) {
         Everything();
-        deed();
+        action();
         return Everything();
     }
 
@@ -87,7 +87,7 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const auto onNmx = [=](const char* text) { return isNmx ? text : ""; };
     const struct {
-        std::function<void()> deed;
+        std::function<void()> action;
         std::string expected;
     } kCases[] = {
         {[&] { sim::Announce(anna, "Coffee"); }, "OnChatMessageRefreshNotify"},
@@ -156,8 +156,8 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
     };
     EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "before he is there";
     Join("100");
-    for (const auto& [deed, expected] : kCases) {
-        EXPECT_THAT(After(deed), Contains(HasSubstr(expected)));
+    for (const auto& [action, expected] : kCases) {
+        EXPECT_THAT(After(action), Contains(HasSubstr(expected)));
     }
 }
 
@@ -170,7 +170,7 @@ TEST_P(Notices, OfTheAccountReachTheLogin) {
     };
     using sim::NotifyAccount;
     const struct {
-        std::function<void()> deed;
+        std::function<void()> action;
         std::string expected;
     } kCases[] = {
         {[&] { NotifyAccount<CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT>(notice, 0, 4); },
@@ -208,9 +208,9 @@ TEST_P(Notices, OfTheAccountReachTheLogin) {
         {[] { NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA>(5); },
          login(LOGIC_EVENT_REFRESH_USER_DATA, 5)},
     };
-    for (const auto& [deed, expected] : kCases) {
+    for (const auto& [action, expected] : kCases) {
         world.BreakSignalling();
-        EXPECT_THAT(After(deed), testing::Not(Contains(HasSubstr(expected))));
+        EXPECT_THAT(After(action), testing::Not(Contains(HasSubstr(expected))));
         EXPECT_THAT(After([&] { world.HealSignalling(); }), Contains(HasSubstr(expected)));
     }
 }

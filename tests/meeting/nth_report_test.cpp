@@ -4,7 +4,7 @@
 #include <atomic>
 
 #include "meeting/user.h"
-#include "msgcenter/Standstill.h"
+#include "msgcenter/BlockedTime.h"
 #include "support/engines.h"
 #include "support/hang_guard.h"
 
@@ -114,7 +114,7 @@ TEST_P(SlowApplication, IsInAllTheSame) {
         user.application->InReport(number, [&] {
             hasActed = true;
             User::Wait(std::chrono::seconds(40));
-            AddStandstill(40000);
+            AddBlockedTime(40000);
         });
         user.Join(conf);
         EXPECT_EQ(user.Outcomes(), "S");

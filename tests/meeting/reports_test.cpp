@@ -299,8 +299,8 @@ TEST_F(Reports, WhoIsCutOffCanLeave) {
 }
 
 TEST_F(Reports, AHandThatStaysUpIsNoNews) {
-    const auto answersAfter = [this](auto deed) {
-        deed();
+    const auto answersAfter = [this](auto action) {
+        action();
         return Heard({"OnHandsUpResult", "OnSelfHandupChanged"}).size();
     };
     const auto rejoin = [] {
@@ -352,8 +352,8 @@ TEST_F(Reports, ADigitalHumanIsSeenByOthersAlsoAfterABreak) {
 }
 
 TEST_F(Reports, ARoleThatStaysIsNoNews) {
-    const auto rolesAfter = [this](auto deed) {
-        deed();
+    const auto rolesAfter = [this](auto action) {
+        action();
         return Heard({"OnSelfRoleChanged"});
     };
     const auto rejoin = [] {
@@ -399,9 +399,9 @@ TEST_F(Reports, AHostHearsWhetherAHandIsDown) {
 }
 
 TEST_F(Reports, ASwitchThatIsRefusedIsNoEvent) {
-    const auto eventsAfter = [this](auto deed, int result) {
+    const auto eventsAfter = [this](auto action, int result) {
         Heard({});
-        EXPECT_EQ(deed(), result);
+        EXPECT_EQ(action(), result);
         return Heard({"OnConfEventInfoNotify"});
     };
     const auto mute = [] { return qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); };

@@ -13,8 +13,8 @@
 #include "sim/data_conf.h"
 #include "sim/notices.h"
 #include "sim/telemetry.h"
+#include "support/breakout_confs.h"
 #include "support/engines.h"
-#include "support/groups.h"
 #include "util/Copy.h"
 
 namespace {

@@ -39,7 +39,7 @@ protected:
             return;
         }
         Participant one = people[Any(people.size())];
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"leave",
              [&] {
                  if (one.Handle() != m_conf.User().Handle()) one.Leave();
@@ -57,7 +57,7 @@ protected:
             {"to the attendees", [&] { m_host.SwitchRole(one, Role::Attendee); }},
             {"break signalling", [&] { world.BreakSignalling(); }},
         };
-        const auto& [text, act] = deeds[Any(std::size(deeds))];
+        const auto& [text, act] = actions[Any(std::size(actions))];
         m_story += text + (" " + one.Name()) + '\n';
         act();
     }

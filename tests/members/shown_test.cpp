@@ -37,7 +37,7 @@ protected:
         std::vector<Participant> people = m_conf.Participants();
         std::erase_if(people, [](const Participant& one) { return !one.IsPresent(); });
         Participant one = people[Any(people.size())];
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"join", [&] { m_conf.Join("P" + std::to_string(people.size())); }},
             {"leave",
              [&] {
@@ -59,7 +59,7 @@ protected:
              }},
             {"break signalling", [&] { world.BreakSignalling(); }},
         };
-        const auto& [text, act] = deeds[Any(std::size(deeds))];
+        const auto& [text, act] = actions[Any(std::size(actions))];
         m_story += text + (' ' + one.Name()) + '\n';
         act();
     }

@@ -6,10 +6,10 @@
 #include <future>
 #include <thread>
 
+#include "msgcenter/BlockedTime.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/MsgTable.h"
-#include "msgcenter/Standstill.h"
 #include "oko_conf_sdk/events.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/event_payloads.h"
@@ -342,7 +342,7 @@ TEST(LogicTimer, TimeInWhichTheThreadStoodStillDoesNotCount) {
     RunOnLogic("test", [&] {
         PostToLogic("first answer", ask);
         sim::Clock::Advance(seconds(45));
-        AddStandstill(45000);
+        AddBlockedTime(45000);
     });
     Flush();
     EXPECT_EQ(ticks, 1);
@@ -356,7 +356,7 @@ TEST(LogicTimer, TimeInWhichTheThreadStoodStillDoesNotCount) {
 
     RunOnLogic("test", [&] {
         sim::Clock::Advance(seconds(45));
-        AddStandstill(45000);
+        AddBlockedTime(45000);
         limit.Start(30000);
     });
     sim::Clock::Advance(seconds(30));

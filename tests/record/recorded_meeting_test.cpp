@@ -25,7 +25,7 @@
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
 #include "sqlite_plugin.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 #include "util/Config.h"
 
 namespace {
@@ -312,9 +312,9 @@ TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     Join(conf->Id());
     anna->StartShare();
     sim::Settle();
-    constexpr uint32_t kWhoeverShares = 0;
+    constexpr uint32_t kAnySharer = 0;
     int number = 0;
-    for (const uint32_t watched : {UserId(*anna), kWhoeverShares}) {
+    for (const uint32_t watched : {UserId(*anna), kAnySharer}) {
         Watch({{.userId = watched, .render = 5, .watchType = WATCH_AUX_SHARE}});
         qvo_conf_start_local_record();
         Pass(1200ms);
@@ -867,11 +867,11 @@ TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
 }
 
 TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
-    const auto whileAway = [&](int (*deed)()) {
+    const auto whileAway = [&](int (*action)()) {
         world.DelayNext("join_conf", 500ms);
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         sim::Settle();
-        EXPECT_EQ(deed(), 0);
+        EXPECT_EQ(action(), 0);
         Pass(1s);
     };
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
@@ -904,10 +904,10 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
 
 /// Otherwise the recording would have no shares, or the engine would go on listening after its end.
 TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFirst) {
-    const auto countAfter = [&](const char* operation, int (*deed)()) {
+    const auto countAfter = [&](const char* operation, int (*action)()) {
         world.ClearCalls();
         world.RefuseNext(operation, 7);
-        EXPECT_EQ(deed(), 0);
+        EXPECT_EQ(action(), 0);
         Pass(6s);
         return world.Calls(operation).size();
     };

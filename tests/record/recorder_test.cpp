@@ -7,9 +7,9 @@
 #include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RecordSession.h"
+#include "msgcenter/BlockedTime.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/Standstill.h"
 #include "nmx_sdk/frames.h"
 #include "nmx_sdk/stats.h"
 #include "oko_conf_sdk/conf.h"
@@ -398,7 +398,7 @@ TEST_F(Recorder, HasItsSoundAlsoWhileTheApplicationKeepsTheLibrarysThread) {
             Hear(1000, second * 1000);
             sim::Clock::Advance(std::chrono::seconds(1));
         }
-        AddStandstill(25000);
+        AddBlockedTime(25000);
     });
     Settle();
     EXPECT_THAT(m_conf.errors, IsEmpty());

@@ -11,8 +11,8 @@
 #include "qvo/service/service.h"
 #include "sim/log_capture.h"
 #include "sim/notices.h"
+#include "support/breakout_confs.h"
 #include "support/careless.h"
-#include "support/groups.h"
 #include "util/Copy.h"
 
 namespace {
@@ -517,7 +517,7 @@ TEST_F(Questions, NobodyIsLeftWithoutAName) {
 
 /// An application may use its list again, with any old texts in it.
 TEST_F(Questions, ListsMayHaveTextsWithoutAnEnd) {
-    auto video = Spoilt<QVOSDK::tagVideoQOSInfo>(Care::Endless);
+    auto video = BadRecord<QVOSDK::tagVideoQOSInfo>(BadInput::Unterminated);
     QVOSDK::QvoListImpl<QVOSDK::tagVideoQOSInfo> list;
     list.push_back(&video);
     LogStream::SetLevel(LogStream::Debug);

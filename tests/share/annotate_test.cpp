@@ -136,12 +136,12 @@ TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
 
 /// Otherwise the application would be told that the user draws, on whatever is shared by then.
 TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
-    const std::function<void()> deeds[] = {
+    const std::function<void()> actions[] = {
         [] { qvo_conf_data_start_annotation(0), qvo_conf_data_stop_annotation(0); },
         [this] { AnnaAsks(), qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED); },
         [this] { AnnaAsks(), ShareScreen(5); },
     };
-    for (const auto& giveUp : deeds) {
+    for (const auto& giveUp : actions) {
         ShareBeforeTheFirstList();
         giveUp();
         sim::Clock::Advance(1s);

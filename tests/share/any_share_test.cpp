@@ -10,7 +10,7 @@
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "sim/share.h"
-#include "support/spoil.h"
+#include "support/answer_faults.h"
 #include "support/stories.h"
 
 namespace {
@@ -69,7 +69,7 @@ protected:
         Listen();
     }
 
-    void Spoil() {
+    void SpoilAnAnswer() {
         static constexpr const char* kOverEngine[] = {"startScreenShareAux", "startWbShareAux",
                                                       "StartCastShareParam", "stopScreenShareAux",
                                                       "stopWbShareAux",      "joinRoom"};
@@ -77,7 +77,7 @@ protected:
                                                       "oko_conf_join", "get_data_conf_param"};
         const std::string operation = way == Way::OverEngine ? kOverEngine[Below(std::size(kOverEngine))]
                                                              : kInDataConf[Below(std::size(kInDataConf))];
-        uint32_t kind = Below(kSpoiltKinds);
+        uint32_t kind = Below(kAnswerFaults);
         // The library leaves a data conference alone that refuses the user, so its join is only late or
         // repeated here. The answer about a whiteboard also tells the end of the last one, so it is neither
         // late nor lost.
@@ -85,11 +85,11 @@ protected:
         if (operation == "startWbShareAux") kind = Below(2);
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         story += std::string("(") + kKinds[kind] + operation + ")\n";
-        SpoilNext(operation, static_cast<Spoilt>(kind), random);
+        SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
     }
     void GoOn() {
         const bool isAux = way == Way::OverEngine;
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"screen", [] { qvo_conf_start_multi_screen_share(0, 0, 0, 0); }},
             {"window", [&] { qvo_conf_start_multi_screen_share(0x1001 + Below(2), 0, 0, 0); }},
             {"board", [] { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
@@ -123,9 +123,9 @@ protected:
             {"wait", [&] { Wait(std::chrono::seconds(1 << Below(5))); }},
             {"settle", [] { sim::Settle(); }},
         };
-        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        const auto& [name, action] = actions[Below(std::size(actions))];
         story += std::string(name) + '\n';
-        deed();
+        action();
         if (Below(3) == 0) Listen();
     }
 
@@ -149,7 +149,7 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
     for (int round = 0; round < 6; ++round) {
         story += "----\n";
         for (uint32_t i = Below(10); i > 0; --i) {
-            if (Below(4) == 0) Spoil();
+            if (Below(4) == 0) SpoilAnAnswer();
             GoOn();
         }
         world.Heal();

@@ -259,8 +259,8 @@ TEST_F(ReceivingShare, IsThatOfWhoeverSharesAlsoBesideTheUsersOwn) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
     ShareScreen();
-    constexpr uint32_t kWhoeverShares = 0;
-    Watch({{kWhoeverShares, QVOSDK::WATCH_AUX_SHARE}});
+    constexpr uint32_t kAnySharer = 0;
+    Watch({{kAnySharer, QVOSDK::WATCH_AUX_SHARE}});
     const uint32_t picked = AnnaId();
     EXPECT_EQ(Share([=](auto& share) { return share->GetRecordedSharer(picked); }), picked);
 }

@@ -123,16 +123,16 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
             EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
         },
     };
-    for (const auto& deed : kDeeds) {
+    for (const auto& action : kDeeds) {
         LogIn();
         world.RefuseNext("destory_wss_and_set_status", 5);
         login.LogOut();
         sim::Settle();
-        deed();
+        action();
         sim::Settle();
         world.ClearCalls();
         OutcomesAfter(1min);
-        EXPECT_EQ(world.Calls("destory_wss_and_set_status").size(), &deed == kDeeds ? 1u : 0u);
+        EXPECT_EQ(world.Calls("destory_wss_and_set_status").size(), &action == kDeeds ? 1u : 0u);
     }
 }
 
@@ -199,10 +199,10 @@ TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
         [] { NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA>(5); },
         [] { NotifyAccount<CONFCTRL_E_EVT_RECV_CORP_SERVICE_TP_CHANGE>(); },
     };
-    const auto loginsAfter = [&](const std::function<void()>& deed) {
+    const auto loginsAfter = [&](const std::function<void()>& action) {
         sim::Settle();
         world.ClearCalls();
-        deed();
+        action();
         OutcomesAfter(1s);
         return world.Calls("log_in").size();
     };
@@ -476,7 +476,8 @@ TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
 }
 
 TEST_F(Login, MayFillEachFieldToItsEnd) {
-    const auto param = std::make_unique<tagQvoLoginParam>(Spoilt<tagQvoLoginParam>(Care::Endless));
+    const auto param =
+        std::make_unique<tagQvoLoginParam>(BadRecord<tagQvoLoginParam>(BadInput::Unterminated));
     SdkPrivateCallConfManager::ConfigAndRegisterSip(*param);
     sim::Settle();
     const auto told = world.LastCall("setCaVerify");

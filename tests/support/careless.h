@@ -11,11 +11,11 @@
 
 /// Arguments as a careless application may pass them: null pointers, empty records, texts without a
 /// terminating zero, and all of these with meaningless numbers.
-enum class Care { Nothing, Empty, Endless, Worst };
-constexpr Care kCares[] = {Care::Nothing, Care::Empty, Care::Endless, Care::Worst};
+enum class BadInput { Null, Empty, Unterminated, Worst };
+constexpr BadInput kBadInputs[] = {BadInput::Null, BadInput::Empty, BadInput::Unterminated, BadInput::Worst};
 
-constexpr int NumberOf(Care care) {
-    return care == Care::Nothing ? 0 : care == Care::Worst ? -1 : 1;
+constexpr int NumberOf(BadInput input) {
+    return input == BadInput::Null ? 0 : input == BadInput::Worst ? -1 : 1;
 }
 
 template <class List>
@@ -24,30 +24,31 @@ concept TakesNull = requires(List& list) {
 };
 
 template <class Field>
-void Spoil(Field& field, Care care) {
+void Garble(Field& field, BadInput input) {
     if constexpr (copying::kIsText<Field>) {
-        if (care >= Care::Endless) std::ranges::fill(field, 'A');
+        if (input >= BadInput::Unterminated) std::ranges::fill(field, 'A');
     } else if constexpr (std::is_array_v<Field>) {
-        for (auto& item : field) Spoil(item, care);
+        for (auto& item : field) Garble(item, input);
     } else if constexpr (records::Known<Field>) {
-        RecordFields<Field>::Visit(field, [&](const char*, auto& inner) { Spoil(inner, care); });
+        RecordFields<Field>::Visit(field, [&](const char*, auto& inner) { Garble(inner, input); });
     } else if constexpr (records::Number<Field>) {
-        field = static_cast<Field>(care == Care::Empty ? 0 : NumberOf(care));
+        field = static_cast<Field>(input == BadInput::Empty ? 0 : NumberOf(input));
     }
 }
 
-/// Returns a record whose fields are filled as `care` says. Pointers in it are null.
+/// Returns a record whose fields are filled as `input` says. Pointers in it are null.
 template <class Record>
-Record Spoilt(Care care) {
+Record BadRecord(BadInput input) {
     Record record{};
-    Spoil(record, care);
+    Garble(record, input);
     return record;
 }
 
 /// The arguments of one call. They are freed when the function has returned.
 class Arguments {
 public:
-    Arguments(Care care, bool hasArrays) : m_care(care), m_number(NumberOf(care)), m_hasArrays(hasArrays) {}
+    Arguments(BadInput input, bool hasArrays)
+        : m_input(input), m_number(NumberOf(input)), m_hasArrays(hasArrays) {}
 
     template <class Argument>
     Argument Make() {
@@ -55,19 +56,19 @@ public:
         if constexpr (records::Number<Argument>) {
             return static_cast<Argument>(m_hasArrays ? std::abs(m_number) : m_number);
         } else if constexpr (std::is_class_v<Argument>) {
-            return Spoilt<Argument>(m_care);
+            return BadRecord<Argument>(m_input);
         } else if constexpr (std::is_reference_v<Argument>) {
-            return *Keep(Spoilt<Target>(m_care));
-        } else if (m_care == Care::Nothing) {
+            return *Keep(BadRecord<Target>(m_input));
+        } else if (m_input == BadInput::Null) {
             return nullptr;
         } else if constexpr (TakesNull<Target>) {
             return Keep(ListOfOne(static_cast<const Target*>(nullptr)));
         } else if constexpr (std::is_function_v<Target> || IsInterface<Target>()) {
             return nullptr;
         } else if constexpr (std::is_same_v<Argument, const char*>) {
-            return Keep<std::string>(std::string(m_care >= Care::Endless ? 5000 : 0, 'A'))->c_str();
+            return Keep<std::string>(std::string(m_input >= BadInput::Unterminated ? 5000 : 0, 'A'))->c_str();
         } else if constexpr (records::Known<Target>) {
-            return Keep(Spoilt<Target>(m_care));
+            return Keep(BadRecord<Target>(m_input));
         } else if constexpr (std::is_class_v<Target> && requires { Target{}; }) {
             return Keep(Target{});
         } else {
@@ -90,13 +91,13 @@ private:
 
     template <class Item>
     QVOSDK::QvoListImpl<Item> ListOfOne(const QVOSDK::QvoList<Item>*) const {
-        const Item item = Spoilt<Item>(m_care);
+        const Item item = BadRecord<Item>(m_input);
         QVOSDK::QvoListImpl<Item> list;
         list.push_back(&item);
         return list;
     }
 
-    const Care m_care;
+    const BadInput m_input;
     const int m_number;
     const bool m_hasArrays;
     std::vector<std::shared_ptr<void>> m_kept;
@@ -106,11 +107,11 @@ template <class Argument>
 inline constexpr bool kIsArray = std::is_pointer_v<Argument> && !std::is_same_v<Argument, const char*>;
 
 template <class... Args, class Function>
-void CallWith(Function function, Care care) {
-    Arguments arguments(care, (kIsArray<Args> || ...));
+void CallWith(Function function, BadInput input) {
+    Arguments arguments(input, (kIsArray<Args> || ...));
     function(arguments.Make<Args>()...);
 }
 template <class Result, class... Args>
-void Call(Result (*function)(Args...), Care care) {
-    CallWith<Args...>(function, care);
+void Call(Result (*function)(Args...), BadInput input) {
+    CallWith<Args...>(function, input);
 }

@@ -46,7 +46,7 @@ bool FrameDropper::IsNeedDrop(const FrameDropRule& rule) {
 }
 
 bool SlowEncoderThrottle::IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime) {
-    if (waitingBytes < kMostWaiting || now > lastWriteTime + kStandstill) return false;
+    if (waitingBytes < kMostWaiting || now > lastWriteTime + kWriteStalled) return false;
     if (!std::exchange(m_hasLogged, true)) {
         LOG(Warn) << "the computer encodes too slowly for this recording, pictures are left out";
     }

@@ -37,7 +37,7 @@ private:
 class SlowEncoderThrottle {
 public:
     static constexpr uint64_t kMostWaiting = 128 << 20;  ///< bytes
-    static constexpr uint64_t kStandstill = 2000;        ///< milliseconds
+    static constexpr uint64_t kWriteStalled = 2000;      ///< milliseconds
 
     /// To be called before each picture, with the number of bytes that wait to be written and the time of the
     /// last write.

@@ -23,7 +23,7 @@ constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 /// list has named yet.
 int Move(IConference& conf, const BreakoutJoinParam& join) {
     if (JoinOutcome::GetInstance().IsOwed()) {
-        LOG(Error) << "the user is still on his way into a conference";
+        LOG(Error) << "the user is still joining a conference";
         return SDKERR_CONF_EXIST;
     }
     const ConfInfoRecord& detail = conf.GetConfDetail();

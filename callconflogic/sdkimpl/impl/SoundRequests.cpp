@@ -79,15 +79,16 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         // chooses them anew. So they count only if the user is inside, or has switched them since the request
         // to join.
         const bool isInside = CallConfController::IsConfExpected() || GetConfFactory()->GetConfObject();
-        const auto isHis = [&](bool isSwitched) {
+        const auto isChosenByUser = [&](bool isSwitched) {
             return isInside || (isSwitched && CallConfController::AreDeviceChangesDeferred());
         };
-        const bool wasMicOpen = before.mic || (isHis(isMicSwitched) && Devices().m_micDetail.IsOpen());
+        const bool wasMicOpen =
+            before.mic || (isChosenByUser(isMicSwitched) && Devices().m_micDetail.IsOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // the microphone opens after the phone call
         // The speaker counts as open unless it was closed. In a first call, it may not have been opened yet,
         // and the user wants to hear the call.
-        const bool wasSpeakerOpen =
-            before.speaker || (isHis(isSpeakerSwitched) && Devices().m_spkDetail.status != kDeviceClosed);
+        const bool wasSpeakerOpen = before.speaker || (isChosenByUser(isSpeakerSwitched) &&
+                                                       Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;

@@ -6,40 +6,40 @@
 #include <random>
 #include <thread>
 
-#include "meeting/deeds.h"
+#include "meeting/hostile_calls.h"
 #include "meeting/user.h"
 #include "people/CurrentConf.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
 #include "support/stories.h"
 
 namespace {
 
-void Do(const Deed& deed, Care care) {
-    std::printf("%s %d\n", deed.name, int(care));  // after a crash, the last line names the call
+void Do(const HostileCall& call, BadInput input) {
+    std::printf("%s %d\n", call.name, int(input));  // after a crash, the last line names the call
     std::fflush(stdout);
-    const HangGuard guard(deed.name);
-    deed.act(care);
+    const HangGuard guard(call.name);
+    call.act(input);
 }
 
-void DoAll(
-    std::span<const Deed> deeds, const std::function<void()>& prepare = [] {}) {
-    for (const Deed& deed : deeds) {
-        for (const Care care : kCares) {
+void CallAll(
+    std::span<const HostileCall> calls, const std::function<void()>& prepare = [] {}) {
+    for (const HostileCall& call : calls) {
+        for (const BadInput input : kBadInputs) {
             prepare();
-            Do(deed, care);
+            Do(call, input);
         }
     }
 }
 
-class AnyDeed : public testing::Test {
+class AnyCall : public testing::Test {
 protected:
-    AnyDeed() { std::filesystem::current_path(m_folder.Path()); }
-    ~AnyDeed() override { std::filesystem::current_path("/"); }
+    AnyCall() { std::filesystem::current_path(m_folder.Path()); }
+    ~AnyCall() override { std::filesystem::current_path("/"); }
 
     static void BeInAConference(User& user) {
         sim::Settle();
@@ -60,37 +60,37 @@ protected:
     TempFolder m_folder;
 };
 
-TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
+TEST_F(AnyCall, MayComeBeforeTheStartAndAfterTheEnd) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     for (const bool isAfterTheEnd : {false, true}) {
         if (isAfterTheEnd) qvo_conf_uninit();
-        DoAll(ApplicationDeeds());
-        DoAll(LoginDeeds());
+        CallAll(ApplicationCalls());
+        CallAll(LoginCalls());
     }
 }
 
-TEST_F(AnyDeed, MayComeOutsideAConference) {
+TEST_F(AnyCall, MayComeOutsideAConference) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
-    DoAll(ApplicationDeeds(), sim::Settle);
-    DoAll(LowerLibraryDeeds(), sim::Settle);
+    CallAll(ApplicationCalls(), sim::Settle);
+    CallAll(LowerLibraryEvents(), sim::Settle);
     ExpectToWork(user);
-    DoAll(LoginDeeds(), sim::Settle);
+    CallAll(LoginCalls(), sim::Settle);
 }
 
-TEST_F(AnyDeed, MayComeInAConference) {
+TEST_F(AnyCall, MayComeInAConference) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     const auto beInAConference = [&] { BeInAConference(user); };
-    DoAll(ApplicationDeeds(), beInAConference);
+    CallAll(ApplicationCalls(), beInAConference);
     ExpectToWork(user);
-    DoAll(LowerLibraryDeeds(), beInAConference);
+    CallAll(LowerLibraryEvents(), beInAConference);
     ExpectToWork(user);
-    DoAll(LoginDeeds(), beInAConference);  // the account may be logged out after that
+    CallAll(LoginCalls(), beInAConference);  // the account may be logged out after that
 }
 
 /// Until the breakout conference has answered, the user has no conference that a request could name.
-TEST_F(AnyDeed, MayComeOnTheWayToAGroup) {
+TEST_F(AnyCall, MayComeOnTheWayToAGroup) {
     User user;
     const auto isBetween = [] {
         return RunOnLogic("test", [] { return CurrentConf() && !CurrentConf()->confHandle; });
@@ -111,13 +111,13 @@ TEST_F(AnyDeed, MayComeOnTheWayToAGroup) {
         sim::Settle();
         ASSERT_TRUE(isBetween());
     };
-    for (const Deed& deed : ApplicationDeeds()) {
-        ASSERT_NO_FATAL_FAILURE(beOnTheWay()) << "before " << deed.name;
-        Do(deed, Care::Empty);
+    for (const HostileCall& call : ApplicationCalls()) {
+        ASSERT_NO_FATAL_FAILURE(beOnTheWay()) << "before " << call.name;
+        Do(call, BadInput::Empty);
     }
 }
 
-class Threads : public AnyDeed, public testing::WithParamInterface<int> {};
+class Threads : public AnyCall, public testing::WithParamInterface<int> {};
 
 TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
     const ProvokedMisuse misuse;
@@ -128,8 +128,8 @@ TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
         callers.emplace_back([&, i] {
             std::mt19937 random(4 * GetParam() + i);
             while (!isOver) {
-                const auto deeds = ApplicationDeeds();
-                deeds[random() % deeds.size()].act(kCares[random() % std::size(kCares)]);
+                const auto calls = ApplicationCalls();
+                calls[random() % calls.size()].act(kBadInputs[random() % std::size(kBadInputs)]);
                 ++calls;
             }
         });
@@ -150,18 +150,18 @@ TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
 
 INSTANTIATE_TEST_SUITE_P(, Threads, Stories(4));
 
-class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
+class AnyOrder : public AnyCall, public testing::WithParamInterface<int> {};
 
 TEST_P(AnyOrder, OfDeedsIsSurvived) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     std::mt19937 random(GetParam());
     const auto oneOf = [&](auto& items) { return items[random() % std::size(items)]; };
-    const std::span<const Deed> all[] = {ApplicationDeeds(), LowerLibraryDeeds()};
+    const std::span<const HostileCall> all[] = {ApplicationCalls(), LowerLibraryEvents()};
     for (int i = 0; i < 1000; ++i) {
         if (random() % 20 == 0) BeInAConference(user);
-        const auto deeds = oneOf(all);
-        Do(oneOf(deeds), oneOf(kCares));
+        const auto calls = oneOf(all);
+        Do(oneOf(calls), oneOf(kBadInputs));
         if (random() % 4 == 0) sim::Settle();
         if (random() % 20 == 0) User::Wait();
     }

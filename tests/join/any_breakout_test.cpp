@@ -13,7 +13,7 @@
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "support/any_conference.h"
-#include "support/groups.h"
+#include "support/breakout_confs.h"
 #include "support/stories.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -105,7 +105,7 @@ protected:
     void GoOn() {
         if (!isInside && !isOwed) Ask("he joins", Join(main.Id()));
         const std::string group = std::to_string(1 + Below(2));
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"he goes to a group", [&] { GoTo(group); }},
             {"he returns", [&] { Return(); }},
             {"he leaves", [&] { Leave(); }},
@@ -122,7 +122,7 @@ protected:
             {"both break", [&] { Break(true, true); }},
             {"an answer will be late", [&] { DelayAnswer(); }},
         };
-        const auto& [name, act] = deeds[Below(std::size(deeds))];
+        const auto& [name, act] = actions[Below(std::size(actions))];
         story += std::string("* ") + name + '\n';
         act();
         Listen();

@@ -1,4 +1,4 @@
-#include "meeting/deeds.h"
+#include "meeting/hostile_calls.h"
 
 #include <cstring>
 #include <functional>
@@ -25,8 +25,8 @@ auto InterfaceObjects() {
                       service->GetDeviceMgr());
 }
 template <class Result, class Interface, class... Args>
-void Call(Result (Interface::*method)(Args...), Care care) {
-    CallWith<Args...>(std::bind_front(method, std::get<Interface*>(InterfaceObjects())), care);
+void Call(Result (Interface::*method)(Args...), BadInput input) {
+    CallWith<Args...>(std::bind_front(method, std::get<Interface*>(InterfaceObjects())), input);
 }
 
 /// Functions that end the library or take the application's callbacks away.
@@ -54,7 +54,7 @@ void Furnish(Field& field) {
     if constexpr (std::is_pointer_v<Field> && !std::is_const_v<Item> && !std::is_void_v<Item>) {
         field = sim::NewInner<Item>(1);
         if (HasLists(*field)) {
-            Spoil(*field, Care::Endless);
+            Garble(*field, BadInput::Unterminated);
             Furnish(*field);
         } else {
             std::memset(static_cast<void*>(field), 'A', sizeof *field);
@@ -65,19 +65,19 @@ void Furnish(Field& field) {
 }
 
 template <uint32_t event>
-void RaiseControl(Care care) {
+void RaiseControl(BadInput input) {
     using Record = typename OkoEvent<event>::Record;
     const uint32_t handle = RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); });
-    const uint32_t result = care == Care::Worst ? 7 : 0;
-    const auto [param1, param2] = PlaceEventParams(OkoEvent<event>::kParams, handle, result, NumberOf(care));
-    if (care == Care::Nothing || std::is_void_v<Record>) {
+    const uint32_t result = input == BadInput::Worst ? 7 : 0;
+    const auto [param1, param2] = PlaceEventParams(OkoEvent<event>::kParams, handle, result, NumberOf(input));
+    if (input == BadInput::Null || std::is_void_v<Record>) {
         sim::RaiseConfctrlEvent(event, param1, param2);
     } else if constexpr (std::is_same_v<Record, char>) {
-        const std::string text(care == Care::Empty ? 0 : 5000, 'A');
+        const std::string text(input == BadInput::Empty ? 0 : 5000, 'A');
         sim::RaiseConfctrlEvent(event, param1, param2, text.data(), text.size());
     } else if constexpr (!std::is_void_v<Record>) {
-        auto record = Spoilt<Record>(care);
-        if (care == Care::Endless) Furnish(record);
+        auto record = BadRecord<Record>(input);
+        if (input == BadInput::Unterminated) Furnish(record);
         sim::RaiseConfctrlEvent(event, param1, param2, record);
     }
 }
@@ -85,11 +85,11 @@ void RaiseControl(Care care) {
 // ---- The data conference ----
 
 template <uint32_t event>
-void RaiseData(Care care) {
-    std::string record(std::max<size_t>(DataRecordSize(event), 5000), care == Care::Empty ? '\0' : 'A');
-    const auto number = static_cast<uint32_t>(NumberOf(care));
+void RaiseData(BadInput input) {
+    std::string record(std::max<size_t>(DataRecordSize(event), 5000), input == BadInput::Empty ? '\0' : 'A');
+    const auto number = static_cast<uint32_t>(NumberOf(input));
     MsgCenter::OnDataConfNotify(event, number, number, number,
-                                care == Care::Nothing ? nullptr : record.data());
+                                input == BadInput::Null ? nullptr : record.data());
 }
 
 // ---- The media engines ----
@@ -101,37 +101,37 @@ void RaiseOf(sorvik::rtc::ISRTCEngineEventHandler*& handler) {
     handler = &GetRTCNotifyAdaptor();
 }
 template <class Handler, class... Args>
-void RaiseEngine(void (Handler::*event)(Args...), Care care) {
+void RaiseEngine(void (Handler::*event)(Args...), BadInput input) {
     Handler* handler = nullptr;
     RaiseOf(handler);
-    CallWith<Args...>(std::bind_front(event, handler), care);
+    CallWith<Args...>(std::bind_front(event, handler), input);
 }
 
 }  // namespace
 
-#define FUNCTION(name) {#name, [](Care care) { Call(&name, care); }},
-#define METHOD(interface, name) {#name, [](Care care) { Call(&qvoconflogic::interface::name, care); }},
+#define FUNCTION(name) {#name, [](BadInput input) { Call(&name, input); }},
+#define METHOD(interface, name) {#name, [](BadInput input) { Call(&qvoconflogic::interface::name, input); }},
 #define CONTROL(id, name) {#name, &RaiseControl<id>},
 #define DATA(id, name) {#name, &RaiseData<id>},
 #define ENGINE(engine, name) \
-    {#name, [](Care care) { RaiseEngine(&sorvik::engine::ISRTCEngineEventHandler::name, care); }},
+    {#name, [](BadInput input) { RaiseEngine(&sorvik::engine::ISRTCEngineEventHandler::name, input); }},
 
-std::span<const Deed> ApplicationDeeds() {
-    static const std::vector<Deed> deeds = [] {
-        std::vector<Deed> all = {QVO_EVERY_FUNCTION(FUNCTION) QVO_EVERY_METHOD(METHOD)};
-        std::erase_if(all, [](const Deed& deed) { return Ends(deed.name); });
+std::span<const HostileCall> ApplicationCalls() {
+    static const std::vector<HostileCall> calls = [] {
+        std::vector<HostileCall> all = {QVO_EVERY_FUNCTION(FUNCTION) QVO_EVERY_METHOD(METHOD)};
+        std::erase_if(all, [](const HostileCall& call) { return Ends(call.name); });
         return all;
     }();
-    return deeds;
+    return calls;
 }
 
-std::span<const Deed> LoginDeeds() {
-    static constexpr Deed kDeeds[] = {QVO_EVERY_PRIVATE_FUNCTION(FUNCTION)};
+std::span<const HostileCall> LoginCalls() {
+    static constexpr HostileCall kDeeds[] = {QVO_EVERY_PRIVATE_FUNCTION(FUNCTION)};
     return kDeeds;
 }
 
-std::span<const Deed> LowerLibraryDeeds() {
-    static constexpr Deed kDeeds[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
-                                          QVO_EVERY_ENGINE_EVENT(ENGINE)};
+std::span<const HostileCall> LowerLibraryEvents() {
+    static constexpr HostileCall kDeeds[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
+                                                 QVO_EVERY_ENGINE_EVENT(ENGINE)};
     return kDeeds;
 }
