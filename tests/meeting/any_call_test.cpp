@@ -128,8 +128,8 @@ TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
         callers.emplace_back([&, i] {
             std::mt19937 random(4 * GetParam() + i);
             while (!isOver) {
-                const auto calls = ApplicationCalls();
-                calls[random() % calls.size()].act(kBadInputs[random() % std::size(kBadInputs)]);
+                const auto functions = ApplicationCalls();
+                functions[random() % functions.size()].act(kBadInputs[random() % std::size(kBadInputs)]);
                 ++calls;
             }
         });
