@@ -52,7 +52,7 @@ TEST_F(AudioMixTest, UsesEachFrameOnceAndDropsWhatDoesNotFit) {
     EXPECT_FALSE(mix.MixAudioData(&oldest, 1));
 }
 
-TEST_F(AudioMixTest, RestsWhileTheMicrophoneFails) {
+TEST_F(AudioMixTest, AddsNoSpeechWhileTheMicrophoneFails) {
     int16_t sample = 5;
     mix.PushAudioData(&sample, 1);
     mix.HandleSysApiErrNotify(kDevice, 3);
@@ -68,7 +68,7 @@ TEST_F(AudioMixTest, RestsWhileTheMicrophoneFails) {
     EXPECT_FALSE(mix.MixAudioData(&sample, 1));
 }
 
-TEST_F(AudioMixTest, ServesSeveralThreads) {
+TEST_F(AudioMixTest, CanBeUsedFromTwoThreads) {
     const std::vector<int16_t> speech(480, 7);
     std::thread producer([&] {
         for (int i = 0; i < 2000; ++i) mix.PushAudioData(speech.data(), speech.size());

@@ -30,7 +30,7 @@ tagE2EEConfig Config(const char* library, const char* encrypt, const char* decry
     return config;
 }
 
-TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
+TEST(E2EE, AcceptsOnlyFunctionsThatPassTheSelfTest) {
     struct Case {
         const char* library;
         const char* encrypt;
@@ -52,7 +52,7 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
     EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_INVALID_ARGUMENT) << "nobody could encrypt";
 }
 
-TEST(E2EE, RefusesAFrameThatSaysItIsLargerThanItsBuffer) {
+TEST(E2EE, RefusesAFunctionThatReportsTooLargeAFrame) {
     const tagE2EEConfig config = Config(CryptLibrary(), "Overflow", "Leave");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_E2EE_SELF_TEST);
 }
@@ -79,8 +79,8 @@ protected:
     }
 
     using Observer = sorvik::nmx::ISRTCPacketFrameObserver;
-    /// What the engine sends or plays in place of "ab" while its media are encrypted, with a buffer of this
-    /// size.
+    /// Passes a packet with "ab" and a buffer of this size to the library, as the engine does while its media
+    /// are encrypted. Returns what the engine sends or plays instead.
     static std::string Pass(uint32_t bufferSize, void (Observer::*method)(sorvik::nmx::SRTCPacket*) =
                                                      &Observer::onSendAudioPacket) {
         unsigned char data[3000] = "ab";
@@ -93,7 +93,7 @@ protected:
     }
 };
 
-TEST_F(ChipEncryption, NeverLetsAClearFrameOutWhileItIsOn) {
+TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Marker);
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     EXPECT_TRUE(AudioChipEncryptUtil::IsEnabled());
@@ -112,7 +112,7 @@ TEST_F(ChipEncryption, NeverLetsAClearFrameOutWhileItIsOn) {
     EXPECT_EQ(Pass(100), "") << "nobody encrypts any more";
 }
 
-TEST_F(ChipEncryption, IsOnWhateverConferenceControlReturns) {
+TEST_F(ChipEncryption, IsOnEvenIfConferenceControlRefuses) {
     sim::World::Get().RefuseNext("enable_chip_encrypt", 1);
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
@@ -120,7 +120,7 @@ TEST_F(ChipEncryption, IsOnWhateverConferenceControlReturns) {
     AudioChipEncryptUtil::EnableChipEncrypt(false);
 }
 
-TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
+TEST_F(ChipEncryption, AllowsTheApplicationsEncryptionAfterwards) {
     struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
         void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
         void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
@@ -141,7 +141,7 @@ TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
     EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";
 }
 
-TEST_F(ChipEncryption, MayBeAnApplicationsLibraryInstead) {
+TEST_F(ChipEncryption, CanBeReplacedByTheApplicationsLibrary) {
     const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
     ASSERT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
     for (const auto method : {&Observer::onSendAudioPacket, &Observer::onRecvAudioPacket,
@@ -175,7 +175,7 @@ TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
     media.join();
 }
 
-TEST_F(ChipEncryption, CanBeSwitchedOffUnderLoad) {
+TEST_F(ChipEncryption, CanBeSwitchedOffWhileSoundIsSent) {
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     std::atomic<int> sent{0};
