@@ -364,7 +364,7 @@ TEST_F(DigitalHuman, OpensTheMicrophoneOnlyAfterThePhoneCall) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(1s);
     call(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMicOpen()) << "without the digital human, the user would be heard";
+    EXPECT_FALSE(IsMicOpen()) << "the participants would hear the user, because the digital human has ended";
 }
 
 /// Otherwise the participants would hear the user as soon as the digital human has ended.
@@ -378,13 +378,14 @@ TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
         std::function<void()> end;
         std::function<void()> begin;
     } kEnds[] = {
-        {"people interpret again", [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN); },
+        {"the conference is interpreted without digital humans",
+         [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN); },
          [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN); }},
-        {"the user has none any more", [&] { TellInterpreters({}); },
+        {"the user is no longer listed as an interpreter", [&] { TellInterpreters({}); },
          [&] { TellInterpreters({UserAsInterpreter()}); }},
-        {"there is no room any more", [&] { TellRooms({}); }, [&] { TellRooms({RoomFor(kGerman)}); }},
-        {"no room has the language", [&] { SpeakInto(kFrench); }, [&] { SpeakInto(kGerman); }},
-        {"a break",
+        {"the servers list no room any more", [&] { TellRooms({}); }, [&] { TellRooms({RoomFor(kGerman)}); }},
+        {"no room has the user's language", [&] { SpeakInto(kFrench); }, [&] { SpeakInto(kGerman); }},
+        {"the connection breaks",
          [] {
              OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
              sim::Settle();

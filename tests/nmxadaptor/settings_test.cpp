@@ -73,7 +73,8 @@ TEST_F(EngineSettings, CutTheTitleOfASharedWindowToItsField) {
 
 TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
     Enter();
-    EXPECT_EQ(LastArgs("setCaVerify").at(0), "1") << "unless a login says otherwise";
+    EXPECT_EQ(LastArgs("setCaVerify").at(0), "1")
+        << "certificates must be verified unless a login switches that off";
     const struct {
         const char* domain;
         const char* suffix;
@@ -246,7 +247,7 @@ TEST_F(EngineSettings, SwitchEncryptionOffBeforeTheNextConference) {
     for (const char* const operation : {"enableSrtp", "registerPacketFrameObserver"}) {
         EXPECT_EQ(prepare(true), 0u);
         world.RefuseNext(operation, 7);
-        EXPECT_EQ(prepare(false), 0u) << "the second time";
+        EXPECT_EQ(prepare(false), 0u) << "the second attempt must succeed";
 
         EXPECT_EQ(prepare(true), 0u);
         for (int i = 0; i < 2; ++i) world.RefuseNext(operation, 7);
@@ -311,11 +312,12 @@ TEST_F(EngineSettings, RestoreTheBackgroundInEveryConference) {
         Enter();
         if (i == 0) {
             qvo_conf_set_virtual_background(1, "/beach.png");
-            EXPECT_EQ(qvo_conf_set_virtual_background_memory(0, nullptr, 0, 0), 0) << "is not about files";
+            EXPECT_EQ(qvo_conf_set_virtual_background_memory(0, nullptr, 0, 0), 0)
+                << "this must not remove a background that comes from a file";
         }
         sim::Settle();
         EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), i == 0 ? 1u : 0u)
-            << "others would see his room meanwhile";
+            << "participants would see the user's room while the model is loaded again";
         EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png")) << i;
         Leave();
     }
@@ -340,7 +342,8 @@ TEST_F(EngineSettings, RemoveTheBackgroundWhenTheAccountLogsOut) {
         login.LogIn();
         sim::Settle();
         qvo_media_start_camera_check();
-        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", ""))
+            << "the next account must not get this background";
         qvo_media_stop_camera_check();
     }
 }

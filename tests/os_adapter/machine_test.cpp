@@ -35,7 +35,7 @@ TEST_F(Files, FoldersAreCreatedWithTheirParents) {
         SCOPED_TRACE(name);
         EXPECT_TRUE(path::MakeFolder(Path(name), 0755));
         EXPECT_TRUE(VESK_IsDir(Path(name)));
-        EXPECT_EQ(VESK_MkDir(Path(name), 0755), -1) << "the system makes only new ones";
+        EXPECT_EQ(VESK_MkDir(Path(name), 0755), -1) << "VESK_MkDir must refuse a folder that exists";
     }
     const std::string file = Write("file", "text");
     for (const std::string& taken : {file, file + "/below", std::string()}) {

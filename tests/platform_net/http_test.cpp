@@ -71,7 +71,7 @@ TEST(Http, CarriesHeadersAndBodiesOfAnySize) {
     EXPECT_EQ(std::string(outcome.trace.requestId).size(), 32u);
 
     Ask(param);
-    EXPECT_EQ(server.ConnectionCount(), 1u) << "connections are used again";
+    EXPECT_EQ(server.ConnectionCount(), 1u) << "both requests must use the same connection";
 }
 
 TEST(Http, ReportsWhyNoAnswerCame) {

@@ -62,7 +62,7 @@ TEST(Probes, ReportWhichServersAnswer) {
     const auto probe = [&] {
         g_results.clear();
         EXPECT_EQ(oko_server_state_detect(param), 0);
-        EXPECT_TRUE(g_results.empty()) << "never inside the request";
+        EXPECT_TRUE(g_results.empty()) << "the result must not come before the request has returned";
         sim::Clock::Advance(2s);
         sim::Settle();
         EXPECT_EQ(g_results.size(), 1u);

@@ -111,7 +111,7 @@ TEST_F(MoreUsageEvents, ReportAProcessorThatStaysSlow) {
     };
     EXPECT_EQ(sample(2.0, 1s), 0u);
     EXPECT_EQ(sample(0.9, 60s), 0u);
-    EXPECT_EQ(sample(0.1, 10s), 0u) << "not to be believed";
+    EXPECT_EQ(sample(0.1, 10s), 0u) << "such a low speed must be a wrong measurement";
     EXPECT_EQ(sample(0.9, 1s), 1u);
     EXPECT_THAT(TheEvent(), HasSubstr(R"("performanceIndicatorType":0)"));
     EXPECT_EQ(sample(2.0, 15s), 0u);

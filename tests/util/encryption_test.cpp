@@ -49,7 +49,7 @@ TEST(E2EE, AcceptsOnlyFunctionsThatPassTheSelfTest) {
         EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), c.result) << c.library << c.encrypt << c.decrypt;
     }
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(nullptr), SDKERR_INVALID_ARGUMENT);
-    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_INVALID_ARGUMENT) << "nobody could encrypt";
+    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_INVALID_ARGUMENT) << "there is no function that encrypts";
 }
 
 TEST(E2EE, RefusesAFunctionThatReportsTooLargeAFrame) {
@@ -97,19 +97,19 @@ TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Marker);
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     EXPECT_TRUE(AudioChipEncryptUtil::IsEnabled());
-    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_FAILED) << "the two exclude each other";
+    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_FAILED) << "the application cannot encrypt while the chip does";
 
     EXPECT_EQ(Pass(1999), "ab!");
-    EXPECT_EQ(Pass(2000), "") << "more than the chip takes";
+    EXPECT_EQ(Pass(2000), "") << "the buffer is larger than the chip accepts";
     EXPECT_EQ(Pass(2), "") << "no room for the result";
-    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker carries nothing to play";
-    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip is for sound";
+    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker is not sound";
+    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip encrypts only sound";
     AudioChipEncryptUtil::SetEncDecrFunc(&Fail, &Fail);
     EXPECT_EQ(Pass(100), "");
     EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "forged sound is not played";
 
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(false), 0u);
-    EXPECT_EQ(Pass(100), "") << "nobody encrypts any more";
+    EXPECT_EQ(Pass(100), "") << "a packet that no function encrypts must be dropped";
 }
 
 TEST_F(ChipEncryption, IsOnEvenIfConferenceControlRefuses) {
@@ -138,7 +138,7 @@ TEST_F(ChipEncryption, AllowsTheApplicationsEncryptionAfterwards) {
     AudioChipEncryptUtil::EnableChipEncrypt(false);  // the chip was not on, so nothing changes
     EXPECT_EQ(NMXAdaptor::GetE2EEEnable(), 1u);
     UIDispatcher::GetInstance().E2EESlot().Set(nullptr);
-    EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";
+    EXPECT_EQ(Pass(100), "") << "without the application's callbacks, a packet must be dropped";
 }
 
 TEST_F(ChipEncryption, CanBeReplacedByTheApplicationsLibrary) {
@@ -146,7 +146,7 @@ TEST_F(ChipEncryption, CanBeReplacedByTheApplicationsLibrary) {
     ASSERT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
     for (const auto method : {&Observer::onSendAudioPacket, &Observer::onRecvAudioPacket,
                               &Observer::onSendVideoPacket, &Observer::onRecvVideoPacket}) {
-        EXPECT_EQ(Pass(100, method), ";8") << "nobody would be seen or heard";
+        EXPECT_EQ(Pass(100, method), ";8") << "the application's library must convert the packet";
     }
 }
 
@@ -167,7 +167,7 @@ TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
     while (!isInside) std::this_thread::yield();
     std::thread caller([] {
         qvo_switch_audio_chip_encrypt(0);
-        EXPECT_FALSE(isInside) << "the function may be unloaded now";
+        EXPECT_FALSE(isInside) << "the application may unload the function now";
     });
     while (AudioChipEncryptUtil::IsEnabled()) std::this_thread::yield();
     mayCall = true;
