@@ -23,8 +23,8 @@ constexpr size_t kBurst = 1000;
 class Counter final : public Listener<Counter> {
 public:
     size_t reports = 0;
-    size_t lists = 0;    ///< of participants
-    int64_t people = 0;  ///< in the last one
+    size_t lists = 0;    ///< lists of participants
+    int64_t people = 0;  ///< participants in the last list
 
 private:
     friend EveryCallback<Counter>;
@@ -70,7 +70,7 @@ public:
         });
     }
 
-    /// Something about one participant changes.
+    /// Changes this field of one participant, and reports that.
     void Change(uint32_t Participant::*field) {
         m_random = (m_random * 48271 + 1) % m_people.size();
         m_people[m_random].*field ^= 1;
@@ -96,7 +96,7 @@ private:
     }
 
     std::vector<Participant> m_people;
-    // The library may not have read these reports yet.
+    // The library reads the participants of a report later, so those of the last `kBurst` reports are kept.
     std::vector<Participant> m_changed = std::vector<Participant>(kBurst);
     std::unique_ptr<IConference> m_conf;
     size_t m_random = 1;

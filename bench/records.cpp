@@ -1,5 +1,5 @@
-// Converts the report of a whole conference from the server's records to the library's. For comparison, the
-// result is also copied as it is.
+// The cost of converting the report of a whole conference from the server's records to the library's. For
+// comparison, the converted report is also copied.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -42,7 +42,7 @@ const Record& As(const void* record) {
     return *static_cast<const Record*>(record);
 }
 
-// ---- What the library is told of a login ----
+// ---- What the library needs to know of a login ----
 
 void PutServers(tagQvoSipRegisterParam& registration, const std::string& region) {
     registration.numOfSite = 1;
@@ -89,7 +89,7 @@ void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
     Library::setNetworkMode(*login.proxy.uri ? 1 : 0, kUnknownPlace);
 }
 
-std::atomic<bool> g_isLoggedIn = false;  // or the login is running
+std::atomic<bool> g_isLoggedIn = false;  // also true while the login is running
 std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the account's
 std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
 std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
@@ -124,7 +124,7 @@ void LogInTo(const Account& account) {
     });
 }
 
-/// Also called while the guest is still being logged in.
+/// After the guest has left, logs the account in again. Also called while the guest is still being logged in.
 void LogInAfterGuest() {
     if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
 }
@@ -193,7 +193,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     });
 }
 
-/// Joins the conference that a random number stands for.
+/// Joins the conference that this random number belongs to.
 void EnterThrough(const std::string& random, const Attempt& attempt) {
     LoginServers::FindConference(random, [=](uint32_t result, const sim::ConferenceInfo& conf) {
         if (attempt.IsOver()) return;
@@ -293,7 +293,7 @@ void CheckSlider(const tagQvoSliderCheck& check) {
 }
 
 void SwitchServers(const tagQvoTemplateSwitch& request) {
-    // Asks for the account's own servers, but the account has logged out.
+    // Without a corporation, the library asks for the account's own servers. The account may have logged out.
     if (!*request.corpId && !g_isLoggedIn) return;
     Account account = CurrentAccount();
     if (*request.corpId) account.corpId = request.corpId;

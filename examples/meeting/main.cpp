@@ -5,9 +5,9 @@
 //             [--seconds N] [--break N] [--folder PATH]
 //
 // Without options, it joins the conference 123456 (password "secret") for ten seconds, and the network is
-// broken for two of them. With --break 60, the library loses the conference and rejoins it. Logs and the
-// recording are written to the folder, by default "qvo_meeting" in the home folder. On engine 5, nothing is
-// recorded. The exit code is 0 if everything was reported that should be.
+// broken for two of them. With --break 60, the library loses the connection and rejoins the conference. Logs
+// and the recording are written to the folder, by default "qvo_meeting" in the home folder. On engine 5,
+// nothing is recorded. The exit code is 0 if everything was reported that should be.
 //
 // A real client does the same as this file. Only the login (login/) and the other participants (others.cpp)
 // are simulated.
@@ -111,7 +111,8 @@ std::string Explain(tagSDKERR code) {
 }
 
 /// Receives what the library reports. The library calls these methods on its own thread, one at a time, and
-/// waits for each of them. So they only print or store something, and return. Records are valid until then.
+/// waits for each of them. So they only print or store something, and return. A record is valid until the
+/// method returns.
 class Client final : public QuietCallbacks {
 public:
     // ---- Joining and leaving a conference ----
@@ -267,7 +268,7 @@ private:
     std::string m_film;
 };
 
-/// A call returns whether the library has accepted the request. Only then, the result is reported later.
+/// A call returns whether the library has accepted the request. If it has, it reports the result later.
 bool IsAccepted(const char* request, tagSDKERR result) {
     if (result == SDKERR_SUCCESS) return true;
     std::printf("         %s is refused: %s\n", request, NameOf(result).c_str());
@@ -324,8 +325,8 @@ bool Meet(Client& client, const Options& options) {
     isWhole &= Write("This is what I mean");
     std::this_thread::sleep_for(step);
 
-    // A client need not do anything about a break: the library restores the camera, the share and the
-    // recording.
+    // After a break, the library restores the camera, the share and the recording. The client need not do
+    // anything.
     if (options.breakTime > Seconds(0)) BreakNetwork(options.breakTime);
     if (client.Has("lost")) client.WaitFor("back");
     std::this_thread::sleep_for(step);
@@ -342,7 +343,7 @@ bool Meet(Client& client, const Options& options) {
 int main(int argc, char** argv) {
     const Options options = ReadOptions(argc, argv);
 
-    // 1. Register for reports, and set the library up.
+    // 1. Register for the library's reports, and start the library.
     Client client;
     client.Register();
     qvoconflogic::IConfService* service = qvoconflogic::ConfServiceMgr::GetConfService();
@@ -359,14 +360,14 @@ int main(int argc, char** argv) {
     std::filesystem::create_directories(recordings);
     IsAccepted("The folder for recordings", qvo_set_local_record_path(recordings.c_str()));
 
-    // 2. Log the user in. The library leaves this to the application, and is told the result.
+    // 2. Log the user in. The library leaves this to the application, which tells it the result.
     ClientLogin login({.mediaEngine = options.mediaEngine});
     login.LogIn();
     tagQvoNameInfo name{};
     std::strcpy(name.confName, "Olivia");
     IsAccepted("The name", qvo_conf_set_selfinfo(&name));
 
-    // 3. Join or create. The outcome is reported.
+    // 3. Join or create a conference. The library reports the outcome.
     AddConference("123456", "secret", options.mediaEngine);
     const bool isAccepted = options.isToCreate ? Create() : Join(options);
     const bool hasJoined = isAccepted && client.WaitFor("outcome") && client.Has("joined");

@@ -5,8 +5,8 @@
 #include <string>
 #include <thread>
 
-// What a real client does not have: simulated participants, and a network that breaks on request. See
-// sim/world.h.
+// A real client does not have this file. It adds simulated participants, and breaks the network on request.
+// See sim/world.h.
 
 /// Adds a conference, with Anna as its host. Conferences that the user creates later use the same media
 /// engine.

@@ -24,7 +24,7 @@ protected:
         sim::Settle();
     }
     static bool IsMicOpen() { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }
-    /// Sends the service's answer: speech, or an error code.
+    /// Sends the answer of the speech service: speech, or an error code.
     void Answer(const char* errorCode, const std::string& speech, int32_t rate = 16000, bool isEnd = true) {
         tagCONFCTRL_S_TTS_VOICE_DATA voice{};
         strcpy(voice.errorCode, errorCode);
@@ -78,7 +78,7 @@ TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
-TEST_F(DigitalHuman, IsHeardByTheUserAloneWhenHeWantsIt) {
+TEST_F(DigitalHuman, CanBeHeardByTheUserAlone) {
     qvo_media_set_speaker_switch(1);
     StartTask(3);
     EXPECT_FALSE(IsMicOpen());
@@ -122,7 +122,7 @@ TEST_F(DigitalHuman, IsHeardByTheUserAloneWhenHeWantsIt) {
     EXPECT_THAT(Said(), IsEmpty());
 }
 
-TEST_F(DigitalHuman, IsHeardByTheUserAlsoWhenHisMicrophoneHasFailed) {
+TEST_F(DigitalHuman, IsHeardByTheUserWhenTheMicrophoneHasFailed) {
     qvo_media_set_speaker_switch(1);
     StartTask(3);
     sim::RaiseNmxEvent([](auto& engine) { engine.onLocalAudioSysApiErrNotify({1, 5}); });
@@ -144,7 +144,7 @@ TEST_F(DigitalHuman, SaysEverythingWhileTheComputersSoundIsMixedIn) {
     EXPECT_EQ(Play(10), (Heard{.speech = 10}));
 }
 
-/// This happens when the user begins or ends a share with sound.
+/// The mixing begins and ends with a share that has sound.
 TEST_F(DigitalHuman, GoesOnSpeakingWhenTheComputersSoundIsMixedIn) {
     StartTask();
     Answer("0", Speech(6400));  // twenty frames
@@ -177,9 +177,10 @@ TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
     EXPECT_THAT(Said(), IsEmpty());
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 0);
 
-    // This holds for all main speakers without an interpreter of their own.
-    Interpreter carls{.account = "other", .type = 2, .mainSpeakerAccount = "carl"};
-    TellInterpreters({Me(1), carls});
+    // An interpreter of type 1 works for all main speakers who have no interpreter of their own. Carl has
+    // one.
+    Interpreter interpreterOfCarl{.account = "other", .type = 2, .mainSpeakerAccount = "carl"};
+    TellInterpreters({UserAsInterpreter(1), interpreterOfCarl});
     for (sim::Participant person : conf.Participants()) {
         if (person.Name() != "Anna" && person.Name() != "Ben" && person.Name() != "Carl") continue;
         person.Subtitle(person.Name());
@@ -191,13 +192,13 @@ TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
     EXPECT_THAT(Said(), IsEmpty());
 }
 
-TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
+TEST_F(DigitalHuman, UsesTheRoomOfTheInterpretersLanguage) {
     TellRooms({RoomFor(kGerman)});
     EXPECT_EQ(Count("get_avatrix_tts_token"),
-              0u);  // the library does not know yet for which speaker the user interprets
+              0u);  // the servers have not told yet for which speaker the user interprets
     TellInterpreters({{.account = "else", .aiDigitalInfo = "voice", .mainSpeakerAccount = "anna"}});
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
-    TellInterpreters({Me()});
+    TellInterpreters({UserAsInterpreter()});
     EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
 
     TellRooms({RoomFor(kGerman), RoomFor(kFrench, "french")});
@@ -229,26 +230,26 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
-TEST_F(DigitalHuman, SilencesNobodyWhoHasNone) {
-    Interpreter withoutOne = Me();
-    withoutOne.aiDigitalInfo[0] = '\0';
+TEST_F(DigitalHuman, IsNotStartedWithoutAVoice) {
+    Interpreter withoutDigitalHuman = UserAsInterpreter();
+    withoutDigitalHuman.aiDigitalInfo[0] = '\0';
     Room withoutVoice = RoomFor(kGerman);
     withoutVoice.ttsVoiceAssetId[0] = '\0';
-    TellInterpreters({withoutOne});
+    TellInterpreters({withoutDigitalHuman});
     TellRooms({withoutVoice});
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
-TEST_F(DigitalHuman, BeginsAnewForAnotherLanguageOrSpeakerWithTheSameIds) {
-    TellInterpreters({Me()});
-    Room bens = RoomFor(kFrench);
-    strcpy(bens.drivenAccount, "ben");
-    TellRooms({RoomFor(kGerman), RoomFor(kFrench), bens});
+TEST_F(DigitalHuman, IsStartedAgainWhenOnlyTheLanguageOrTheSpeakerChanges) {
+    TellInterpreters({UserAsInterpreter()});
+    Room roomForBen = RoomFor(kFrench);
+    strcpy(roomForBen.drivenAccount, "ben");
+    TellRooms({RoomFor(kGerman), RoomFor(kFrench), roomForBen});
     SpeakInto(kFrench);
     EXPECT_EQ(world.LastCall("get_avatrix_tts_token")->As<Room>().language, static_cast<int32_t>(kFrench));
     world.ClearCalls();
-    Interpreter forBen = Me();
+    Interpreter forBen = UserAsInterpreter();
     strcpy(forBen.mainSpeakerAccount, "ben");
     TellInterpreters({forBen});
     EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
@@ -264,22 +265,22 @@ TEST_F(DigitalHuman, BeginsAnewForAnotherLanguageOrSpeakerWithTheSameIds) {
     EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
 }
 
-TEST_F(DigitalHuman, IsHeardByWhomTheInterpreterNowWorksFor) {
+TEST_F(DigitalHuman, ChangesItsListenersWithTheInterpretersTask) {
     StartTask();
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
-    TellInterpreters({Me(3)});
+    TellInterpreters({UserAsInterpreter(3)});
     EXPECT_FALSE(IsMicOpen());
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
     EXPECT_EQ(Play(1), (Heard{.silent = 1}));
-    TellInterpreters({Me(0)});
+    TellInterpreters({UserAsInterpreter(0)});
     EXPECT_TRUE(IsMicOpen());
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
     EXPECT_EQ(Play(1), (Heard{.own = 1}));
 }
 
-/// The host has changed the user's task, and the user does not take the new one. Otherwise no participant
-/// would hear the user.
-TEST_F(DigitalHuman, GivesWayToWhoListensInstead) {
+/// The host has changed the user's task. The user does not accept the new one, and listens to a language
+/// instead. If the digital human kept the microphone, no participant would hear the user.
+TEST_F(DigitalHuman, LeavesTheMicrophoneToAUserWhoStopsInterpreting) {
     StartTask();
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
     sim::Settle();
@@ -290,8 +291,8 @@ TEST_F(DigitalHuman, GivesWayToWhoListensInstead) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
-/// Otherwise no participant would hear the interpreter.
-TEST_F(DigitalHuman, GivesWayWhenPeopleInterpretAgain) {
+/// If the digital human kept the microphone, no participant would hear the interpreter.
+TEST_F(DigitalHuman, LeavesTheMicrophoneToTheUserInHumanInterpretation) {
     const auto interpretBy = [this](uint32_t type) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
         sim::Settle();
@@ -330,12 +331,13 @@ TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
         EXPECT_FALSE(IsMicOpen());
     }
     TellInterpreters({});
-    TellInterpreters({Me()});
+    TellInterpreters({UserAsInterpreter()});
     EXPECT_TRUE(IsMicOpen());
 }
 
-/// Otherwise no participant would hear the digital human.
-TEST_F(DigitalHuman, OpensTheMicrophoneLaterForWhoBeginsWithoutTheComputersSound) {
+/// The microphone cannot be opened while the application has disconnected the sound. If it stayed closed
+/// afterwards, no participant would hear the digital human.
+TEST_F(DigitalHuman, OpensTheMicrophoneWhenTheUserConnectsTheSound) {
     qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     devices.SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     StartTask();
@@ -345,8 +347,8 @@ TEST_F(DigitalHuman, OpensTheMicrophoneLaterForWhoBeginsWithoutTheComputersSound
     EXPECT_TRUE(IsMicOpen());
 }
 
-/// Whatever happens to the digital human meanwhile, the phone call must not be heard.
-TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
+/// The participants must not hear the phone call, whatever happens to the digital human during it.
+TEST_F(DigitalHuman, OpensTheMicrophoneOnlyAfterThePhoneCall) {
     const auto call = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
@@ -362,10 +364,10 @@ TEST_F(DigitalHuman, OpensTheMicrophoneAfterThePhoneCallInWhichItBegins) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(1s);
     call(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMicOpen()) << "without the digital human, the user would be heard";
+    EXPECT_FALSE(IsMicOpen()) << "the participants would hear the user, because the digital human has ended";
 }
 
-/// Otherwise the user would be heard as soon as the digital human is gone.
+/// Otherwise the participants would hear the user as soon as the digital human has ended.
 TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
     const auto interpretBy = [this](uint32_t type) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, type);
@@ -376,12 +378,14 @@ TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
         std::function<void()> end;
         std::function<void()> begin;
     } kEnds[] = {
-        {"people interpret again", [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN); },
+        {"the conference is interpreted without digital humans",
+         [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN); },
          [&] { interpretBy(QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN); }},
-        {"the user has none any more", [&] { TellInterpreters({}); }, [&] { TellInterpreters({Me()}); }},
-        {"there is no room any more", [&] { TellRooms({}); }, [&] { TellRooms({RoomFor(kGerman)}); }},
-        {"no room has the language", [&] { SpeakInto(kFrench); }, [&] { SpeakInto(kGerman); }},
-        {"a break",
+        {"the user is no longer listed as an interpreter", [&] { TellInterpreters({}); },
+         [&] { TellInterpreters({UserAsInterpreter()}); }},
+        {"the servers list no room any more", [&] { TellRooms({}); }, [&] { TellRooms({RoomFor(kGerman)}); }},
+        {"no room has the user's language", [&] { SpeakInto(kFrench); }, [&] { SpeakInto(kGerman); }},
+        {"the connection breaks",
          [] {
              OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
              sim::Settle();
@@ -419,9 +423,9 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneOpenThatTheUserHasOpened) {
     }
 }
 
-/// Between two languages, the user's own voice must not be heard.
-TEST_F(DigitalHuman, KeepsTheMicrophoneFromOneRoomToTheNext) {
-    TellInterpreters({Me()});
+/// While the user changes the language, the participants must not hear the user's voice.
+TEST_F(DigitalHuman, KeepsTheMicrophoneWhenItChangesTheRoom) {
+    TellInterpreters({UserAsInterpreter()});
     TellRooms({RoomFor(kGerman), RoomFor(kFrench, "french")});
     application.Heard();
     SpeakInto(kFrench);
@@ -431,7 +435,7 @@ TEST_F(DigitalHuman, KeepsTheMicrophoneFromOneRoomToTheNext) {
 }
 
 /// The servers list the user as an interpreter, but the user has not agreed to that.
-TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserHasAgreedToInterpret) {
+TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserAgreesToInterpret) {
     qvo_conf_leave_conf();
     OutcomesAfter(1s);
     Join(conf.Id());
@@ -449,7 +453,7 @@ TEST_F(DigitalHuman, OpensNoMicrophoneBeforeTheUserHasAgreedToInterpret) {
 
 /// After a break, the servers name the interpreters before the first list of participants comes, which has
 /// the user's account.
-TEST_F(DigitalHuman, ComesBackAfterABreak) {
+TEST_F(DigitalHuman, IsStartedAgainAfterABreak) {
     StartTask();
     world.ClearCalls();
     world.SetNetwork({.delay = 10ms});
@@ -461,7 +465,7 @@ TEST_F(DigitalHuman, ComesBackAfterABreak) {
         CopyText(record.accountId, "me");
         record.isInterpreter = record.hasConfirm = 1;
         user.SetRecord(record);
-        if (user.IsPresent() && !std::exchange(isTold, true)) TellInterpreters({Me()});
+        if (user.IsPresent() && !std::exchange(isTold, true)) TellInterpreters({UserAsInterpreter()});
         OutcomesAfter(1ms);
     }
     OutcomesAfter(1s);
@@ -471,7 +475,7 @@ TEST_F(DigitalHuman, ComesBackAfterABreak) {
 }
 
 /// The connection breaks, and the servers list the user as an interpreter again at once.
-TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
+TEST_F(DigitalHuman, LeavesTheMicrophoneAsTheUserSetItAfterABreak) {
     for (const int32_t type : {0, 3}) {
         TellInterpreters({});
         StartTask(type);
@@ -486,7 +490,8 @@ TEST_F(DigitalHuman, LeavesTheMicrophoneAsItIsAfterABreak) {
             CopyText(record.accountId, "me");
             record.isInterpreter = record.hasConfirm = 1;
             user.SetRecord(record);
-            TellInterpreters({Me(type)});  // the library may learn only later which participant the user is
+            // The library may learn only later which participant the user is.
+            TellInterpreters({UserAsInterpreter(type)});
             OutcomesAfter(1ms);
         }
         OutcomesAfter(1s);
@@ -541,7 +546,7 @@ TEST_F(DigitalHuman, IsStartedAgainAfterARefusal) {
     EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
-TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
+TEST_F(DigitalHuman, IsStartedAgainWhenTheServersDoNotAnswer) {
     world.LoseNext("get_avatrix_tts_token");
     world.LoseNext("start_tts_wss");
     StartTask();
@@ -557,8 +562,8 @@ TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
-/// The link to the speech service may still come, but the library does not wait for ever.
-TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
+/// The speech service may become reachable later, but the library does not wait for that without a limit.
+TEST_F(DigitalHuman, IsStartedAgainWhenTheSpeechServiceCannotBeReached) {
     world.FailNext("start_tts_wss", 7);
     StartTask();
     OutcomesAfter(30s);
@@ -579,7 +584,7 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
 }
 
 /// The library has closed the link before it was ready. The token is still valid.
-TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkComesTooLate) {
+TEST_F(DigitalHuman, IsStartedAgainWhenTheSpeechServiceAnswersTooLate) {
     world.DelayNext("get_avatrix_tts_token", 35s);
     world.DelayNext("start_tts_wss", 35s);
     StartTask();
@@ -595,7 +600,7 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkComesTooLate) {
     EXPECT_EQ(Count("start_tts_wss"), 2u);
 }
 
-TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
+TEST_F(DigitalHuman, LeavesTheConferenceAfterFourFailures) {
     for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
     for (int i = 0; i < 3; ++i) {
@@ -608,8 +613,8 @@ TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// A firewall may let the conference through, but not the link to the speech.
-TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItsLinkNeverComes) {
+/// A firewall may let the conference through, but not the link to the speech service.
+TEST_F(DigitalHuman, KeepsTheUserInTheConferenceWithoutTheSpeechService) {
     for (int i = 0; i < 6; ++i) world.FailNext("start_tts_wss", 7);
     StartTask();
     for (int i = 0; i < 5; ++i) {
@@ -620,7 +625,7 @@ TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItsLinkNeverComes) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItIsRefused) {
+TEST_F(DigitalHuman, KeepsTheUserInTheConferenceAfterRefusals) {
     for (int i = 0; i < 6; ++i) world.RefuseNext("start_tts_wss", 5);
     StartTask();
     for (int i = 0; i < 5; ++i) OutcomesAfter(60s);
@@ -628,30 +633,30 @@ TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItIsRefused) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
+TEST_F(DigitalHuman, UsesPort443WhenTheAddressHasNoPort) {
     Room room = RoomFor(kGerman);
     strcpy(room.ttsAddress, "wss://speech.example/tts");
-    TellInterpreters({Me()});
+    TellInterpreters({UserAsInterpreter()});
     TellRooms({room});
     const auto link = world.LastCall("start_tts_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
     EXPECT_STREQ(link.serverParam.confMngServer.server_addr, "speech.example");
     EXPECT_EQ(link.serverParam.confMngServer.server_port, 443);
 }
 
-TEST_F(DigitalHuman, HasNoRoomFromTheConferenceBefore) {
+TEST_F(DigitalHuman, NeedsANewRoomInTheNextConference) {
     StartTask();
     qvo_conf_leave_conf();
     OutcomesAfter(1s);
     Join(conf.Id());
     OutcomesAfter(5s);
     Interpret();
-    TellInterpreters({Me()});
+    TellInterpreters({UserAsInterpreter()});
     EXPECT_EQ(Count("start_tts_wss"), 0u);
     TellRooms({RoomFor(kGerman)});
     EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
-TEST_F(DigitalHuman, IsNoLongerShownToWhoHasStoppedInterpreting) {
+TEST_F(DigitalHuman, ReportsItsEndWhenTheUserStopsInterpreting) {
     const std::string method = "OnVirtualHumanDriveStateChanged";
     const auto heard = [&] {
         sim::Settle();
@@ -675,8 +680,8 @@ TEST_F(DigitalHuman, IsNoLongerShownToWhoHasStoppedInterpreting) {
     EXPECT_THAT(heard(), ElementsAre(method + " 0"));
 }
 
-TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
-    // The token comes when the user has left. The microphone stays as it is.
+TEST_F(DigitalHuman, IgnoresAnswersAfterTheUserHasLeft) {
+    // The token comes when the user has left.
     world.DelayNext("get_avatrix_tts_token", 5s);
     StartTask();
     qvo_conf_leave_conf();
@@ -726,8 +731,8 @@ TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 }
 
-/// Otherwise half a sample of the old text would turn the next one into noise.
-TEST_F(DigitalHuman, BeginsATextWithoutTheRestOfOneThatWasCutOff) {
+/// Otherwise half a sample of the old text would turn the next text into noise.
+TEST_F(DigitalHuman, DropsTheRestOfATextThatWasCutOff) {
     StartTask();
     const std::function<void()> cuts[] = {
         [] {
@@ -744,7 +749,7 @@ TEST_F(DigitalHuman, BeginsATextWithoutTheRestOfOneThatWasCutOff) {
     }
 }
 
-TEST_F(DigitalHuman, NeverLetsTheEngineWait) {
+TEST_F(DigitalHuman, NeverMakesTheMediaEngineWait) {
     StartTask();
     OnLogic([&] {
         std::thread engine([] {

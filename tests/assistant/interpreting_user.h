@@ -34,7 +34,7 @@ protected:
         world.ClearCalls();
     }
 
-    /// Meanwhile the user listens to another language.
+    /// The user interprets into this language, and listens to another one.
     void SpeakInto(uint32_t language) {
         tagQvoLanguageChannelParam channels{1, language == kFrench ? kGerman : kFrench, language};
         EXPECT_EQ(qvo_conf_set_language_channel(&channels), SDKERR_SUCCESS);
@@ -56,7 +56,7 @@ protected:
         Raise(CONFCTRL_E_EVT_AVA_TRIX_ROOMINFO_LIST,
               tagCONFCTRL_S_AVATRIX_ROOM_LIST{static_cast<uint32_t>(rooms.size()), Inner(rooms)});
     }
-    static Interpreter Me(int32_t type = 0) {
+    static Interpreter UserAsInterpreter(int32_t type = 0) {
         return {.firstId = "",
                 .account = "me",
                 .type = type,
@@ -74,7 +74,7 @@ protected:
         return room;
     }
     void StartTask(int32_t type = 0) {
-        TellInterpreters({Me(type)});
+        TellInterpreters({UserAsInterpreter(type)});
         TellRooms({RoomFor(kGerman)});
     }
     /// Anna's words, as the servers recognise them.

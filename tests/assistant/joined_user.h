@@ -2,8 +2,7 @@
 
 #include "join/joining_user.h"
 
-/// The user is in a conference. Joining takes a moment, because the real adaptor of the media engine is in
-/// use.
+/// The user is in a conference, and the library has asked the servers for the list of participants.
 class JoinedUser : public JoiningUser {
 protected:
     JoinedUser() {

@@ -53,7 +53,7 @@ protected:
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_RECV_HIS_MSG_NOTIFY, 0, 0, notice.c_str(), notice.size() + 1);
         sim::Settle();
     }
-    /// The usage events since the last call.
+    /// "stage result" of each usage event since the last call.
     static std::vector<std::string> Events() {
         std::vector<std::string> events;
         for (const sim::UserTrack& track : sim::UserTracks("ut_event_sdk_ai_interpret")) {
@@ -110,7 +110,7 @@ TEST_F(Translator, OpensItsLinkWithAToken) {
               443);
 }
 
-TEST_F(Translator, TriesAgainForeverWithoutAToken) {
+TEST_F(Translator, KeepsAskingUntilItGetsAToken) {
     const char* const kAnswers[] = {"", "no json", "[]", R"({"result":5})", R"({"result":""})"};
     TranslatorBindInfo info = Info();
     answer = kAnswers[0];
@@ -135,7 +135,7 @@ TEST_F(Translator, TriesAgainForeverWithoutAToken) {
     EXPECT_THAT(Outcomes(), Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
 }
 
-TEST_F(Translator, TriesAgainWhenItsLinkStaysAway) {
+TEST_F(Translator, TriesAgainWhenItsLinkIsNotReadyInTime) {
     const auto after = [](std::chrono::seconds time) {
         sim::Clock::Advance(time);
         sim::Settle();
@@ -166,7 +166,7 @@ TEST_F(Translator, SendsItsCredentialOverTlsOnly) {
     EXPECT_THAT(requests, IsEmpty());
 }
 
-TEST_F(Translator, ListensToTheService) {
+TEST_F(Translator, HandlesTheNoticesOfTheService) {
     Start(Info());
     Events();
     const struct {
@@ -198,7 +198,7 @@ TEST_F(Translator, ListensToTheService) {
     EXPECT_EQ(Count("stop_kvt_wss"), 2u);
 }
 
-TEST_F(Translator, ForgetsWhatItNoLongerWaitsFor) {
+TEST_F(Translator, IgnoresTheTokenOfATaskThatHasEnded) {
     TranslatorBindInfo info = Info();
     info.acURL = server.Url("/slow");
     const auto letAnswer = [&](bool may) {

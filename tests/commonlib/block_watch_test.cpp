@@ -22,7 +22,7 @@ protected:
     const sim::LogCapture log;
 };
 
-TEST_F(WatchTest, TellsOnceOfABlockedTask) {
+TEST_F(WatchTest, LogsABlockedTaskOnce) {
     AddBlockTask(1, "main", 100);
     AddBlockTask(2, "main", 1000);
     Pass(milliseconds(99));
@@ -67,7 +67,7 @@ TEST_F(WatchTest, MeasuresOperationsAndTheirSteps) {
     FinishTimeTakenStep(1, "Init", "engine");
     EXPECT_EQ(log.Lines().size(), 1u);
 
-    StartTimeTakenStep(1, "Load", "library");  // belongs to no operation that is measured as a whole
+    StartTimeTakenStep(1, "Load", "library");  // the operation as a whole is not measured
     Pass(milliseconds(7));
     FinishTimeTakenStep(1, "Load", "library");
     EXPECT_TRUE(log.Contains("library: 7"));

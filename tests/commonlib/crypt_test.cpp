@@ -6,8 +6,8 @@
 
 namespace {
 
-/// Other threads may go on when the main thread has left its function.
-TEST(Random, IsThereUntilTheProcessIsGone) {
+/// Other threads may still need random numbers after the main thread has returned from `main`.
+TEST(Random, WorksUntilTheProcessHasEnded) {
     const auto exit = [] {
         std::atexit([] {
             char bytes[16];

@@ -73,7 +73,7 @@ TEST(LogStream, KeepsOnlyTheNewestFiles) {
     EXPECT_TRUE(ReadFile(folder.Path() + "/native_sdk.log").find("line 79;") != std::string::npos);
 }
 
-TEST(LogStream, IsReadByItsUserAlone) {
+TEST(LogStream, IsReadableByTheUserAlone) {
     const TempFolder folder;
     const std::filesystem::path logs = folder.Path() + "/client/logs";
     ASSERT_TRUE(LogStream::SetFolder(logs));
@@ -83,7 +83,7 @@ TEST(LogStream, IsReadByItsUserAlone) {
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
-TEST(LogStream, WritesThroughNoLink) {
+TEST(LogStream, DoesNotWriteThroughASymbolicLink) {
     namespace fs = std::filesystem;
     const TempFolder folder;
     const fs::path letter = folder.Path() + "/letter";
@@ -98,7 +98,7 @@ TEST(LogStream, WritesThroughNoLink) {
     EXPECT_EQ(fs::status(letter).permissions(), before);
 }
 
-TEST(LogStream, StaysWhereItWasWhenAFolderIsRefused) {
+TEST(LogStream, KeepsTheOldFolderWhenANewOneIsRefused) {
     const TempFolder folder;
     std::ofstream(folder.Path() + "/file") << "no folder";
     ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
@@ -112,7 +112,7 @@ TEST(LogStream, StaysWhereItWasWhenAFolderIsRefused) {
     EXPECT_THAT(ReadFile(folder.Path() + "/native_sdk.log"), Not(HasSubstr("to nobody")));
 }
 
-TEST(LogStream, LosesOnlyLinesToAFullDisk) {
+TEST(LogStream, GoesOnWritingAfterTheDiskWasFull) {
     const TempFolder folder;
     sim::Clock::TakeOver();
     ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
@@ -166,7 +166,7 @@ TEST(LogStream, MasksPersonalTexts) {
     for (const auto& [text, masked] : cases) EXPECT_EQ(LogStream::FilterWord(text), masked) << text;
 }
 
-TEST(LogStream, LosesNoLineOfManyThreads) {
+TEST(LogStream, WritesEveryLineOfManyThreads) {
     constexpr int kThreads = 8;
     constexpr int kLines = 500;
     const TempFolder folder;

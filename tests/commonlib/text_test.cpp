@@ -41,7 +41,7 @@ TEST(StringHelper, ReadsNumbers) {
     }
 }
 
-TEST(StringHelper, TakesAddressesApart) {
+TEST(StringHelper, SplitsAddressesIntoHostAndPort) {
     const struct {
         const char* address;
         const char* host;
@@ -72,7 +72,7 @@ TEST(StringHelper, TakesAddressesApart) {
     EXPECT_EQ(StringHelper::Ipv6AddrCheckAndAddBrackets("10.0.0.1"), "10.0.0.1");
 }
 
-TEST(StringHelper, KnowsPublicAddresses) {
+TEST(StringHelper, RecognisesPublicAddresses) {
     const std::pair<const char*, bool> cases[] = {
         {"8.8.8.8", true},     {"10.1.2.3", false},   {"11.0.0.0", true},     {"172.15.255.255", true},
         {"172.16.0.0", false}, {"172.31.0.1", false}, {"172.32.0.0", true},   {"192.168.0.1", false},

@@ -36,7 +36,7 @@ struct Entry {
     uint32_t size = 0;
 };
 
-/// An archive that no honest program writes. Its entries are empty, whatever size they claim to have.
+/// Makes an archive that may be hostile. Its entries are empty, whatever size they claim to have.
 std::string MakeArchive(const std::vector<Entry>& entries) {
     std::string files;
     std::string directory;
@@ -118,13 +118,13 @@ TEST_F(ZipTest, RefusesHostileArchives) {
         EXPECT_THAT(log.Lines().back().text, testing::HasSubstr(reason)) << entries.back().name;
         EXPECT_FALSE(fs::exists(target)) << entries.back().name;
     }
-    WriteFile(archive, MakeArchive({{"good"}, {"folder/"}, {"a..b"}}));  // the same without anything hostile
+    WriteFile(archive, MakeArchive({{"good"}, {"folder/"}, {"a..b"}}));  // nothing in it is hostile
     EXPECT_EQ(Unpack(), 0);
     EXPECT_TRUE(fs::is_directory(target / "folder"));
     EXPECT_TRUE(fs::is_regular_file(target / "a..b"));
 }
 
-TEST_F(ZipTest, UnpacksThroughNoLink) {
+TEST_F(ZipTest, DoesNotUnpackThroughASymbolicLink) {
     const fs::path letter = folder.Path() + "/letter";
     WriteFile(letter, "Dear Olivia");
     fs::create_directories(target);
@@ -135,7 +135,7 @@ TEST_F(ZipTest, UnpacksThroughNoLink) {
     EXPECT_TRUE(fs::is_regular_file(fs::symlink_status(target / "good")));
 }
 
-TEST_F(ZipTest, WritesNoMoreThanAnEntryClaims) {
+TEST_F(ZipTest, RefusesAnEntryThatIsLargerThanItClaims) {
     WriteFile(folder.Path() + "/bomb", std::string(8 << 20, '\0'));
     ASSERT_EQ(Pack(folder.Path() + "/bomb"), 0);
     std::string bytes = ReadFile(archive);

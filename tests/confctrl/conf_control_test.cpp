@@ -33,7 +33,7 @@ const Request kRequests[] = {
      &Status::interruptSharePermission, 1, UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT},
 };
 
-TEST_F(InConference, ARequestChangesTheConferenceAndItsOutcomeIsTold) {
+TEST_F(InConference, RequestChangesTheConferenceAndReportsItsResult) {
     Enter({.id = "123", .hostPassword = "h"}, "h");
     for (const Request& request : kRequests) {
         EXPECT_EQ(OnLogic([&] { return request.ask(*conf->GetConfCtrlMgr()); }), 0u);
@@ -46,7 +46,7 @@ TEST_F(InConference, ARequestChangesTheConferenceAndItsOutcomeIsTold) {
     }
 }
 
-TEST_F(InConference, TheServersRefusalIsTheOutcome) {
+TEST_F(InConference, RequestReportsTheServersRefusal) {
     Enter({.id = "123", .hostPassword = "h"});
     for (const Request& request : kRequests) {
         OnLogic([&] { request.ask(*conf->GetConfCtrlMgr()); });
@@ -57,8 +57,9 @@ TEST_F(InConference, TheServersRefusalIsTheOutcome) {
     }
 }
 
-/// Events may come without their records. The conference goes on.
-TEST_F(InConference, EveryEventComesWithoutItsRecordToo) {
+/// An event may come without its record. At least 83 of the events have an observer, which has to notice
+/// that.
+TEST_F(InConference, EventsWithoutTheirRecordsAreHarmless) {
     Enter({.id = "123"});
     sim::LogCapture log;
     for (const OkoEventRow& row : kOkoEventRows) sim::RaiseConfctrlEvent(row.event, 1, 1);
@@ -66,7 +67,7 @@ TEST_F(InConference, EveryEventComesWithoutItsRecordToo) {
     EXPECT_LE(log.Count("msg id observer is null id is: "), std::size(kOkoEventRows) - 83);
 }
 
-TEST_F(InConference, TheNextConferenceTakesOverTheEvents) {
+TEST_F(InConference, EventsReachTheNewestConference) {
     Enter({.id = "123"});
     for (int i = 0; i < 200; ++i) {
         Do([&] {

@@ -17,7 +17,7 @@ using std::chrono::milliseconds;
 
 // ---- Leaving ----
 
-TEST_F(InConference, LeavingTellsTheServerWhetherTheUserComesBack) {
+TEST_F(InConference, LeavingTellsTheServersWhetherTheUserWillRejoin) {
     Enter({.id = "123"});
     for (const uint32_t reason : {QVO_LEAVE_CONF, QVO_LEAVE_CONF_TO_REJOIN}) {
         OnLogic([&] { conf->LeaveConfEx(reason, 0); });
@@ -29,7 +29,7 @@ TEST_F(InConference, LeavingTellsTheServerWhetherTheUserComesBack) {
     }
 }
 
-TEST_F(InConference, AfterLeavingOnlyTheWayInIsRemembered) {
+TEST_F(InConference, OnlyTheAccessNumberIsKeptAfterLeaving) {
     Enter({.id = "123"});
     OnLogic([&] {
         ConfInfoRecord& detail = conf->GetConfDetail();
@@ -46,7 +46,7 @@ TEST_F(InConference, AfterLeavingOnlyTheWayInIsRemembered) {
 
 // ---- Roles ----
 
-TEST_F(InConference, AChangeOfRoleThatTakesTooLongIsToldAndMayStillCome) {
+TEST_F(InConference, ChangeOfRoleMaySucceedAfterItsTimeLimit) {
     Enter({.id = "123", .isWebinar = true});
     sim::Clock::TakeOver();
     const auto outcomes = [&] {
@@ -71,8 +71,8 @@ TEST_F(InConference, AChangeOfRoleThatTakesTooLongIsToldAndMayStillCome) {
 
 // ---- The media room ----
 
-TEST_F(InConference, TheServersTimeIsToldAsItIsWhenTheRoomIsJoined) {
-    const ProvokedMisuse misuse;  // no engine has joined a room, so the reports go without a handle
+TEST_F(InConference, ServersTimeIsUpdatedWhenTheMediaRoomIsJoined) {
+    const ProvokedMisuse misuse;  // no engine has joined a media room, so the reports have no handle
     Enter({.id = "123"});
     sim::Clock::TakeOver();
     const auto timeAfter = [&](milliseconds elapsed, const char* told) {

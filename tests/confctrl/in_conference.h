@@ -9,7 +9,8 @@
 #include "people/ConfInfoRecord.h"
 #include "support/with_world.h"
 
-/// The user is in a conference of the simulated world already, and `conf` is the library's object for it.
+/// After `Enter`, the user is in a conference: `world` is the conference in the simulated world, and `conf`
+/// the library's object for it.
 class InConference : public WithWorld {
 protected:
     InConference() {

@@ -14,7 +14,7 @@ _Static_assert(sizeof(tagCPU_LEVEL) == 4, "enums");
 
 int main(void) {
     qvo_conf_update_block_time(5000);
-    qvo_start_block_timer(100000000); /* ends the check */
+    qvo_start_block_timer(100000000); /* switches the watchdog off */
     puts("called from C");
     return 0;
 }

@@ -25,7 +25,7 @@ using testing::ElementsAre;
 constexpr uint32_t kCfgCollaborateShare = 3;
 constexpr uint32_t kCfgCollaborate = 4;
 
-/// Events of the engine outside a conference.
+/// Events of the engine. The user is in no conference until `EnterConference` is called.
 class EngineEvents : public WithWorld {
 protected:
     static size_t TracesOf(const std::string& text) {
@@ -48,9 +48,9 @@ private:
     ConfInfoRecord m_conf;
 };
 
-/// The engine leaves out the terminating zero of a name that fills its field. The library adds it, so that no
-/// reader goes on behind the field.
-TEST_F(EngineEvents, NamePeopleByTextsWithAnEnd) {
+/// The engine leaves out the terminating zero of a name that fills its field. The library adds it, so that
+/// its code does not read beyond the field.
+TEST_F(EngineEvents, GetATerminatingZeroInFullTextFields) {
     tagSRTCAuxInfoItem share;
     memset(&share, 'A', sizeof share);
     const auto list = engineevent::CopyList(tagSRTCAuxInfo{1, &share, 0});
@@ -100,7 +100,7 @@ TEST_F(EngineEvents, WithoutTheirRecordsAreDropped) {
     sim::Settle();
 }
 
-TEST_F(EngineEvents, ReachTheLogicThreadAsTheyWere) {
+TEST_F(EngineEvents, ReachTheLogicThreadUnchanged) {
     EnterConference();
     Do([] { NMXAdaptor::RtcSetEnableCollaborate(1); });
     Do([&] {
@@ -139,7 +139,7 @@ TEST_F(EngineEvents, DoNotWaitForTheLogicThread) {
     });
 }
 
-TEST_F(EngineEvents, TellOfAnEchoOnceInAWhile) {
+TEST_F(EngineEvents, ReportAParticipantsEchoOnceAMinute) {
     sim::Clock::TakeOver();
     sim::Clock::Advance(1h);
     const struct {
@@ -161,14 +161,14 @@ TEST_F(EngineEvents, TellOfAnEchoOnceInAWhile) {
     }
 }
 
-TEST_F(EngineEvents, OfSharingPassWhileItRunsOverTheEngine) {
+TEST_F(EngineEvents, AboutSharesAreHandledOnlyIfTheEngineShares) {
     EnterConference();
     const struct {
         uint32_t isOn;
         int32_t cfgShare;
         int32_t cfgCollaborate;
-        bool hasBoards;  // and annotation
-        bool hasShares;  // and remote control
+        bool hasBoards;  // the same holds for annotation
+        bool hasShares;  // the same holds for remote control
     } kCases[] = {
         {0, 1, 1, false, false}, {1, 0, 0, false, false}, {1, 0, 1, true, false}, {1, 1, 0, true, true}};
     for (const auto& [isOn, cfgShare, cfgCollaborate, hasBoards, hasShares] : kCases) {
@@ -187,7 +187,7 @@ TEST_F(EngineEvents, OfSharingPassWhileItRunsOverTheEngine) {
     }
 }
 
-TEST_F(EngineEvents, MeasurementsNameTheConference) {
+TEST_F(EngineEvents, AddTheConferenceToMeasurements) {
     Do([] { UtEventNotify::State().confId = "123456"; });
     const struct {
         const char* json;

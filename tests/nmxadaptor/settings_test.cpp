@@ -50,7 +50,7 @@ protected:
 
 // ---- The network ----
 
-TEST_F(EngineSettings, NameTheNetworkAccess) {
+TEST_F(EngineSettings, ContainTheNetworkAccess) {
     const tagQvoUtilPublicParam param{.access = "wifi", .text2 = "office", .accessSubtype = "5G"};
     EXPECT_EQ(qvo_conf_set_public_param(&param), 0);
     const auto told = world.LastCall("setUtPublicParam")->As<sorvik::nmx::SRTCUtPublicParam>();
@@ -60,7 +60,7 @@ TEST_F(EngineSettings, NameTheNetworkAccess) {
     EXPECT_STREQ(told.client, "native-ZR");
 }
 
-TEST_F(EngineSettings, NameASharedWindowHoweverLongItsTitle) {
+TEST_F(EngineSettings, CutTheTitleOfASharedWindowToItsField) {
     Enter({.sharesOverEngine = true});
     tagQvoPrepareDataShareInfo window{.windowId = 7};
     std::string title;
@@ -71,9 +71,10 @@ TEST_F(EngineSettings, NameASharedWindowHoweverLongItsTitle) {
     EXPECT_EQ(told.windowName, title.substr(0, 254));
 }
 
-TEST_F(EngineSettings, VerifyTheServersOfACompanysOwnDomainToo) {
+TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
     Enter();
-    EXPECT_EQ(LastArgs("setCaVerify").at(0), "1") << "unless a login says otherwise";
+    EXPECT_EQ(LastArgs("setCaVerify").at(0), "1")
+        << "certificates must be verified unless a login switches that off";
     const struct {
         const char* domain;
         const char* suffix;
@@ -91,7 +92,7 @@ TEST_F(EngineSettings, VerifyTheServersOfACompanysOwnDomainToo) {
     }
 }
 
-TEST_F(EngineSettings, NameNoProxyWithoutItsPassword) {
+TEST_F(EngineSettings, LeaveOutAProxyWhosePasswordIsUnreadable) {
     world.ClearCalls();
     const NetworkProxy proxy{
         .uri = "proxy", .port = 80, .userName = "me", .password = SecretText("tampered")};
@@ -99,7 +100,7 @@ TEST_F(EngineSettings, NameNoProxyWithoutItsPassword) {
     EXPECT_THAT(world.Calls("setNetworkProxy"), IsEmpty());
 }
 
-TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
+TEST_F(EngineSettings, ReportALanguageWithoutAMediaServer) {
     Enter();
     application.Heard();
     const InterpretRoomInfo room{{.roomId = "de"}};
@@ -110,7 +111,7 @@ TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
 
 // ---- Settings that come after the engine's start ----
 
-TEST_F(EngineSettings, NameTheOptionOfEachAccountsCompany) {
+TEST_F(EngineSettings, FollowTheOptionOfTheAccountsCompany) {
     for (const uint32_t option : {7u, 9u, 0u}) {
         tagQvoCorpResourceParam rights{};
         rights.confMode = QVOSDK::CONF_SERVER_NMX;
@@ -126,7 +127,7 @@ TEST_F(EngineSettings, NameTheOptionOfEachAccountsCompany) {
     }
 }
 
-TEST_F(EngineSettings, NameTheModelsThatJudgeReceivedVideoWheneverTheyAreSet) {
+TEST_F(EngineSettings, NameTheModelsThatRateReceivedVideo) {
     Enter();
     EXPECT_EQ(qvo_set_vqa_modules_path("/models"), 0);
     EXPECT_THAT(LastArgs("enableVideoQualityAssessment"), ElementsAre("0", "/models"));
@@ -137,7 +138,7 @@ TEST_F(EngineSettings, NameTheModelsThatJudgeReceivedVideoWheneverTheyAreSet) {
 
 // ---- Sound ----
 
-TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
+TEST_F(EngineSettings, ReplaceAStoredVolumeThatIsOutOfRange) {
     const std::pair<const char*, uint32_t> kCases[] = {
         {"70", 70}, {"0", 0}, {"-3", 30}, {"500", 30}, {"99999999999", 30}};
     for (const auto& [kept, volume] : kCases) {
@@ -146,7 +147,7 @@ TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
     }
 }
 
-TEST_F(EngineSettings, RefuseAVolumeOfOriginalSoundBeyondItsLimits) {
+TEST_F(EngineSettings, RefuseAVolumeThatIsOutOfRange) {
     EXPECT_EQ(qvo_set_origin_audio_volume(100), 0);
     for (const uint32_t volume : {0u, 101u, 500u}) {
         EXPECT_EQ(qvo_set_origin_audio_volume(volume), static_cast<int>(SDKERR_INVALID_ARGUMENT));
@@ -155,15 +156,15 @@ TEST_F(EngineSettings, RefuseAVolumeOfOriginalSoundBeyondItsLimits) {
     }
 }
 
-/// The user set it when the application ran last time.
-TEST_F(EngineSettings, BringBackTheVolumeOfOriginalSound) {
+/// The user chose this volume when the application ran last time.
+TEST_F(EngineSettings, RestoreTheStoredVolumeOfOriginalSound) {
     commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({"ORIGIN_AUDIO_VOLUME", "70"});
     Enter();
     ASSERT_TRUE(world.LastCall("setOriginAudioVolume"));
     EXPECT_THAT(world.LastCall("setOriginAudioVolume")->args, ElementsAre("70"));
 }
 
-TEST_F(EngineSettings, KeepAVoiceToItsUser) {
+TEST_F(EngineSettings, HideTheUsersVoiceprintFromOtherAccounts) {
     namespace fs = std::filesystem;
     const TempFolder folder;
     const std::string parent = folder.Path() + "/voices";
@@ -176,7 +177,7 @@ TEST_F(EngineSettings, KeepAVoiceToItsUser) {
     EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RegisterVoiceprint(&feature); }), SDKERR_INVALID_ARGUMENT);
 }
 
-TEST_F(EngineSettings, ListenForDamageWithoutAnythingElse) {
+TEST_F(EngineSettings, DetectDamagedSoundOnlyOnAStrongComputer) {
     world.ClearCalls();
     OnLogic([] { NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_NONE); });
     SdkPrivateCallConfManager::setAnomalySoundDetectConfig(1, 2000);
@@ -185,7 +186,7 @@ TEST_F(EngineSettings, ListenForDamageWithoutAnythingElse) {
     EXPECT_EQ(world.Calls("setAnomalySoundDetectConfig").size(), isStrong);
 }
 
-TEST_F(EngineSettings, LeaveAWeakComputerWithoutDenoisingByVoice) {
+TEST_F(EngineSettings, DenoiseByVoiceOnlyOnAStrongComputer) {
     const std::pair<tagCPU_LEVEL, const char*> kCases[] = {
         {CPU_LEVEL_SUPER_LOW, "0"}, {CPU_LEVEL_LOW, "0"}, {CPU_LEVEL_MIDDLE, "1"}, {CPU_LEVEL_HIGH, "1"}};
     Enter();
@@ -198,14 +199,14 @@ TEST_F(EngineSettings, LeaveAWeakComputerWithoutDenoisingByVoice) {
     }
 }
 
-TEST_F(EngineSettings, LetTheApplicationBringItsOwnSoundAtAnyTime) {
+TEST_F(EngineSettings, LetTheApplicationProvideTheSoundAtAnyTime) {
     EXPECT_EQ(qvo_media_set_external_audio_capture(1, 48000, 1), 0);
     EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("1", "48000", "1"));
     EXPECT_EQ(qvo_media_set_external_audio_capture(0, 0, 0), 0);
     EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("0", "0", "0"));
 }
 
-TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
+TEST_F(EngineSettings, KeepOriginalSoundThatWasChosenBeforeTheConference) {
     EXPECT_EQ(qvo_conf_set_original_sound_param(1, 0), 0);
     Enter();
     EXPECT_THAT(LastArgs("setOriginalSound"), ElementsAre("0", "1", "0"));
@@ -213,7 +214,7 @@ TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
 
 // ---- Pictures ----
 
-TEST_F(EngineSettings, AskForTheMinimumResolutionOfWhoeverSpeaks) {
+TEST_F(EngineSettings, SetAMinimumResolutionForTheSpeaker) {
     std::vector<SvcBindDecoderInfo> views(2);
     views[0].height = 720;
     views[0].pid = "anna";
@@ -239,14 +240,14 @@ TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
 }
 
 /// Otherwise the next conference would have no encryption at all, or media that the participants cannot read.
-TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
+TEST_F(EngineSettings, SwitchEncryptionOffBeforeTheNextConference) {
     const auto prepare = [](bool isEncrypted) {
         return OnLogic([=] { return E2EEUtil::PrepareConf(isEncrypted); });
     };
     for (const char* const operation : {"enableSrtp", "registerPacketFrameObserver"}) {
         EXPECT_EQ(prepare(true), 0u);
         world.RefuseNext(operation, 7);
-        EXPECT_EQ(prepare(false), 0u) << "the second time";
+        EXPECT_EQ(prepare(false), 0u) << "the second attempt must succeed";
 
         EXPECT_EQ(prepare(true), 0u);
         for (int i = 0; i < 2; ++i) world.RefuseNext(operation, 7);
@@ -272,7 +273,7 @@ TEST_F(EngineSettings, BringNothingOfAnEncryptedConferenceIntoTheNext) {
     EXPECT_EQ(asked, "101");
 }
 
-TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {
+TEST_F(EngineSettings, LimitTheVideoToTheCompanysBandwidth) {
     Enter();
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.maxBandWidth = {1000, 2000, 3000, 4000}}); });
     EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "1000");
@@ -283,8 +284,9 @@ TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {
     EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "500");
 }
 
-/// A real media server refuses a user who does not show what the conference servers have given out.
-TEST_F(EngineSettings, BringTheUserIntoHisRoom) {
+/// A real media server refuses a user without the room, the id and the signature that the conference servers
+/// have given out.
+TEST_F(EngineSettings, SendTheUsersSignatureToTheMediaServer) {
     for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
         const sim::Conference conf = world.AddConference({.engine = engine});
         Join(conf.Id());
@@ -302,7 +304,7 @@ TEST_F(EngineSettings, BringTheUserIntoHisRoom) {
     }
 }
 
-TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
+TEST_F(EngineSettings, RestoreTheBackgroundInEveryConference) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
@@ -310,11 +312,12 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
         Enter();
         if (i == 0) {
             qvo_conf_set_virtual_background(1, "/beach.png");
-            EXPECT_EQ(qvo_conf_set_virtual_background_memory(0, nullptr, 0, 0), 0) << "is not about files";
+            EXPECT_EQ(qvo_conf_set_virtual_background_memory(0, nullptr, 0, 0), 0)
+                << "this must not remove a background that comes from a file";
         }
         sim::Settle();
         EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), i == 0 ? 1u : 0u)
-            << "others would see his room meanwhile";
+            << "participants would see the user's room while the model is loaded again";
         EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png")) << i;
         Leave();
     }
@@ -325,7 +328,7 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
     EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png"));
 }
 
-TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
+TEST_F(EngineSettings, RemoveTheBackgroundWhenTheAccountLogsOut) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
@@ -339,12 +342,13 @@ TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
         login.LogIn();
         sim::Settle();
         qvo_media_start_camera_check();
-        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
+        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", ""))
+            << "the next account must not get this background";
         qvo_media_stop_camera_check();
     }
 }
 
-TEST_F(EngineSettings, LeaveTheVideoWhatTheExamplesLoginGivesIt) {
+TEST_F(EngineSettings, UseTheBandwidthThatTheExamplesLoginSets) {
     ClientLogin login;
     login.LogIn();
     for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
@@ -354,8 +358,8 @@ TEST_F(EngineSettings, LeaveTheVideoWhatTheExamplesLoginGivesIt) {
     }
 }
 
-/// Otherwise the next user's voice would be taken for noise.
-TEST_F(EngineSettings, GiveUpTheVoiceWithTheAccount) {
+/// Otherwise the noise reduction would remove the voice of the next user.
+TEST_F(EngineSettings, RemoveTheVoiceprintWhenTheAccountLogsOut) {
     auto& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     const tagQvoMediaCapbilityParam background{.imageName = "family", .enableVirtualBackground = 1};
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 3, .content = "voice"};
@@ -384,7 +388,7 @@ TEST_F(EngineSettings, GiveUpTheVoiceWithTheAccount) {
     }
 }
 
-TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
+TEST_F(EngineSettings, LoadTheBackgroundModelAgainAfterALateAnswer) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
@@ -403,7 +407,7 @@ TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
 
 // ---- The other engine ----
 
-TEST_F(EngineSettings, OfDevicesAreListedAsTheAccountsEngineKnowsThem) {
+TEST_F(EngineSettings, ListDevicesFromTheAccountsEngine) {
     Enter({.engine = MediaEngine::Rtc});
     Leave();
     const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
@@ -411,7 +415,7 @@ TEST_F(EngineSettings, OfDevicesAreListedAsTheAccountsEngineKnowsThem) {
     EXPECT_STRNE(cameras->devices[0].devicePath, "");
 }
 
-TEST_F(EngineSettings, OfTheMediaWaitForAConferenceOnThisEngine) {
+TEST_F(EngineSettings, KeepTheMediaConfigUntilTheEngineIsUsed) {
     Enter({.engine = MediaEngine::Rtc});
     SdkPrivateCallConfManager::SetUlxMediaConfig("{\"a\":1}");
     sim::Settle();
@@ -420,7 +424,7 @@ TEST_F(EngineSettings, OfTheMediaWaitForAConferenceOnThisEngine) {
     EXPECT_THAT(LastArgs("setMediaConfig"), ElementsAre("{\"a\":1}"));
 }
 
-TEST_F(EngineSettings, ShareOverTheEngineOnlyWhereTheConferenceDoes) {
+TEST_F(EngineSettings, ShareOverTheEngineOnlyIfTheConferenceDoes) {
     const auto isShared = [] { return AuxDataConfMang::GetInstance().IsAuxShareMode(); };
     Enter({.sharesOverEngine = true});
     EXPECT_TRUE(OnLogic(isShared));

@@ -8,7 +8,8 @@ using testing::ElementsAre;
 
 enum Source : uint32_t { kFromUser = 0, kFromConf = 1 };
 
-class SoundOfACompany : public JoiningUser {
+/// The settings of a company for the sound of its users' microphones and speakers.
+class SoundSettings : public JoiningUser {
 protected:
     /// What the engine was told since the last call.
     std::vector<std::string> Heard() {
@@ -22,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(SoundOfACompany, EndsWithTheAccount) {
+TEST_F(SoundSettings, EndWhenAnotherAccountLogsIn) {
     world.ClearCalls();
     LogIn("theirs", true);
     LogIn("", false);  // the same account logs in again
@@ -32,7 +33,7 @@ TEST_F(SoundOfACompany, EndsWithTheAccount) {
     EXPECT_THAT(Heard(), ElementsAre("", "the conference's"));
 }
 
-TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
+TEST_F(SoundSettings, StayWhenAConferenceWithOtherSettingsEnds) {
     world.ClearCalls();
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
     LogIn("ours", false);
@@ -41,7 +42,7 @@ TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
 }
 
 /// The client has stored these settings for each server.
-TEST_F(SoundOfACompany, IsThatOfItsServerUnlessTheUserHasHisOwn) {
+TEST_F(SoundSettings, OfTheUserReplaceThoseOfTheCompany) {
     auto& stored = commonutil::CommonUtilPrivateManager::getInst();
     constexpr char kOfCompany[] =
         R"({"paramList":[{"paramKey":"corpULXConfig","paramValue":"the company's"}]})";

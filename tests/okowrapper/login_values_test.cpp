@@ -11,7 +11,7 @@ namespace {
 using testing::IsEmpty;
 
 /// A login changes the number only with a new token. The servers are always those of the last login.
-TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
+TEST(LoginValues, ChangeTheNumberOnlyWithANewToken) {
     const auto login = [](const char* number, const char* token, const char* server) {
         tagQvoLoginParam param{};
         strcpy(param.number, number);
@@ -28,21 +28,21 @@ TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
     EXPECT_EQ(login("400", "other token", "second"), "400 second");
 }
 
-/// The fields of the application's record that do not reach the server in this request.
+/// Returns the fields of the application's record that this request does not send to the server.
 template <class Sent, class Record>
-std::vector<std::string> LostOnTheWay(int (*request)(const Record&), const char* operation) {
+std::vector<std::string> FieldsNotSent(int (*request)(const Record&), const char* operation) {
     return Lost<Record>([&](const Record& record) {
         RunOnLogic("test", [&] { request(record); });
         return sim::World::Get().LastCall(operation)->As<Sent>();
     });
 }
 
-TEST(Requests, ReachTheServerWhole) {
+TEST(Requests, SendEveryFieldToTheServer) {
     EXPECT_THAT(
-        LostOnTheWay<tagCONFCTRL_S_CHANGE_VMR_INFO>(&CallOkoWrapper::ChangeVmrInfo, "change_vmr_info"),
+        FieldsNotSent<tagCONFCTRL_S_CHANGE_VMR_INFO>(&CallOkoWrapper::ChangeVmrInfo, "change_vmr_info"),
         IsEmpty());
-    EXPECT_THAT(LostOnTheWay<tagCONFCTRL_S_ATTENDEE_WITH_PWD>(&CallOkoWrapper::AddAttendeeWithPwd,
-                                                              "add_attendee_with_pwd"),
+    EXPECT_THAT(FieldsNotSent<tagCONFCTRL_S_ATTENDEE_WITH_PWD>(&CallOkoWrapper::AddAttendeeWithPwd,
+                                                               "add_attendee_with_pwd"),
                 IsEmpty());
 }
 

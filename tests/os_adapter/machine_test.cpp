@@ -30,12 +30,12 @@ protected:
     const std::string m_root = testing::TempDir() + "os_adapter_" + std::to_string(getpid());
 };
 
-TEST_F(Files, FoldersAreMadeWithAllAboveThem) {
+TEST_F(Files, FoldersAreCreatedWithTheirParents) {
     for (const char* name : {"one", "a/b/c", "a/b/c", "a/b/d/", "会议//录制/"}) {
         SCOPED_TRACE(name);
         EXPECT_TRUE(path::MakeFolder(Path(name), 0755));
         EXPECT_TRUE(VESK_IsDir(Path(name)));
-        EXPECT_EQ(VESK_MkDir(Path(name), 0755), -1) << "the system makes only new ones";
+        EXPECT_EQ(VESK_MkDir(Path(name), 0755), -1) << "VESK_MkDir must refuse a folder that exists";
     }
     const std::string file = Write("file", "text");
     for (const std::string& taken : {file, file + "/below", std::string()}) {
@@ -72,7 +72,7 @@ TEST_F(Files, AreCopiedMeasuredAndRemoved) {
     EXPECT_EQ(VESK_GetDiskFreeSpace(source, &bytes), -1);
 }
 
-TEST(Addresses, AreToldFromNames) {
+TEST(Addresses, AreDistinguishedFromNames) {
     enum Kind { kNone, kIpv4, kIpv6, kDomain };
     const std::pair<std::string, Kind> cases[] = {
         {"10.0.0.1", kIpv4},
@@ -101,7 +101,7 @@ TEST(Addresses, AreToldFromNames) {
     }
 }
 
-TEST(Addresses, GoToTextAndBack) {
+TEST(Addresses, AreConvertedToTextAndBack) {
     const uint32_t ipv4 = VESK_InetAddr("10.20.30.40");
     EXPECT_EQ(ntohl(ipv4), 0x0A141E28u);
     EXPECT_EQ(VESK_Inet_Ntop(AF_INET, &ipv4), "10.20.30.40");
@@ -119,7 +119,7 @@ TEST(Texts, AreComparedWithoutCase) {
     }
 }
 
-TEST(Machine, SequencesFillTheirBuffer) {
+TEST(Machine, RandomTextsFillTheirBuffer) {
     char one[10];
     char other[10];
     std::memset(one, '#', sizeof one);
@@ -132,7 +132,7 @@ TEST(Machine, SequencesFillTheirBuffer) {
     EXPECT_NE(VESK_Gen_Sequence(nullptr, 9), 0);
 }
 
-TEST(Machine, TimeZoneCountsWestwards) {
+TEST(Machine, TimeZonesInTheEastAreNegative) {
     setenv("TZ", "XYZ-5:30", 1);  // five and a half hours east
     EXPECT_EQ(VESK_GetTimezone(), -330);
     const time_t begin = 0;
@@ -142,14 +142,14 @@ TEST(Machine, TimeZoneCountsWestwards) {
     EXPECT_EQ(VESK_LocalTime_S(nullptr, &local), -1);
 }
 
-TEST(Machine, ThreadNamesAreCutToWhatFits) {
+TEST(Machine, LongThreadNamesAreCut) {
     EXPECT_EQ(VESK_PthreadSetName("a name that is too long"), 0);
     char name[16];
     pthread_getname_np(pthread_self(), name, sizeof name);
     EXPECT_STREQ(name, "a name that is ");
 }
 
-TEST(Machine, MoreCoresAreNeverWeaker) {
+TEST(Machine, MoreCoresNeverLowerThePerformanceLevel) {
     int last = 9;
     for (uint32_t cores = 0; cores <= 64; ++cores) {
         const int level = VESK_GetCpuPerformanceLevel(cores, cores, "");

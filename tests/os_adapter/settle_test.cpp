@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST(Settle, FollowsWorkThroughAllThreads) {
+TEST(Settle, WaitsForWorkThatMovesBetweenThreads) {
     sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
     sim::EventThread control("control");
     sim::EventThread engine("engine");
@@ -25,7 +25,7 @@ TEST(Settle, FollowsWorkThroughAllThreads) {
     hop = [&] {
         const int step = ++hops % kHops;
         if (step == 0) return;
-        // The second half of the steps stays on the logic thread.
+        // In the second half of the steps, the work stays on the logic thread.
         switch (step > kHops / 2 ? 0 : step % 3) {
             case 0:
                 return PostToLogic("again", hop);
@@ -43,7 +43,7 @@ TEST(Settle, FollowsWorkThroughAllThreads) {
     VESK_FreeRelTimer(timer);
 }
 
-TEST(Settle, LeavesTimersThatAreNotDue) {
+TEST(Settle, DoesNotRunTimersThatAreNotDue) {
     sim::Clock::TakeOver();
     const VESK_TIMER timer =
         VESK_CreateRelTimer([](void* runs) { ++*static_cast<int*>(runs); }, VESK_TIMER_REPEAT);
@@ -55,7 +55,7 @@ TEST(Settle, LeavesTimersThatAreNotDue) {
     VESK_FreeRelTimer(timer);
 }
 
-TEST(EventThread, DeliversInOrderAndAllOfItBeforeItEnds) {
+TEST(EventThread, RunsAllEventsInOrderBeforeItEnds) {
     constexpr int kEvents = 1000;
     std::vector<int> seen;
     auto held = std::make_shared<int>();

@@ -18,8 +18,8 @@ using std::chrono::milliseconds;
 using testing::ElementsAre;
 using testing::Pair;
 
-/// A timer that runs any function. The sanitizers notice a run that comes after the timer's end, or that is
-/// not over by then.
+/// A timer that runs any function. If the function runs after the timer has been freed, or is still running
+/// then, the sanitizers report that.
 class TestTimer {
 public:
     explicit TestTimer(std::function<void()> body, uint32_t mode = VESK_TIMER_ONE_SHOT)
@@ -55,7 +55,7 @@ protected:
     std::vector<std::pair<uint64_t, uint64_t>> m_runs;  // number and time
 };
 
-TEST_F(Timers, RunInTheOrderOfTheirTimesEachSeeingItsOwn) {
+TEST_F(Timers, RunInOrderAndSeeTheirOwnTime) {
     TestTimer third(Note(3));
     TestTimer first(Note(1));
     TestTimer second(Note(2));
@@ -95,7 +95,7 @@ TEST_F(Timers, RunAsOftenAsTheirModeSays) {
     }
 }
 
-TEST_F(Timers, AreStartedAnewWhenTheyRun) {
+TEST_F(Timers, WaitAnewWhenStartedASecondTime) {
     TestTimer timer(Note(0));
     timer.Start(10);
     sim::Clock::Advance(milliseconds(9));
@@ -119,7 +119,7 @@ TEST_F(Timers, MayBeStoppedFreedAndRestartedByTheirOwnProcedure) {
     EXPECT_EQ(run(VESK_TIMER_ONE_SHOT, [&] { timer->Start(20); }), 5);
 }
 
-TEST_F(Timers, RefuseWhatIsNone) {
+TEST_F(Timers, RefuseInvalidHandles) {
     const VESK_TIMER freed = VESK_CreateRelTimer([](void*) {}, VESK_TIMER_REPEAT);
     EXPECT_EQ(VESK_FreeRelTimer(freed), 0);
     for (const VESK_TIMER none : {VESK_TIMER{0}, freed, ~VESK_TIMER{0}}) {
@@ -166,7 +166,7 @@ TEST_F(Timers, AThousandRunInOrder) {
     for (uint32_t i = 0; i < kTimers; ++i) EXPECT_THAT(m_runs[i], Pair(i, i));
 }
 
-TEST_F(Timers, ComeAndGoOnAllThreadsWhileTheClockMoves) {
+TEST_F(Timers, CanBeUsedFromManyThreadsWhileTheClockMoves) {
     std::atomic<int> busy{4};
     std::vector<std::thread> threads;
     for (int t = 0; t < 4; ++t) {
@@ -225,7 +225,7 @@ TEST(Clock, MovesAllTimesTogetherAndNeverBack) {
     while (VESK_GetSysRunTimeEx() == after.run) std::this_thread::yield();
 }
 
-TEST(Clock, WakesSleepers) {
+TEST(Clock, WakesSleepingThreads) {
     std::atomic<bool> isAwake{false};
     std::thread sleeper([&] {
         VESK_SleepMs(3600'000);

@@ -71,10 +71,10 @@ TEST(Http, CarriesHeadersAndBodiesOfAnySize) {
     EXPECT_EQ(std::string(outcome.trace.requestId).size(), 32u);
 
     Ask(param);
-    EXPECT_EQ(server.ConnectionCount(), 1u) << "connections are used again";
+    EXPECT_EQ(server.ConnectionCount(), 1u) << "both requests must use the same connection";
 }
 
-TEST(Http, SaysWhyNoAnswerCame) {
+TEST(Http, ReportsWhyNoAnswerCame) {
     HttpServer server([](const HttpServer::Request& request) {
         HttpServer::Answer answer;
         answer.isSilent = request.path == "/silent";
@@ -119,18 +119,18 @@ TEST(Http, TrustsOnlyTheGivenCertificate) {
 }
 
 /// Another computer in the user's network may pretend to be the proxy.
-TEST(Http, SendsTheProxysPasswordInClearOnlyWhereThatIsAllowed) {
-    std::atomic<int> gifts{0};
+TEST(Http, SendsTheProxysPasswordUnencryptedOnlyIfAllowed) {
+    std::atomic<int> passwordsSeen{0};
     const auto ask = [&](const HttpServer::Request& request) {
         const auto login = request.headers.find("proxy-authorization");
-        if (login != request.headers.end()) gifts += login->second.starts_with("Basic ");
+        if (login != request.headers.end()) passwordsSeen += login->second.starts_with("Basic ");
         HttpServer::Answer answer;
         answer.status = login == request.headers.end() ? 407 : 200;
         answer.headers = {{"Proxy-Authenticate", "Basic realm=\"proxy\""}};
         return answer;
     };
     HttpServer inClear(ask), encrypted(ask, HttpServer::Tls::Yes);
-    const auto giftsOf = [&](HttpServer& proxy, bool isAllowed, const std::string& url) {
+    const auto passwordsSeenBy = [&](HttpServer& proxy, bool isAllowed, const std::string& url) {
         const std::string address = proxy.Url("");
         OkoHttpProxyParam way{.userName = "olivia", .password = "secret", .isPasswordInClear = isAllowed};
         address.copy(way.uri, address.rfind(':'));
@@ -140,16 +140,16 @@ TEST(Http, SendsTheProxysPasswordInClearOnlyWhereThatIsAllowed) {
         param.tlsCa = encrypted.Certificate();
         param.proxyParam = &way;
         Ask(param);
-        return gifts.exchange(0);
+        return passwordsSeen.exchange(0);
     };
     for (const char* url : {"http://server.example/", "https://server.example/"}) {
-        EXPECT_EQ(giftsOf(inClear, false, url), 0) << url;
-        EXPECT_GT(giftsOf(inClear, true, url), 0) << url;
-        EXPECT_GT(giftsOf(encrypted, false, url), 0) << url;
+        EXPECT_EQ(passwordsSeenBy(inClear, false, url), 0) << url;
+        EXPECT_GT(passwordsSeenBy(inClear, true, url), 0) << url;
+        EXPECT_GT(passwordsSeenBy(encrypted, false, url), 0) << url;
     }
 }
 
-TEST(Http, LetsASlowAnswerHoldUpNobody) {
+TEST(Http, SlowAnswerDoesNotDelayOtherRequests) {
     std::mutex lock;
     std::condition_variable changed;
     bool isQuickOneDone = false;

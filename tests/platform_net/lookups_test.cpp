@@ -40,7 +40,7 @@ Found LookUp(const char* name, uint32_t ipMode) {
     return found;
 }
 
-TEST(Dns, FindsTheFamiliesThatAreAskedFor) {
+TEST(Dns, FindsOnlyTheRequestedAddressFamilies) {
     sim::SetAddresses("media.example", {"10.0.0.7", "fd00::7"});
     sim::SetAddresses("nowhere.example", {});
     EXPECT_THAT(LookUp("media.example", 2).families, ElementsAre(0, 1));
@@ -53,7 +53,7 @@ TEST(Dns, FindsTheFamiliesThatAreAskedFor) {
 std::vector<ServerStateDetectResult> g_results;
 AnyPortProbeResult g_ports;
 
-TEST(Probes, TellWhoAnswers) {
+TEST(Probes, ReportWhichServersAnswer) {
     sim::Clock::TakeOver();
     ServerStateDetectParam param;
     param.sn = "sn1";
@@ -62,7 +62,7 @@ TEST(Probes, TellWhoAnswers) {
     const auto probe = [&] {
         g_results.clear();
         EXPECT_EQ(oko_server_state_detect(param), 0);
-        EXPECT_TRUE(g_results.empty()) << "never inside the request";
+        EXPECT_TRUE(g_results.empty()) << "the result must not come before the request has returned";
         sim::Clock::Advance(2s);
         sim::Settle();
         EXPECT_EQ(g_results.size(), 1u);
@@ -99,7 +99,7 @@ std::vector<std::string> Query(const OkoHistoryQuery& query) {
     return found;
 }
 
-TEST(History, KeepsFindsAndForgetsConferences) {
+TEST(History, StoresFindsAndDeletesConferences) {
     sim::Clock::TakeOver();
     OkoHistoryConf conf{};
     std::strcpy(conf.confId, "1");
@@ -133,7 +133,7 @@ TEST(History, KeepsFindsAndForgetsConferences) {
 }
 
 /// Otherwise no conference could be added any more.
-TEST(History, BeginsAnewWhenItsFileIsDamaged) {
+TEST(History, StartsEmptyWhenItsFileIsDamaged) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/history.db";
     std::ofstream(file) << std::string(4096, 'x');

@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(Cfg, GivesBackWhatWasWrittenOrLeavesTheBufferAlone) {
+TEST(Cfg, ReadsAValueOrLeavesTheBufferUnchanged) {
     char buffer[8] = "before";
     EXPECT_NE(OkoGetGlobalCfg(40, buffer, sizeof buffer), 0);
     OkoSetGlobalCfg(40, "a longer name", 14);

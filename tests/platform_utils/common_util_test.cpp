@@ -32,7 +32,7 @@ TEST(CommonUtil, FindsTheFolderOfAModule) {
     EXPECT_EQ(CommonUtil::GetModulePath(&onTheStack), "");
 }
 
-TEST(CommonUtil, FindsTheFolderOfAModuleThatWasLoadedFromTheFolderItWasIn) {
+TEST(CommonUtil, FindsTheFolderOfAModuleLoadedByARelativePath) {
     const fs::path library = fs::canonical(CryptLibrary());
     fs::current_path(library.parent_path());
     void* const loaded = dlopen(("./" + library.filename().string()).c_str(), RTLD_NOW);
@@ -77,7 +77,7 @@ TEST(Ping, ReportsEveryTargetOnce) {
 }
 
 /// The application and other programs may keep their own logs in the same folder.
-TEST(LogBusiness, DeletesForgottenLogsOfTheLibraryOnly) {
+TEST(LogBusiness, DeletesOnlyOldLogsOfTheLibrary) {
     const TempFolder folder;
     ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
     for (const char* module : {"old", "new"}) LogStream(module, LogStream::Error, "a.cpp", "Act", 1) << "x";

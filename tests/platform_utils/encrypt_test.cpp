@@ -30,7 +30,7 @@ std::string Decrypt(std::string_view stored) {
     return isGiven ? secret : "(failed)";
 }
 
-TEST(Encrypt, GivesBackWhatWasStored) {
+TEST(Encrypt, DecryptsWhatItHasEncrypted) {
     for (const std::string& secret :
          {std::string(), std::string("p"), std::string("p\xC3\xA4ss word"), std::string(113, 'x')}) {
         const std::string stored = Encrypt(secret);
@@ -41,7 +41,7 @@ TEST(Encrypt, GivesBackWhatWasStored) {
     EXPECT_NE(Encrypt("same"), Encrypt("same"));
 }
 
-TEST(Encrypt, RefusesWhatWasTamperedWith) {
+TEST(Encrypt, RefusesATextThatWasChanged) {
     const std::string stored = Encrypt("a password");
     for (size_t i = 0; i < stored.size(); ++i) {
         std::string changed = stored;
@@ -53,7 +53,7 @@ TEST(Encrypt, RefusesWhatWasTamperedWith) {
         EXPECT_EQ(Decrypt(text), "(failed)");
 }
 
-TEST(Encrypt, TheKeyIsTheUsersAlone) {
+TEST(Encrypt, KeyIsReadableByTheUserAlone) {
     const TempFolder own, others;
     CommonUtil::getInst().SetUserDataPath(own.Path());
     const std::string stored = Encrypt("a password");
@@ -67,14 +67,14 @@ TEST(Encrypt, TheKeyIsTheUsersAlone) {
     EXPECT_EQ(Decrypt(stored), "a password");
 }
 
-TEST(Encrypt, WorksWithinTheProcessWhenNoKeyCanBeKept) {
+TEST(Encrypt, WorksUntilTheProcessEndsWithoutAKeyFile) {
     const TempFolder folder;
     std::filesystem::create_directory(folder.Path() + "/secret.key");
     CommonUtil::getInst().SetUserDataPath(folder.Path());
     EXPECT_EQ(Decrypt(Encrypt("a password")), "a password");
 }
 
-TEST(Encrypt, ReplacesAKeyThatIsCutOff) {
+TEST(Encrypt, ReplacesAKeyFileThatIsTooShort) {
     const TempFolder folder, elsewhere;
     std::ofstream(folder.Path() + "/secret.key") << "short";
     CommonUtil::getInst().SetUserDataPath(folder.Path());

@@ -9,7 +9,7 @@ namespace {
 using commonutil::PublicUtil;
 using testing::ElementsAre;
 
-TEST(PublicUtil, ParsesNothingDangerous) {
+TEST(PublicUtil, RefusesJsonThatIsTooDeepOrTooLarge) {
     Json::Value value;
     EXPECT_TRUE(PublicUtil::SafeParseJson(R"({"pairId": "7", "list": [1, 2]})", value));
     EXPECT_EQ(value["pairId"], "7");
@@ -22,7 +22,7 @@ TEST(PublicUtil, ParsesNothingDangerous) {
     }
 }
 
-TEST(PublicUtil, MasksTheMiddle) {
+TEST(PublicUtil, MasksTheMiddleOfAText) {
     const std::pair<const char*, const char*> cases[] = {
         {"", ""},
         {"123", "***"},
@@ -45,14 +45,14 @@ TEST(PublicUtil, EncodesForUrls) {
               "https%3A%2F%2Fa.b%2Fc%20d%3F%C3%A4%3D~1");
 }
 
-TEST(AddressList, IsTakenApart) {
+TEST(AddressList, IsSplitIntoAddresses) {
     auto& manager = commonutil::CommonUtilPrivateManager::getInst();
     EXPECT_THAT(manager.ParseIPList(" 192.0.2.1:443; 192.0.2.2,;2001:db8::1;"),
                 ElementsAre("192.0.2.1:443", "192.0.2.2", "2001:db8::1"));
     EXPECT_THAT(manager.ParseIPList(""), ElementsAre());
 }
 
-TEST(AddressList, FollowsTheMediaServersVersionOfIp) {
+TEST(AddressList, KeepsAddressesOfTheMediaServersIpVersion) {
     const std::array<const char*, 3> cases[] = {
         {"192.0.2.1;2001:db8::1;192.0.2.2", "192.0.2.9", "192.0.2.1;192.0.2.2"},
         {"192.0.2.1;2001:db8::1;192.0.2.2", "2001:db8::9", "2001:db8::1"},

@@ -26,7 +26,7 @@ commonutil::tagQvoUtilSpecialParam Track(const char* eventName, const char* resu
     return track;
 }
 
-TEST(Telemetry, KeepsEventsOfBothRoadsInOrder) {
+TEST(Telemetry, KeepsEventsOfBothInterfacesInOrder) {
     sim::ClearTelemetry();
     CommonUtil::getInst().UTAddUserTrack(Track("one", "-1"));
     const TrackUserTrackParam direct{.type = "1", .eventName = "two", .args = "{}"};
@@ -43,7 +43,7 @@ TEST(Telemetry, KeepsEventsOfBothRoadsInOrder) {
     EXPECT_THAT(sim::UserTracks("two"), SizeIs(1));
 }
 
-TEST(Telemetry, PairsTimedEventsAcrossTheRoads) {
+TEST(Telemetry, PairsTimedEventsOfBothInterfaces) {
     sim::ClearTelemetry();
     CommonUtil& util = CommonUtil::getInst();
     const uint32_t length = strlen(kIndex);
@@ -66,7 +66,7 @@ TEST(Telemetry, PairsTimedEventsAcrossTheRoads) {
     EXPECT_THAT(tracks[1].steps, IsEmpty());
 }
 
-TEST(Telemetry, KeepsTheArgumentsOfEveryOtherCall) {
+TEST(Telemetry, KeepsTheArgumentsOfOtherCalls) {
     Track_AddTraceApiLog(0, 3, "%s called. %d%%", "RtcLeaveRoom", 50);
     Track_AddTraceApiLogStr(9, 8, "100%s");
     track_rtc_error("rtc JoinRoom", -17, nullptr);
@@ -76,7 +76,7 @@ TEST(Telemetry, KeepsTheArgumentsOfEveryOtherCall) {
     EXPECT_THAT(sim::TrackCalls("track_rtc_error"), ElementsAre(ElementsAre("rtc JoinRoom", "-17", "")));
 }
 
-TEST(Telemetry, StaysSmallAndServesManyThreads) {
+TEST(Telemetry, LimitsItsMemoryWithManyThreads) {
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; ++i) {
         threads.emplace_back([] {

@@ -25,24 +25,24 @@ std::string Value(const std::string& key) {
     return Manager().queryConfigInfoByKey(key, value) ? value : "(none)";
 }
 
-TEST(UserConfig, KeepsTextsOfAnyKindUnderAnyKey) {
+TEST(UserConfig, KeepsAnyTextUnderAnyKey) {
     const TempFolder first, second;
-    const std::string cruel = "x'); DROP TABLE config; --";
+    const std::string hostileText = "x'); DROP TABLE config; --";
     const std::string binary("a\0\xFFz", 4);
     CommonUtil::getInst().SetUserDataPath(first.Path());
-    EXPECT_EQ(Value(cruel), "(none)");
-    EXPECT_TRUE(Manager().addConfigInfo(cruel, cruel));
-    EXPECT_TRUE(Manager().addConfigInfo(cruel, binary));
+    EXPECT_EQ(Value(hostileText), "(none)");
+    EXPECT_TRUE(Manager().addConfigInfo(hostileText, hostileText));
+    EXPECT_TRUE(Manager().addConfigInfo(hostileText, binary));
     EXPECT_TRUE(Manager().addConfigInfo("empty", ""));
 
     CommonUtil::getInst().SetUserDataPath(second.Path());
-    EXPECT_EQ(Value(cruel), "(none)");
+    EXPECT_EQ(Value(hostileText), "(none)");
     CommonUtil::getInst().SetUserDataPath(first.Path());
-    EXPECT_EQ(Value(cruel), binary);
+    EXPECT_EQ(Value(hostileText), binary);
     EXPECT_EQ(Value("empty"), "");
 }
 
-TEST(UserConfig, BothRoadsLeadToTheSameEntries) {
+TEST(UserConfig, BothInterfacesUseTheSameEntries) {
     const QvoConfigCache entries[] = {{"PublicConfParamConfId", "123"}, {"PublicConfParamPid", "7"}};
     EXPECT_EQ(Manager().BatchAddConfigCache(entries, 2), 0);
     EXPECT_EQ(Value("PublicConfParamPid"), "7");
@@ -56,7 +56,7 @@ TEST(UserConfig, BothRoadsLeadToTheSameEntries) {
     EXPECT_EQ(count, 0);
 }
 
-TEST(UserConfig, AFolderInItsPlaceCostsOneLogLine) {
+TEST(UserConfig, LogsOneErrorWhenItsFileCannotBeOpened) {
     const TempFolder folder;
     std::filesystem::create_directory(folder.Path() + "/config.db");
     std::atomic<int> errors{0};
@@ -76,7 +76,7 @@ TEST(UserConfig, AFolderInItsPlaceCostsOneLogLine) {
 }
 
 /// Otherwise no setting could be stored any more.
-TEST(UserConfig, BeginsAnewWhenItsFileIsDamagedOrGone) {
+TEST(UserConfig, StartsEmptyWhenItsFileIsDamagedOrMissing) {
     const TempFolder folder, elsewhere;
     const std::string file = folder.Path() + "/config.db";
     const auto use = [](const TempFolder& next) {  // this also closes the last folder's file
@@ -103,7 +103,7 @@ TEST(UserConfig, BeginsAnewWhenItsFileIsDamagedOrGone) {
     }
 }
 
-TEST(UserConfig, OthersCannotReadIt) {
+TEST(UserConfig, IsReadableByTheUserAlone) {
     const TempFolder folder;
     CommonUtil::getInst().SetUserDataPath(folder.Path() + "/of/the/user");
     Manager().addConfigInfo("key", "value");
@@ -114,7 +114,7 @@ TEST(UserConfig, OthersCannotReadIt) {
     }
 }
 
-TEST(UserConfig, ServesManyThreads) {
+TEST(UserConfig, CanBeUsedFromManyThreads) {
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; ++i) {
         threads.emplace_back([key = std::to_string(i)] {

@@ -35,7 +35,7 @@ private:
     TempFolder m_root;
 };
 
-TEST(MachineUsage, IsTheBusierOfTheMachineAndTheContainer) {
+TEST(MachineUsage, IsTheHigherOfMachineAndContainer) {
     sim::Clock::TakeOver();
     const Machine machine;
     MachineUsage usage;
@@ -98,7 +98,8 @@ protected:
     Overload() {
         OnLogic([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(1); });
     }
-    /// What the engine is told after each of these loads: "-" to do less, "+" to do more, "." for nothing.
+    /// What the library tells the engine after each of these loads: "-" to do less, "+" to do more, "." if
+    /// it tells nothing.
     std::string Decisions(std::vector<double> loads) {
         std::string decisions;
         for (const double load : loads) {
@@ -115,7 +116,7 @@ protected:
     const Machine m_idle;
 };
 
-TEST_F(Overload, HasTheEngineDoLessAndWaitsLongerAfterEachFailedTryToDoMore) {
+TEST_F(Overload, ReducesTheEnginesWorkAndDelaysTheNextRise) {
     EXPECT_EQ(Decisions({95, 89, 95, 95}), "...-");
     EXPECT_EQ(Decisions({60, 60}), ".+");
     EXPECT_EQ(Decisions({95, 95}), ".-");
@@ -123,12 +124,12 @@ TEST_F(Overload, HasTheEngineDoLessAndWaitsLongerAfterEachFailedTryToDoMore) {
     EXPECT_EQ(Decisions({95, 95}), ".-");
     EXPECT_EQ(Decisions({60, 60, 60, 60, 60, 60, 60, 60}), ".......+");
     EXPECT_EQ(Decisions({60, 60, 60, 60, 60, 60, 60, 60}),
-              ".......+");  // the second "+" in a row: the next wait is as short as in the beginning
+              ".......+");  // after the second "+" in a row, the next wait is as short as at first
     EXPECT_EQ(Decisions({75, 75, 75, 75}), "...+");
     EXPECT_EQ(Decisions({-1, NAN, 1e9, 1e9}), ".+.-");
 }
 
-TEST_F(Overload, IsOneWhateverElseTheThresholdsSay) {
+TEST_F(Overload, TakesPrecedenceOverTheOtherThresholds) {
     OnLogic([] { CpuDetect::GetInstance().SetCpuAutoControlParam(50, 75, 69); });
     EXPECT_EQ(Decisions({60, 60}), ".-");
     EXPECT_THAT(EngineHearsAfter([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(0); }),
@@ -136,14 +137,14 @@ TEST_F(Overload, IsOneWhateverElseTheThresholdsSay) {
     EXPECT_THAT(EngineHearsAfter([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(0); }), IsEmpty());
 }
 
-TEST_F(Overload, TellsTheEngineOfTenRisesInARow) {
+TEST_F(Overload, AllowsTenRisesInARow) {
     std::string rises;
     for (int i = 0; i < 12; ++i) rises += Decisions({10, 10});
     EXPECT_EQ(std::ranges::count(rises, '+'), 10);
     EXPECT_EQ(Decisions({95, 95, 10, 10, 10, 10}), ".-...+");
 }
 
-TEST_F(Overload, LeavesAWeakProcessorAloneWhenHighResolutionComesFirst) {
+TEST_F(Overload, IsIgnoredOnAWeakProcessorWithHighResolution) {
     OnLogic([] { ModuleInitializer::GetInstance().SetCpuLevel(CPU_LEVEL_MIDDLE); });
     PublicUtil::SetVideoResolutionMode(QVO_VIDEO_RESOLUTION_720P);
     EXPECT_EQ(Decisions({95, 95}), "..");

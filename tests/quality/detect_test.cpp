@@ -15,11 +15,11 @@ using testing::IsEmpty;
 
 constexpr auto kTooLong = 15s;
 
-class Detecting : public WithWorld {
+class PortDetection : public WithWorld {
 protected:
-    Detecting() { sim::Clock::TakeOver(); }
+    PortDetection() { sim::Clock::TakeOver(); }
 
-    /// Starts a request, and notes the ports that it answers.
+    /// Starts a request, and notes the ports that it reports.
     void Start(DetectGeneralReq request) {
         request.onPort = [this](bool isSuccess, uint32_t port) { ports.emplace_back(isSuccess, port); };
         Do([&] { DetectUtils::GetInstance().StartDetect(request); });
@@ -28,7 +28,8 @@ protected:
         const auto call = World::Get().LastCall(operation);
         return call ? std::stoul(call->args.front()) : 0;
     }
-    /// The answer of conference control: for each address, 1 for each port that has answered.
+    /// Sends the answer of conference control. It has an entry for each address, with 1 for each port that
+    /// has answered and 0 for the others.
     void Answer(std::vector<std::vector<uint32_t>> entries) {
         tagCONFCTRL_S_ANY_PORT_RESULT result{.sn = LastSn("detect_any_port"),
                                              .num = static_cast<uint32_t>(entries.size())};
@@ -47,7 +48,7 @@ std::vector<std::string> Gateways(size_t count) {
     return std::vector<std::string>(count, "gateway.example.com");
 }
 
-TEST_F(Detecting, TriesSixGatewaysAtMost) {
+TEST_F(PortDetection, TriesSixGatewaysAtMost) {
     for (const size_t count : {1, 6, 7}) {
         Start({.detectScene = DetectGeneralReq::kEnterConf, .zubAddrList = Gateways(count)});
         const auto param = World::Get().LastCall("detect_any_port")->As<AnyPortDetectParam>();
@@ -60,7 +61,7 @@ TEST_F(Detecting, TriesSixGatewaysAtMost) {
     EXPECT_FALSE(World::Get().LastCall("detect_any_port"));
 }
 
-TEST_F(Detecting, TakesThePortThatAnsweredLast) {
+TEST_F(PortDetection, UsesThePortOfTheLastGatewayThatAnswers) {
     const struct {
         std::vector<std::vector<uint32_t>> answers;
         std::pair<bool, uint32_t> told;
@@ -83,7 +84,7 @@ TEST_F(Detecting, TakesThePortThatAnsweredLast) {
     EXPECT_EQ(OnLogic([] { return DetectUtils::GetInstance().GetCurrentPort(); }), 443u);
 }
 
-TEST_F(Detecting, TakesTheNetworkToBeOpenWhereThereIsNothingToTry) {
+TEST_F(PortDetection, ReportsAnOpenNetworkWithoutGateways) {
     for (const uint32_t mode : {0, 1, 3}) {
         OnLogic([&] { DetectUtils::GetInstance().SetMediaFireWallMode(mode); });
         Start({.nostreamSecond = 40});
@@ -95,7 +96,7 @@ TEST_F(Detecting, TakesTheNetworkToBeOpenWhereThereIsNothingToTry) {
     }
 }
 
-TEST_F(Detecting, ProbesTheMediaServerOverBothTransports) {
+TEST_F(PortDetection, ProbesTheMediaServerOverBothTransports) {
     std::vector<std::string> answers;
     const auto start = [&](const char* addr, uint32_t port, uint32_t tcpPort) {
         Do([&] {
@@ -120,10 +121,10 @@ TEST_F(Detecting, ProbesTheMediaServerOverBothTransports) {
     EXPECT_THAT(start("", 5000, 443), IsEmpty());
 }
 
-/// Asks for details, and again as soon as it is answered.
-class DetectingDetails : public Detecting {
+/// Asks for the details of the network, and once more as soon as the first answer comes.
+class NetworkDetails : public PortDetection {
 protected:
-    DetectingDetails() {
+    NetworkDetails() {
         OnLogic([] {
             DetectUtils::GetInstance().SetYelAddress("gateway.example.com");
             DetectUtils::GetInstance().SetMediaIp("10.0.0.1");
@@ -141,14 +142,14 @@ protected:
     std::vector<std::vector<int32_t>> answers;
 };
 
-TEST_F(DetectingDetails, AnswerOnceAllPartsAreMeasured) {
+TEST_F(NetworkDetails, AreReportedWhenAllPartsAreMeasured) {
     Do([&] { Start(); });
     sim::Clock::Advance(5s);
     sim::Settle();
     EXPECT_THAT(answers, ElementsAre(ElementsAre(2, 3, 5), ElementsAre(2, 3, 5)));
 }
 
-TEST_F(DetectingDetails, AnswerAfterFifteenSecondsWithWhatIsKnown) {
+TEST_F(NetworkDetails, AreReportedAfterFifteenSecondsAtTheLatest) {
     World::Get().LoseNext("detect_net");
     Do([&] { Start(); });
     sim::Clock::Advance(kTooLong - 1s);
@@ -163,7 +164,7 @@ TEST_F(DetectingDetails, AnswerAfterFifteenSecondsWithWhatIsKnown) {
     EXPECT_EQ(answers.size(), 2u);
 }
 
-TEST_F(DetectingDetails, AreMeasuredOneByOneThroughATunnel) {
+TEST_F(NetworkDetails, AreMeasuredOneByOneThroughATunnel) {
     OnLogic([] {
         tagQvoLoginParam login{};
         login.zubNum = 1;

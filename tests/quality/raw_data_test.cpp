@@ -27,10 +27,10 @@ struct Frame : SRTCAudioFrame {
 
 /// An application that gets the conference's sound. It notes each piece with its sample rate, its length and
 /// its values. A value that is repeated is noted once.
-class Listening : public testing::Test {
+class MixedSound : public testing::Test {
 protected:
-    Listening() { UIDispatcher::GetInstance().SetUiNotifyCallback(&Hear); }
-    ~Listening() override { UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr); }
+    MixedSound() { UIDispatcher::GetInstance().SetUiNotifyCallback(&Hear); }
+    ~MixedSound() override { UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr); }
 
     static void Subscribe(uint32_t milliseconds, bool isEnabled = true) {
         RunOnLogic("test", [&] {
@@ -59,7 +59,7 @@ private:
     static inline std::vector<std::string> s_heard;
 };
 
-TEST_F(Listening, GetsSoundInPiecesOfTheChosenLength) {
+TEST_F(MixedSound, ArrivesInPiecesOfTheChosenLength) {
     EXPECT_THAT(HeardOf({Frame(1)}), IsEmpty());
     Subscribe(50);
     EXPECT_THAT(HeardOf({Frame(1), Frame(2), Frame(3), Frame(4)}), IsEmpty());
@@ -70,7 +70,7 @@ TEST_F(Listening, GetsSoundInPiecesOfTheChosenLength) {
     EXPECT_THAT(HeardOf({Frame(9)}), IsEmpty());
 }
 
-TEST_F(Listening, LosesNothingOfLongFramesAndMixesNoRates) {
+TEST_F(MixedSound, KeepsLongFramesWholeAndSampleRatesApart) {
     Subscribe(50);
     const auto longFrame = [](int16_t value) { return Frame(value, 48000, 20); };
     EXPECT_THAT(HeardOf({longFrame(1), longFrame(2), longFrame(3), longFrame(4), longFrame(5)}),
@@ -81,7 +81,7 @@ TEST_F(Listening, LosesNothingOfLongFramesAndMixesNoRates) {
         ElementsAre("16000 1600: 2"));
 }
 
-TEST_F(Listening, HoldsUpNothingForLong) {
+TEST_F(MixedSound, IsLimitedWhileTheLogicThreadIsBusy) {
     Subscribe(50);
     std::latch isFree{1};
     PostToLogic("busy", [&] { isFree.wait(); });
@@ -99,7 +99,7 @@ void Count(const SRTCAudioFrame*) {
     ++g_calls[consumer];
 }
 
-TEST(RawFrames, GoToThoseWhoWantThem) {
+TEST(RawFrames, ReachTheConsumersThatAskForThem) {
     const auto onLogic = [](auto f) { return RunOnLogic("test", f); };
     const auto engineHears = [&](auto f) {
         return onLogic([&] {

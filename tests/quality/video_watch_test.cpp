@@ -53,7 +53,7 @@ Items Many(uint32_t count) {
     return items;
 }
 
-TEST_F(Watching, RefusesWhatCannotBeShownTogether) {
+TEST_F(Watching, RefusesViewsThatContradictEachOther) {
     const struct {
         Items items;
         tagSDKERR result;
@@ -75,12 +75,12 @@ TEST_F(Watching, RefusesWhatCannotBeShownTogether) {
     }
 }
 
-TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
+TEST_F(Watching, PutsTheLargePictureFirstAndRequestsSizes) {
     EXPECT_EQ(Watch({Item(3, 13, WATCH_NORMAL, 2), Item(4, 14, WATCH_NORMAL, 4), Item(5, 15, WATCH_CHOSEN, 0),
                      Item(3, 16, WATCH_NORMAL, 1000)}),
               SDKERR_SUCCESS);
     EXPECT_THAT(Views(), ElementsAre("5 640x360", "3 640x360", "4 320x180", "3 640x360"));
-    // Smaller sizes are only for companies that allow them.
+    // Only some companies allow smaller sizes.
     OnLogic([] { GetLoginInfo().corpResource.noLowestWatchLevel = 0; });
     Watch({Item(4, 14, WATCH_NORMAL, 4)});
     EXPECT_THAT(Views(), ElementsAre("4 160x90"));
@@ -93,8 +93,9 @@ TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
     EXPECT_THAT(Views(), ElementsAre("3 320x180", "0 1920x1080"));
 }
 
-/// For the engine, an empty name means the speaker. So an unknown participant is left out.
-TEST_F(Watching, ShowsNobodyInPlaceOfSomebodyUnknown) {
+/// An unknown userId has no name. For the engine, an empty name means the speaker, so the library leaves this
+/// picture out.
+TEST_F(Watching, ShowsNoPictureForAnUnknownUserId) {
     EXPECT_THAT(EngineHearsAfter([&] {
                     Watch({Item(2, 5), Item(999, 6)});
                 }),
@@ -103,7 +104,7 @@ TEST_F(Watching, ShowsNobodyInPlaceOfSomebodyUnknown) {
                 ElementsAre("RtcMuteAllRemoteAux", "RtcMuteAllRemoteVideo 1"));
 }
 
-TEST_F(Watching, TellsWhatTheEngineRefuses) {
+TEST_F(Watching, ReportsRefusalsOfTheEngine) {
     OnLogic([] { EngineDouble::Get().result = 900000007; });
     EXPECT_EQ(Watch(Many(1)), 900000007u);
     EXPECT_EQ(Watch({}), 900000007u);  // the result for the shares; a refusal to hide videos does not count
@@ -114,14 +115,14 @@ TEST_F(Watching, TellsWhatTheEngineRefuses) {
                 ElementsAre("RtcSetAllSvcAux 1", "RtcMuteAllRemoteVideo 1"));
 }
 
-TEST(WatchLevels, EndWithTheLastOne) {
+TEST(WatchLevels, UseTheLastLevelForUnknownValues) {
     EXPECT_EQ(GetRtcResolutionByLevel(QVO_WATCH_LEVEL_8), (Resolution{1280, 720}));
     EXPECT_EQ(GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel{0xFFFFFFFF}),
               (Resolution{1280, 720}));
     EXPECT_EQ(GetResolutionByLevel(8), (Resolution{160, 90}));
 }
 
-TEST(WatchLevels, AreLimitedWhereBothSidesAreTooLong) {
+TEST(WatchLevels, AreLimitedOnlyIfBothSidesAreTooLong) {
     const struct {
         Resolution limit, size, result;
     } kCases[] = {

@@ -1,4 +1,4 @@
-// What the RTC engine is told.
+// What the library asks of the RTC engine.
 
 #include "qvo_utils/private_manager.h"
 #include "rtc_sdk/records.h"
@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
+TEST_F(RtcRequests, RepeatTheNetworkSettingsAtEachJoin) {
     const auto stored = commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode("secret");
     const NetworkProxy proxy{.uri = "proxy", .port = 80, .userName = "me", .password = SecretText(stored)};
     const struct {
@@ -55,7 +55,7 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
 }
 
 /// The engine starts with the first conference. The application may have named its models long before.
-TEST_F(RtcRequests, OfAModelReachAnEngineThatStartsLater) {
+TEST_F(RtcRequests, NameTheModelToAnEngineThatStartsLater) {
     tagQvoAiModelParam model{.confServerType = QVOSDK::CONF_SERVER_RTC, .loadType = 1, .modelType = 1};
     CopyText(model.modelPath, "speech.model");
     EXPECT_EQ(qvo_media_set_ai_model_param(&model), SDKERR_SUCCESS);
@@ -68,7 +68,7 @@ TEST_F(RtcRequests, OfAModelReachAnEngineThatStartsLater) {
     EXPECT_THAT(Args("LoadVoiceActivityDetectionModel"), ElementsAre(ElementsAre("0", "speech.model")));
 }
 
-TEST_F(RtcRequests, NeedAnAppId) {
+TEST_F(RtcRequests, FailWithoutAnAppId) {
     EXPECT_EQ(OnLogic([] { return RTCAdaptor::RTCInit(); }), SDKERR_ENGINE_BASE + 90000005);
     EXPECT_THAT(Args("setVideoPaddingImage"), IsEmpty());
     EXPECT_FALSE(OnLogic([] { return RTCAdaptor::IsInitFinish(); }));
@@ -78,7 +78,7 @@ TEST_F(RtcRequests, NeedAnAppId) {
     EXPECT_EQ(handle, 7u);
 }
 
-TEST_F(RtcRequests, ToShowVideosNameSizes) {
+TEST_F(RtcRequests, NameTheSizesOfWatchedVideos) {
     Start();
     const auto watch = [](const std::vector<SvcBindDecoderInfo>& views) {
         return OnLogic([&] { return RTCAdaptor::RtcSetAllSvcVideo(views); });
@@ -117,7 +117,7 @@ TEST_F(RtcRequests, ToShowVideosNameSizes) {
     EXPECT_EQ(watch({}), SDKERR_INVALID_ARGUMENT);
 }
 
-TEST_F(RtcRequests, SayInWhichSizesTheOwnVideoIsSent) {
+TEST_F(RtcRequests, NameTheSizesOfTheUsersVideo) {
     Start();
     const struct {
         int32_t mode;
@@ -143,7 +143,7 @@ TEST_F(RtcRequests, SayInWhichSizesTheOwnVideoIsSent) {
     }
 }
 
-TEST_F(RtcRequests, ToTestTheMicrophoneEndOnce) {
+TEST_F(RtcRequests, EndAMicrophoneTestOnce) {
     const auto start = [] { return RTCAdaptor::RtcStartMicDeviceTest(300); };
     EXPECT_EQ(OnLogic(start), SDKERR_INVALID_ARGUMENT);
     Start();
@@ -155,7 +155,7 @@ TEST_F(RtcRequests, ToTestTheMicrophoneEndOnce) {
     EXPECT_EQ(Args("finishEchoTest").size(), 2u);
 }
 
-TEST_F(RtcRequests, HaveFailedWhenTheStepThatDecidesHas) {
+TEST_F(RtcRequests, FailOnlyIfTheirDecisiveStepFails) {
     Start();
     const struct {
         const char* step;
@@ -175,7 +175,7 @@ TEST_F(RtcRequests, HaveFailedWhenTheStepThatDecidesHas) {
     }
 }
 
-TEST_F(RtcRequests, OfWhoOnlyReceivesShowNoOwnVideo) {
+TEST_F(RtcRequests, RefuseTheVideoWindowOfAUserWhoOnlyReceives) {
     Start();
     const auto show = [] { return RTCAdaptor::RtcSetVideoWindow(5, 0); };
     OnLogic([] { return RTCAdaptor::RtcSetUserRole(2); });

@@ -13,14 +13,14 @@ using namespace sorvik::rtc;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// Events of the engine outside a conference.
+/// Events of the engine while the user is in no conference.
 class RtcEvents : public WithWorld {
 protected:
     ISRTCEngineEventHandler& events = GetRTCNotifyAdaptor();
     Application application;
 };
 
-TEST_F(RtcEvents, TellLevelsOfSoundFrom0To10) {
+TEST_F(RtcEvents, ReportSoundLevelsFrom0To10) {
     const auto heardOf = [&](uint32_t level) {
         events.onLocalAudioLevel(level, 0);
         return application.Heard();
@@ -38,7 +38,7 @@ TEST_F(RtcEvents, TellLevelsOfSoundFrom0To10) {
     EXPECT_THAT(application.Heard(), ElementsAre("OnMicInputLevelChanged 2", "OnSpkOutputLevelChanged 3"));
 }
 
-TEST_F(RtcEvents, TellOfACameraThatFails) {
+TEST_F(RtcEvents, ReportACameraThatFails) {
     const auto errorOf = [&](uint32_t state, uint32_t reason) {
         const sim::LogCapture log;
         events.onLocalVideoStateChangedNotify(state, reason);
@@ -55,7 +55,7 @@ TEST_F(RtcEvents, TellOfACameraThatFails) {
     EXPECT_EQ(errorOf(2, 6), std::to_string(0xF0000001));
 }
 
-TEST_F(RtcEvents, MayLackTheirRecordsAndDoNotWaitForTheLogicThread) {
+TEST_F(RtcEvents, MayLackRecordsAndNeverWaitForTheLogicThread) {
     const sim::LogCapture log;
     // An engine may be released on the logic thread, which then waits for the end of the engine's event
     // thread.

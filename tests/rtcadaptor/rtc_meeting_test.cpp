@@ -52,9 +52,9 @@ TEST_F(RtcMeeting, IsJoinedAndLeft) {
     }
 }
 
-/// The four ways to end a cast belong to the NMX engine. Here the user is out of the conference all the same,
-/// without being host.
-TEST_F(RtcMeeting, EndsAlikeWhicheverWayIsAskedFor) {
+/// The four ways to end a cast belong to the NMX engine. On the RTC engine, such a request takes the user out
+/// of the conference, although the user is not the host.
+TEST_F(RtcMeeting, IsLeftByARequestToEndACast) {
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("123");
     Outcomes();
@@ -62,7 +62,7 @@ TEST_F(RtcMeeting, EndsAlikeWhicheverWayIsAskedFor) {
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_CONF_ENDED_UNKNOWN)));
 }
 
-TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
+TEST_F(RtcMeeting, IsLeftWhenTheEngineCannotJoinTheMediaRoom) {
     world.RefuseNext("JoinRoom", 5);
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_ENGINE_BASE + 5)));
@@ -78,7 +78,7 @@ TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
 }
 
 /// The engine reports the join again after it has reconnected by itself.
-TEST_F(RtcMeeting, BeginsOnce) {
+TEST_F(RtcMeeting, ReportsItsJoinToTheServersOnce) {
     Join("123");
     Outcomes();
     world.ClearCalls();
@@ -87,7 +87,7 @@ TEST_F(RtcMeeting, BeginsOnce) {
     EXPECT_THAT(world.Calls("report_joinconf"), testing::IsEmpty());
 }
 
-TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
+TEST_F(RtcMeeting, NeedsAnEngineWhichCanBeCreatedAgain) {
     const auto create = [](const std::string& folder) {
         return OnLogic([&] { return RTCAdaptor::RtcSetLogParam("/tmp", folder); });
     };
@@ -107,7 +107,7 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
     EXPECT_THAT(Outcomes(), ElementsAre(joined));
 }
 
-TEST_F(RtcMeeting, MayRunWhenTheLibraryEnds) {
+TEST_F(RtcMeeting, EndsWithTheLibrary) {
     Join("123");
     Outcomes();
     EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
@@ -115,7 +115,7 @@ TEST_F(RtcMeeting, MayRunWhenTheLibraryEnds) {
     EXPECT_EQ(RTCAdaptor::GetRtcEngine(), nullptr);
 }
 
-TEST_F(RtcMeeting, ShowsWhoSpeaks) {
+TEST_F(RtcMeeting, ShowsTheSpeaker) {
     Join("123");
     auto anna = conf.Join("Anna");
     AllHeard();
@@ -124,7 +124,7 @@ TEST_F(RtcMeeting, ShowsWhoSpeaks) {
     EXPECT_THAT(AllHeard(), Contains("OnVideoNameChanged 2 Anna"));
 }
 
-TEST_F(RtcMeeting, HandsOutItsRawFrames) {
+TEST_F(RtcMeeting, PassesItsRawFramesToTheApplication) {
     enum Kind { kCaptured, kRendered, kMixed, kRecorded };
     static std::array<std::atomic<uint32_t>, 4> frames;
     const auto framesOfASecond = [] {
@@ -153,7 +153,7 @@ TEST_F(RtcMeeting, HandsOutItsRawFrames) {
     EXPECT_THAT(framesOfASecond(), ElementsAre(true, true, true, true));
 }
 
-TEST_F(RtcMeeting, IsMeasured) {
+TEST_F(RtcMeeting, ReportsItsQualityAndMissingMedia) {
     Join("123");
     conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
     AllHeard();
@@ -180,7 +180,7 @@ TEST_F(RtcMeeting, IsMeasured) {
     EXPECT_THAT(AllHeard(), Contains("OnConfNoStreamNotify 15"));
 }
 
-TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {
+TEST_F(RtcMeeting, UsesTheDevicesOfTheRtcEngine) {
     Join("123");
     AllHeard();
     sim::PlugDevice(sim::DeviceKind::Microphone, "Headset");

@@ -12,4 +12,4 @@ grep -rhE --include='*.cpp' --include='*.h' --exclude=UtEventNotify.h "$event" .
     grep -vE '^int UtEventNotify::' | grep -ohE "$event" | sort -u >"$work/called"
 [ "$(wc -l <"$work/declared")" -gt 200 ]
 uncalled=$(comm -23 "$work/declared" "$work/called")
-[ -z "$uncalled" ] || { echo "nobody calls: $uncalled"; exit 1; }
+[ -z "$uncalled" ] || { echo "usage events without a caller: $uncalled"; exit 1; }

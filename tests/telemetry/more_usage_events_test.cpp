@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(MoreUsageEvents, SayWhatHappened) {
+TEST_F(MoreUsageEvents, HaveTheExpectedFields) {
     tagQvoDeviceInfoNotify microphones{};
     microphones.deviceCount = 1;
     CopyText(microphones.devices[0].name, "Mic");
@@ -86,7 +86,7 @@ TEST_F(MoreUsageEvents, SayWhatHappened) {
     EXPECT_THAT(sim::UserTracks(), IsEmpty());
 }
 
-TEST_F(MoreUsageEvents, OfInvitedPeopleOutliveTheRequest) {
+TEST_F(MoreUsageEvents, DescribeParticipantsWhoWereInvitedEarlier) {
     {
         std::vector<tagQvoAttendeeInfo> attendees(3);
         CopyText(attendees[0].number, "+4912345");
@@ -98,7 +98,7 @@ TEST_F(MoreUsageEvents, OfInvitedPeopleOutliveTheRequest) {
     EXPECT_THAT(event, Not(HasSubstr("attendeeThirdAccounts")));
 }
 
-TEST_F(MoreUsageEvents, TellOfASlowProcessorWhenItStaysSlow) {
+TEST_F(MoreUsageEvents, ReportAProcessorThatStaysSlow) {
     sim::Clock::TakeOver();
     const tagGlobalPerformanceIndicatorInfo computer{.CPUBaseSpeed = 2000};
     UtEventNotify::SetPerformanceIndicatorInfo(computer);
@@ -111,7 +111,7 @@ TEST_F(MoreUsageEvents, TellOfASlowProcessorWhenItStaysSlow) {
     };
     EXPECT_EQ(sample(2.0, 1s), 0u);
     EXPECT_EQ(sample(0.9, 60s), 0u);
-    EXPECT_EQ(sample(0.1, 10s), 0u) << "not to be believed";
+    EXPECT_EQ(sample(0.1, 10s), 0u) << "such a low speed must be a wrong measurement";
     EXPECT_EQ(sample(0.9, 1s), 1u);
     EXPECT_THAT(TheEvent(), HasSubstr(R"("performanceIndicatorType":0)"));
     EXPECT_EQ(sample(2.0, 15s), 0u);
@@ -119,7 +119,7 @@ TEST_F(MoreUsageEvents, TellOfASlowProcessorWhenItStaysSlow) {
     EXPECT_THAT(TheEvent(), HasSubstr(R"("performanceIndicatorType":1)"));
 }
 
-TEST_F(MoreUsageEvents, TellOfTheLargestBitRateOnce) {
+TEST_F(MoreUsageEvents, ReportTheMaximumBitRateOnceInARow) {
     const auto report = [](uint32_t tmmbr) {
         UtEventNotify::AddUtEventTmmbrInfoTrack({.mediaType = 1, .tmmbr = tmmbr, .maxTmmbr = 9});
     };
@@ -127,7 +127,7 @@ TEST_F(MoreUsageEvents, TellOfTheLargestBitRateOnce) {
     EXPECT_THAT(sim::UserTracks(), SizeIs(4));
 }
 
-TEST_F(MoreUsageEvents, KnowWhoSharesUntilItEnds) {
+TEST_F(MoreUsageEvents, NameTheSharerUntilTheShareEnds) {
     const struct {
         char id[128];
         int32_t clientType;

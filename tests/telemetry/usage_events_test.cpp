@@ -26,7 +26,7 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
 
-/// Stands for the rest of the library in these tests.
+/// Gives the usage events the values that they take from the rest of the library.
 struct Context : UtContext {
     std::optional<Conf> conf;
     std::string mainConfId;
@@ -62,7 +62,7 @@ struct Case {
     const char* body;
 };
 
-TEST(UsageEvents, SayWhatHappened) {
+TEST(UsageEvents, HaveTheExpectedFields) {
     UtEventNotify::SetConfId("main");
     UtEventNotify::State().selfRole = 1;
     UtEventNotify::State().isWebinar = 1;
@@ -166,7 +166,7 @@ TEST(UsageEvents, SayWhatHappened) {
     }
 }
 
-TEST(UsageEvents, SayNothingWithoutNeed) {
+TEST(UsageEvents, AreNotSentWhenThereIsNothingToReport) {
     EXPECT_EQ(UtEventNotify::AddUtEventInitVote(0, {}, true, "url"), 0);
     EXPECT_EQ(UtEventNotify::AddUtEventSetExtendFieldResult(0), 0);
     EXPECT_EQ(UtEventNotify::AddUtEventMoveAttendeeBeforeBreakoutConf({}), 0);
@@ -174,7 +174,7 @@ TEST(UsageEvents, SayNothingWithoutNeed) {
     EXPECT_THAT(sim::UserTracks(), IsEmpty());
 }
 
-TEST(UsageEvents, BelongToTheCurrentConference) {
+TEST(UsageEvents, NameTheCurrentConference) {
     g_context.conf = UtContext::Conf{.confId = "c", .breakoutId = "", .mainConfId = ""};
     UtEventNotify::AddUtEventPreLeave("old", 0);
     EXPECT_THAT(TheEvent().args, HasSubstr(R"("breakoutId":"","confId":"c",)"));
@@ -192,7 +192,7 @@ TEST(UsageEvents, BelongToTheCurrentConference) {
     EXPECT_EQ(TheEvent().args, "null");
 }
 
-TEST(UsageEvents, OfABreakoutConferenceAreTheMainOnes) {
+TEST(UsageEvents, NameTheMainConferenceOfABreakoutConference) {
     g_context.mainConfId = "main";
     UtEventNotify::SetConfId("sub");
     EXPECT_EQ(UtEventNotify::State().confId, "main");
@@ -206,7 +206,7 @@ TEST(UsageEvents, OfABreakoutConferenceAreTheMainOnes) {
                 ElementsAre(ElementsAre("sub"), ElementsAre("main")));
 }
 
-TEST(UsageEvents, ThatAreTooLongAreRefusedWhole) {
+TEST(UsageEvents, AreRefusedWhenTheyAreTooLong) {
     const std::string longText(9000, 'x');
     EXPECT_NE(UtEventNotify::AddUtEventPreLeave(longText, 0), 0);
     EXPECT_NE(UtEventNotify::AddUtSubEventFailed("ut_index_join_conf_local", longText), 0);
@@ -215,7 +215,7 @@ TEST(UsageEvents, ThatAreTooLongAreRefusedWhole) {
     EXPECT_THAT(TheEvent().args, HasSubstr(longText));
 }
 
-TEST(UsageEvents, ThatTakeTimeReportTheirSteps) {
+TEST(UsageEvents, ContainTheirStepsAndDuration) {
     sim::Clock::TakeOver();
     UtEventNotify::StartUtEvent("ut_index_waiting_enter_conf_statistics");
     UtEventNotify::AddUtSubEventSucceeded("ut_index_waiting_enter_conf_statistics", "NMXInit");
@@ -228,7 +228,7 @@ TEST(UsageEvents, ThatTakeTimeReportTheirSteps) {
     EXPECT_EQ(track.milliseconds, 1500U);
 }
 
-TEST(UsageEvents, OfAJoinReportItsStateOnce) {
+TEST(UsageEvents, ReportTheStateOfAJoinOnce) {
     UtState& state = UtEventNotify::State();
     UtEventNotify::StartJoinConfTiming(UT_JOIN_BY_ID);
     UtEventNotify::UpdateIsYelLogined(true);
@@ -267,7 +267,7 @@ TEST(UsageEvents, OfAJoinReportItsStateOnce) {
     EXPECT_EQ(port, 443);
 }
 
-TEST(UsageEvents, OfLeavingSayHowLongItWas) {
+TEST(UsageEvents, ContainTheDurationOfTheConference) {
     sim::Clock::TakeOver();
     UtEventNotify::AddUtEventLeaveConf("c", 7, 1, 0);
     const Json::Value never = BodyOf(TheEvent());
@@ -285,7 +285,7 @@ TEST(UsageEvents, OfLeavingSayHowLongItWas) {
     EXPECT_EQ(left["recvAtdListUseTime"], 250.0);
 }
 
-TEST(UsageEvents, OfABookingDescribeTheNewestRequest) {
+TEST(UsageEvents, DescribeTheNewestBooking) {
     {
         std::vector<tagQvoAttendeeInfo> attendees(2);
         CopyText(attendees[0].thirdAccount, "abcdef");
@@ -316,7 +316,7 @@ TEST(UsageEvents, OfABookingDescribeTheNewestRequest) {
     EXPECT_EQ(body["attendeeCorpIds"], ";org;");
 }
 
-TEST(UsageEvents, LeaveAttendeesOutRatherThanGetLost) {
+TEST(UsageEvents, LeaveOutAttendeesThatDoNotFit) {
     g_context.account = {.appUserId = "", .appId = "app"};
     std::vector<tagQvoAttendeeInfo> attendees(100);
     for (auto& attendee : attendees) memset(attendee.thirdAccount, 'x', sizeof attendee.thirdAccount - 1);
@@ -342,7 +342,7 @@ TEST(UsageEvents, TakeNewThresholdsFromAnyThread) {
     EXPECT_EQ(cfg.recoveryInterval, 10U);
 }
 
-TEST(UsageEvents, NoticeOtherDevices) {
+TEST(UsageEvents, DetectAChangedDevice) {
     EXPECT_FALSE(UtEventNotify::CheckDeviceChange(0, ""));
     EXPECT_TRUE(UtEventNotify::CheckDeviceChange(0, "mic"));
     EXPECT_FALSE(UtEventNotify::CheckDeviceChange(0, "mic"));

@@ -34,10 +34,10 @@ TEST_F(AudioMixTest, StaysWithinSixteenBits) {
 TEST_F(AudioMixTest, UsesEachFrameOnceAndDropsWhatDoesNotFit) {
     const std::vector<int16_t> speech(480, 7);
     std::vector<int16_t> block(960, 1);
-    EXPECT_FALSE(mix.MixAudioData(block.data(), block.size())) << "nothing waits";
+    EXPECT_FALSE(mix.MixAudioData(block.data(), block.size())) << "no speech is waiting";
     mix.PushAudioData(speech.data(), speech.size());
     EXPECT_FALSE(mix.MixAudioData(block.data(), block.size()));
-    EXPECT_FALSE(mix.MixAudioData(block.data(), 480)) << "the frame is gone";
+    EXPECT_FALSE(mix.MixAudioData(block.data(), 480)) << "the frame that did not fit must have been dropped";
     EXPECT_THAT(block, testing::Each(1));
 
     for (int16_t i = 0; i < 30001; ++i) {
@@ -47,12 +47,12 @@ TEST_F(AudioMixTest, UsesEachFrameOnceAndDropsWhatDoesNotFit) {
     int16_t oldest = 0;
     mix.MixAudioData(&oldest, 1);
     mix.MixAudioData(&oldest, 1);
-    EXPECT_EQ(oldest, 1) << "one 0 was dropped when 60,001 waited";
+    EXPECT_EQ(oldest, 1) << "when 60,001 frames wait, the next one must replace the oldest";
     mix.ClearAudioDatalist();
     EXPECT_FALSE(mix.MixAudioData(&oldest, 1));
 }
 
-TEST_F(AudioMixTest, RestsWhileTheMicrophoneFails) {
+TEST_F(AudioMixTest, AddsNoSpeechWhileTheMicrophoneFails) {
     int16_t sample = 5;
     mix.PushAudioData(&sample, 1);
     mix.HandleSysApiErrNotify(kDevice, 3);
@@ -68,7 +68,7 @@ TEST_F(AudioMixTest, RestsWhileTheMicrophoneFails) {
     EXPECT_FALSE(mix.MixAudioData(&sample, 1));
 }
 
-TEST_F(AudioMixTest, ServesSeveralThreads) {
+TEST_F(AudioMixTest, CanBeUsedFromTwoThreads) {
     const std::vector<int16_t> speech(480, 7);
     std::thread producer([&] {
         for (int i = 0; i < 2000; ++i) mix.PushAudioData(speech.data(), speech.size());

@@ -24,7 +24,7 @@ struct Large {
     char tags[2][8];
 };
 
-TEST(CopyFields, CopiesByNameWhateverTheOrderAndWidth) {
+TEST(CopyFields, CopiesByNameDespiteOtherOrderAndWidth) {
     const Large from{{1, 2}, "abc", kBlue, -5, "why", {"x", "yz"}};
     Small to{};
     EXPECT_EQ(COPY_FIELDS(to, from, name, color, time, marks, note, tags), 0);
@@ -41,7 +41,7 @@ TEST(CopyFields, CopiesByNameWhateverTheOrderAndWidth) {
     EXPECT_STREQ(back.note, "why");
 }
 
-TEST(CopyFields, EmptiesWhatDoesNotFitAndSaysSoOnceInTheCallersName) {
+TEST(CopyFields, EmptiesTextsThatDoNotFitAndLogsThatOnce) {
     sim::LogCapture log;
     Large from{};
     std::memset(from.name, 'a', sizeof from.name);  // without a terminating zero

@@ -53,7 +53,7 @@ TEST(DataConvert, KnowsEveryValueAndADefault) {
     }
 }
 
-TEST(DataConvert, CohostsAreNoRoleOfTheServer) {
+TEST(DataConvert, CohostIsARoleOnlyForTheApplication) {
     const int32_t roles[][3] = {{0, 0, 0}, {0, 1, 3}, {1, 0, 1}, {1, 1, 1}, {2, 0, 2}, {2, 1, 3}, {7, 0, 0}};
     for (const auto& [role, isCohost, told] : roles) {
         tagQvoMemberInfo member{};

@@ -30,7 +30,7 @@ tagE2EEConfig Config(const char* library, const char* encrypt, const char* decry
     return config;
 }
 
-TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
+TEST(E2EE, AcceptsOnlyFunctionsThatPassTheSelfTest) {
     struct Case {
         const char* library;
         const char* encrypt;
@@ -49,10 +49,10 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
         EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), c.result) << c.library << c.encrypt << c.decrypt;
     }
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(nullptr), SDKERR_INVALID_ARGUMENT);
-    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_INVALID_ARGUMENT) << "nobody could encrypt";
+    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_INVALID_ARGUMENT) << "there is no function that encrypts";
 }
 
-TEST(E2EE, RefusesAFrameThatSaysItIsLargerThanItsBuffer) {
+TEST(E2EE, RefusesAFunctionThatReportsTooLargeAFrame) {
     const tagE2EEConfig config = Config(CryptLibrary(), "Overflow", "Leave");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_E2EE_SELF_TEST);
 }
@@ -79,8 +79,8 @@ protected:
     }
 
     using Observer = sorvik::nmx::ISRTCPacketFrameObserver;
-    /// What the engine sends or plays in place of "ab" while its media are encrypted, with a buffer of this
-    /// size.
+    /// Passes a packet with "ab" and a buffer of this size to the library, as the engine does while its media
+    /// are encrypted. Returns what the engine sends or plays instead.
     static std::string Pass(uint32_t bufferSize, void (Observer::*method)(sorvik::nmx::SRTCPacket*) =
                                                      &Observer::onSendAudioPacket) {
         unsigned char data[3000] = "ab";
@@ -93,26 +93,26 @@ protected:
     }
 };
 
-TEST_F(ChipEncryption, NeverLetsAClearFrameOutWhileItIsOn) {
+TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Marker);
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     EXPECT_TRUE(AudioChipEncryptUtil::IsEnabled());
-    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_FAILED) << "the two exclude each other";
+    EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_FAILED) << "the application cannot encrypt while the chip does";
 
     EXPECT_EQ(Pass(1999), "ab!");
-    EXPECT_EQ(Pass(2000), "") << "more than the chip takes";
+    EXPECT_EQ(Pass(2000), "") << "the buffer is larger than the chip accepts";
     EXPECT_EQ(Pass(2), "") << "no room for the result";
-    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker carries nothing to play";
-    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip is for sound";
+    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker is not sound";
+    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip encrypts only sound";
     AudioChipEncryptUtil::SetEncDecrFunc(&Fail, &Fail);
     EXPECT_EQ(Pass(100), "");
     EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "forged sound is not played";
 
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(false), 0u);
-    EXPECT_EQ(Pass(100), "") << "nobody encrypts any more";
+    EXPECT_EQ(Pass(100), "") << "a packet that no function encrypts must be dropped";
 }
 
-TEST_F(ChipEncryption, IsOnWhateverConferenceControlReturns) {
+TEST_F(ChipEncryption, IsOnEvenIfConferenceControlRefuses) {
     sim::World::Get().RefuseNext("enable_chip_encrypt", 1);
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
@@ -120,7 +120,7 @@ TEST_F(ChipEncryption, IsOnWhateverConferenceControlReturns) {
     AudioChipEncryptUtil::EnableChipEncrypt(false);
 }
 
-TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
+TEST_F(ChipEncryption, AllowsTheApplicationsEncryptionAfterwards) {
     struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
         void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
         void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
@@ -138,15 +138,15 @@ TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
     AudioChipEncryptUtil::EnableChipEncrypt(false);  // the chip was not on, so nothing changes
     EXPECT_EQ(NMXAdaptor::GetE2EEEnable(), 1u);
     UIDispatcher::GetInstance().E2EESlot().Set(nullptr);
-    EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";
+    EXPECT_EQ(Pass(100), "") << "without the application's callbacks, a packet must be dropped";
 }
 
-TEST_F(ChipEncryption, MayBeAnApplicationsLibraryInstead) {
+TEST_F(ChipEncryption, CanBeReplacedByTheApplicationsLibrary) {
     const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
     ASSERT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
     for (const auto method : {&Observer::onSendAudioPacket, &Observer::onRecvAudioPacket,
                               &Observer::onSendVideoPacket, &Observer::onRecvVideoPacket}) {
-        EXPECT_EQ(Pass(100, method), ";8") << "nobody would be seen or heard";
+        EXPECT_EQ(Pass(100, method), ";8") << "the application's library must convert the packet";
     }
 }
 
@@ -167,7 +167,7 @@ TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
     while (!isInside) std::this_thread::yield();
     std::thread caller([] {
         qvo_switch_audio_chip_encrypt(0);
-        EXPECT_FALSE(isInside) << "the function may be unloaded now";
+        EXPECT_FALSE(isInside) << "the application may unload the function now";
     });
     while (AudioChipEncryptUtil::IsEnabled()) std::this_thread::yield();
     mayCall = true;
@@ -175,7 +175,7 @@ TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
     media.join();
 }
 
-TEST_F(ChipEncryption, CanBeSwitchedOffUnderLoad) {
+TEST_F(ChipEncryption, CanBeSwitchedOffWhileSoundIsSent) {
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     std::atomic<int> sent{0};

@@ -22,7 +22,7 @@ EngineRef<FakeEngine> Ref(FakeEngine* engine, tagSDKERR noEngine) {
 
 }  // namespace
 
-TEST(EngineOp, RaisesTheEnginesCodesAndLeavesTheAnswerWithoutAnEngine) {
+TEST(EngineOp, AddsAnOffsetToTheEnginesResultCodes) {
     FakeEngine engine;
     engine.result = 7;
     const auto call = Ref(&engine, 1).Call(&FakeEngine::setVolume, 3);

@@ -71,7 +71,8 @@ TEST_F(HttpUtilTest, AnswersInAnotherOrderReachTheirRequests) {
     EXPECT_EQ(answers, 2);
 }
 
-/// An answer may wait for the logic thread while that thread sends the next request.
+/// An answer may wait for the logic thread while that thread sends the next request, which may then get the
+/// same handle.
 TEST_F(HttpUtilTest, AnswersReachTheirRequestsWhenHandlesAreUsedAgain) {
     HttpServer server(
         [](const HttpServer::Request& request) { return HttpServer::Answer{.body = request.path}; });
@@ -93,7 +94,7 @@ TEST_F(HttpUtilTest, AnswersReachTheirRequestsWhenHandlesAreUsedAgain) {
     EXPECT_THAT(m_outcomes, ElementsAre("/first /first", "/second /second"));
 }
 
-TEST_F(HttpUtilTest, UsesTheLoginsProxyAndCertificatesAndKeepsItsSecrets) {
+TEST_F(HttpUtilTest, UsesTheLoginsProxyAndLogsNoSecrets) {
     HttpServer server(
         [](const HttpServer::Request& request) { return HttpServer::Answer{.body = request.path}; },
         HttpServer::Tls::Yes);

@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(PublicUtil, TakesAddressesApart) {
+TEST(PublicUtil, SplitsUrlsIntoHostPortAndPath) {
     struct Case {
         const char* url;
         const char* host;
@@ -71,7 +71,7 @@ TEST(PublicUtil, MasksTexts) {
         EXPECT_EQ(PublicUtil::MaskString(text, mode), masked) << text;
 }
 
-TEST(PublicUtil, TurnsTheCameraByPlatform) {
+TEST(PublicUtil, RotatesTheCameraByPlatform) {
     struct Case {
         int32_t platformType;
         int32_t foldedState;
@@ -99,7 +99,7 @@ TEST(PublicUtil, TurnsTheCameraByPlatform) {
     }
 }
 
-TEST(PublicUtil, ComputersGiveUpOnMediaSooner) {
+TEST(PublicUtil, ComputersWaitLessForMissingMedia) {
     for (const auto& [platformType, seconds] :
          {std::pair(0, 30u), {1, 30}, {2, 120}, {9, 30}, {10, 30}, {11, 120}}) {
         PublicUtil::SetPlatformType(platformType);
@@ -107,7 +107,7 @@ TEST(PublicUtil, ComputersGiveUpOnMediaSooner) {
     }
 }
 
-TEST(PublicUtil, SortsNamesBySound) {
+TEST(PublicUtil, ConvertsNamesToTheirPronunciation) {
     const auto key = [](const char* name) { return PublicUtil::GetHzPyString(PublicUtil::Utf8ToGbk(name)); };
     EXPECT_EQ(key("中文 A"), "zhongwenA");
     EXPECT_EQ(key("Ａ１中"), "A1zhong");
@@ -122,7 +122,7 @@ TEST(PublicUtil, SortsNamesBySound) {
     EXPECT_EQ(PublicUtil::GetHzPy(0xFE, 0xFE), "");
 }
 
-TEST(PublicUtil, KeepsTheSwitchBlock) {
+TEST(PublicUtil, KeepsTheInitialFlags) {
     PublicUtil::InitParamFlags flags{};
     flags.values[0] = 5;
     PublicUtil::SetInitParamFlags(flags);
@@ -136,7 +136,7 @@ TEST(PublicUtil, KeepsTheSwitchBlock) {
     EXPECT_TRUE(PublicUtil::IsHighResolutionSvcEnabled());
 }
 
-TEST(PublicUtil, KnowsTheMachine) {
+TEST(PublicUtil, ReportsProcessorsAndScreenSize) {
     uint32_t cores = 0;
     uint32_t processors = 0;
     PublicUtil::GetCpureCoreAndProc(cores, processors);
@@ -173,7 +173,7 @@ TEST(ConstTables, KnowsTimeZones) {
     }
 }
 
-TEST(ResultCodes, FoldResultsOfTheLowerLibraries) {
+TEST(ResultCodes, ConvertResultsOfTheLowerLibraries) {
     EXPECT_EQ(ErrorCodeConvert(0), 0u);
     EXPECT_EQ(ErrorCodeConvert(1), 900000001u);
     EXPECT_EQ(ErrorCodeConvert(899999999), 1799999999u);

@@ -16,7 +16,7 @@ thread_local int t_leaks = 0;
 
 }  // namespace
 
-// Looks for the secret in all memory that is freed.
+// These operators replace those of the program, and look for the secret in all memory that is freed.
 void* operator new(size_t size) {
     if (void* memory = malloc(size > 0 ? size : 1)) return memory;
     throw std::bad_alloc();
@@ -45,7 +45,7 @@ struct Login {
     char password[64];
 };
 
-TEST(Secret, LeavesNothingBehind) {
+TEST(Secret, IsWipedFromFreedMemory) {
     t_isWatching = true;
     { const std::string plain(kSecret); }
     EXPECT_EQ(std::exchange(t_leaks, 0), 1);  // this shows that a leak is noticed

@@ -6,8 +6,9 @@ namespace {
 
 using testing::ElementsAre;
 
-/// In a large meeting, a change must not take new memory for the whole list each time.
-TEST(SharedItems, TurnToAndFroForWhoeverLooksAtEachList) {
+/// In a large conference, a change must not take new memory for the whole list each time. So the
+/// memory of the previous list is used again, unless a reader still has that list.
+TEST(SharedItems, ReuseMemoryWithoutChangingSharedLists) {
     SharedItems<int> items;
     items.Replace({1, 2, 3});
     auto seen = items.Share();
