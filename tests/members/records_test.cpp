@@ -66,7 +66,7 @@ TEST(MemberRecords, OnlyTheMainSpeakersCount) {
     strcpy(anna.participantId, "anna");
     const uint32_t userId = ParticipantUserHelper::GetInstance().GenerateUserId(anna);
     tagCONFCTRL_S_SPEAKER_LIST list{.speakerSize = 0xFFFFFFFF};
-    strcpy(list.speakers[0].participantId, "nobody");
+    strcpy(list.speakers[0].participantId, "none");
     list.speakers[0].volume = 5;
     strcpy(list.speakers[1].participantId, "anna");
     const tagQvoSpeakerInfoList speakers = ToLocal(list);

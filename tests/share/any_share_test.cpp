@@ -144,7 +144,7 @@ protected:
     bool isOtherBoard = false;
 };
 
-TEST_P(AnyShare, IsSeenByAllAlike) {
+TEST_P(AnyShare, IsTheSameForApplicationAndServers) {
     Wait(3s);
     for (int round = 0; round < 6; ++round) {
         story += "----\n";
