@@ -300,13 +300,14 @@ TEST(World, SplitsAConference) {
     EXPECT_STREQ(moves[0].As<tagCONFCTRL_S_MOVE_BREAKOUT_PARAM>().targetBreakoutName, "Group 2");
 
     const auto running = library.Heard(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY);
-    const std::string group = running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
+    const std::string breakoutConf =
+        running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
     oko_confctrl_pre_leaveconf(handle, {{}, {}, "2", 0});
     const auto way = library.Heard(CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT);
     EXPECT_EQ(way[0].As<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>().result, 0u);
 
-    EXPECT_EQ(library.AskToJoin(group, "", handle), handle);
-    EXPECT_TRUE(World::Get().Find(group).User().IsPresent());
+    EXPECT_EQ(library.AskToJoin(breakoutConf, "", handle), handle);
+    EXPECT_TRUE(World::Get().Find(breakoutConf).User().IsPresent());
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
