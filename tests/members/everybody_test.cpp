@@ -96,7 +96,7 @@ protected:
     Participant m_host = m_conf.Join({.name = "Harry", .role = Role::Host});
 };
 
-TEST_P(Everybody, IsKnown) {
+TEST_P(Everybody, IsListedInTheStateThatTheServersKnow) {
     Join(m_conf.Id());
     sim::Settle();
     for (int step = 0; step < 60; ++step) {

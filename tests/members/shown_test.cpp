@@ -70,7 +70,7 @@ protected:
     sim::Conference m_conf = world.AddConference();
 };
 
-TEST_P(Shown, AreTold) {
+TEST_P(Shown, ParticipantsAreReported) {
     Join(m_conf.Id());
     sim::Settle();
     for (int step = 0; step < 60; ++step) {
