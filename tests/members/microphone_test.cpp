@@ -201,7 +201,7 @@ TEST_F(Microphone, ClosesAlsoWhenOpenedWhileTheServersMute) {
     EXPECT_FALSE(IsOpen());
 }
 
-/// Otherwise the other participants would believe that the user is about to speak.
+/// If it were shown as open, the other participants would believe that the user is about to speak.
 TEST_F(Microphone, OfTheAudienceIsShownAsClosed) {
     Enter({.id = "1", .isWebinar = true});
     LetHostsOpenIt(true);

@@ -266,7 +266,7 @@ TEST_F(MeetingRecording, HasPicturesThatTheEngineEncodes) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
-/// Otherwise the user would notice too late that the recording has no pictures.
+/// If the recording went on, the user would notice too late that it has no pictures.
 TEST_F(MeetingRecording, EndsWhenTheEngineDoesNotEncode) {
     OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     constexpr char kOperation[] = "setLocalRecordParam";
@@ -996,7 +996,8 @@ TEST_F(MeetingRecording, LetsTheUserLeaveWhenNoThreadCanStart) {
     EXPECT_EQ(Join(conf->Id()), SDKERR_SUCCESS);
 }
 
-/// Otherwise a browser that is started meanwhile would keep the file open, and with it the disk in use.
+/// A browser that is started during the recording must not inherit its files. It would keep them open, and
+/// the disk in use.
 TEST_F(MeetingRecording, KeepsItsFilesClosedInStartedPrograms) {
     qvo_conf_start_local_record();
     Pass(300ms);

@@ -78,7 +78,8 @@ TEST_F(Annotating, BeginsAfterARequestToTheSharer) {
     EXPECT_FALSE(IsAnnotating());
 }
 
-/// Otherwise drawing would count as begun on Anna's next share, and the user could not draw there.
+/// If the library kept the state, drawing would count as begun on Anna's next share, and the user could not
+/// draw there.
 TEST_F(Annotating, EndsWithTheParticipantsShare) {
     WatchAnna();
     sim::StartAnnotating(*anna);
@@ -134,8 +135,8 @@ TEST_F(Annotating, BeginsWithTheFirstListOfParticipants) {
     }
 }
 
-/// Otherwise the application would be told that the user draws on the share, although the user no longer
-/// wants to.
+/// The user shares before the first list of participants, so drawing has to wait for this list. Meanwhile the
+/// user stops drawing, refuses Anna's request, or shares another window.
 TEST_F(Annotating, CanBeCancelledBeforeTheFirstList) {
     const std::function<void()> actions[] = {
         [] { qvo_conf_data_start_annotation(0), qvo_conf_data_stop_annotation(0); },
@@ -347,7 +348,8 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
-/// Otherwise the other participants would still see what the user has drawn.
+/// If the library did not ask the engine again, the other participants would still see what the user has
+/// drawn.
 TEST_F(Annotating, IsStoppedAgainWhenTheEngineRefusesAtFirst) {
     for (const bool beginsAnew : {false, true}) {
         ShareScreen();

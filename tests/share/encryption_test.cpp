@@ -148,7 +148,8 @@ TEST_F(ShareEncryption, StopsDataConferenceSharesWhenItIsEnabled) {
     EXPECT_EQ(stop.reason, QVOSDK::DATA_SHARE_STOP_NOT_ENCRYPTED);
 }
 
-/// Otherwise the share would go on without encryption when the data conference is joined again.
+/// The application enables encryption during a break of the data conference. A restored share would not be
+/// encrypted.
 TEST_F(ShareEncryption, PreventsTheRestoreOfADataConferenceShare) {
     Enter({});
     StartScreen();

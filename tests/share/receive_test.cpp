@@ -302,7 +302,7 @@ TEST_F(ReceivedShare, IsRequestedAgainWhenTheEngineRefusesAtFirst) {
     }
 }
 
-/// Otherwise the engine would go on drawing into a window that may be closed.
+/// If the library did not ask the engine again, it would go on drawing into a window that may be closed.
 TEST_F(ReceivedShare, IsHiddenAfterTheEngineRefusedAtFirst) {
     WatchAnna();
     world.RefuseNext("muteAllRemoteAux", 7);

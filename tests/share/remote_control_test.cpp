@@ -342,7 +342,7 @@ TEST_F(RemoteControl, IsRevokedWhenTheParticipantMovesToTheAudience) {
     EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)));
 }
 
-/// Otherwise Anna's client would believe that it still has the control.
+/// If the library did not revoke the control again, Anna's client would believe that it still has it.
 TEST_F(RemoteControl, IsRevokedAgainWhenTheEngineRefusesAtFirst) {
     ShareScreen();
     for (const bool isGrantedAnew : {false, true}) {

@@ -186,7 +186,8 @@ TEST_F(UserShare, GoesOnWithAnotherWindow) {
     EXPECT_EQ(Shown().shareHwnd, 6u);
 }
 
-/// Otherwise the other participants would see both windows.
+/// The engine refuses to replace the window. If the share went on, the other participants would see both
+/// windows.
 TEST_F(UserShare, RestartsWhenTheEngineCannotReplaceTheWindow) {
     ShareScreen(5);
     world.RefuseNext("sendAuxData 58", 7);
@@ -360,7 +361,7 @@ TEST_F(UserShare, BeginsAfterTheBreakInWhichItWasRequested) {
     }
 }
 
-/// Otherwise the user would wait half a minute for a share that cannot begin.
+/// If the library accepted the request, the user would wait half a minute for a share that cannot begin.
 TEST_F(UserShare, IsRefusedWhileTheMediaRoomIsBeingJoined) {
     qvo_conf_leave_conf();
     sim::Settle();
@@ -392,7 +393,8 @@ TEST_F(UserShare, IsReportedWhenItBeginsDuringARejoin) {
     EXPECT_EQ(states.back(), "OnSelfShareStateChanged 1");
 }
 
-/// Otherwise the share from before the break would begin again with the first list of participants.
+/// The library must forget the share from before the break. It would begin again with the first list of
+/// participants.
 TEST_F(UserShare, ReplacesTheShareFromBeforeARejoin) {
     constexpr QvoWindowHandle kWindow = 5;
     ShareScreen();
@@ -658,7 +660,7 @@ TEST_F(UserShare, KeepsItsSoundWithAnotherWindow) {
     }
 }
 
-/// Otherwise the other participants would still hear the user's computer.
+/// If the library did not ask the engine again, the other participants would still hear the user's computer.
 TEST_F(UserShare, StopsItsSoundAfterTheEngineRefusedAtFirst) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();

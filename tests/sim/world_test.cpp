@@ -601,7 +601,7 @@ TEST(World, RefusesRequestsWithoutAHandle) {
     EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 0);
 }
 
-/// Otherwise the servers would list the user for ever.
+/// If the library does not free its handle, the servers list the user for ever.
 TEST(World, ReportsAHandleThatIsNotFreed) {
     LibraryDouble library;
     World::Get().AddConference({.id = "123"});
