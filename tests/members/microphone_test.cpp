@@ -104,7 +104,8 @@ TEST_F(Microphone, StaysOpenWhenOpenedBeforeTheFirstList) {
     EXPECT_TRUE(IsOpenAfterTheFirstList({.isAllowUnmute = 1, .isAutoMute = 1}, "report_joinconf"));
     EXPECT_TRUE(IsOpenAfterTheFirstList({.isAllowUnmute = 1}, "report_joinconf"));
     EXPECT_TRUE(IsOpenAfterTheFirstList({}, "report_joinconf", "host"));
-    EXPECT_FALSE(IsOpenAfterTheFirstList({}, "report_joinconf")) << "he is no host any more";
+    EXPECT_FALSE(IsOpenAfterTheFirstList({}, "report_joinconf"))
+        << "the user joins without the host password";
 }
 
 /// Before the first list, the user cannot know that only hosts may open microphones here. Before the end of

@@ -57,7 +57,7 @@ protected:
                  m_conf.UnlockView();
                  m_isLocked = false;
              }},
-            {"break signalling", [&] { world.BreakSignalling(); }},
+            {"the connection breaks", [&] { world.BreakSignalling(); }},
         };
         const auto& [text, act] = actions[Any(std::size(actions))];
         m_story += text + (' ' + one.Name()) + '\n';

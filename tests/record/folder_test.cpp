@@ -82,7 +82,7 @@ TEST(RecordFolder, IsNeverAFolderThatAnotherAccountCreated) {
         return fs::path(folder.GetPath(root.Path())).parent_path();
     };
     const fs::path path = pathOf("Plans");
-    EXPECT_EQ(pathOf("Plans"), path) << "it is the user's own";
+    EXPECT_EQ(pathOf("Plans"), path) << "the folder belongs to the user";
     fs::remove(path);
     fs::create_directory_symlink(others.Path(), path);
     EXPECT_NE(pathOf("Plans"), path);

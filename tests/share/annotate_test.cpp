@@ -225,7 +225,8 @@ TEST_F(Annotating, FailsWhenTheEngineNeverAnswers) {
     Asked();
     sim::Clock::Advance(10s);
     EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", 4, SelfId())));
-    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User()))) << "it may have opened all the same";
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User())))
+        << "the layer may have opened without an answer";
 }
 
 /// The user's library sends a number, which the library of the participant who asked has to understand.
@@ -263,7 +264,7 @@ TEST_F(Annotating, IsRefusedWhileTheUserSharesNothing) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
     sim::Settle();
-    EXPECT_FALSE(world.LastCall("resopnse_annotation")) << "none asks any more";
+    EXPECT_FALSE(world.LastCall("resopnse_annotation")) << "the request was refused before";
 }
 
 TEST_F(Annotating, IsAnsweredToEachParticipantWhoAsks) {

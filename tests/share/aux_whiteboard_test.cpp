@@ -190,7 +190,7 @@ TEST_F(WhiteBoard, IsWatchedAfterTheEngineRefusedAtFirst) {
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     Asked();
     sim::Clock::Advance(5s);
-    EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56")) << "without another list";
+    EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56")) << "the application sends no new list";
 }
 
 TEST_F(WhiteBoard, IsReportedWhenItsSharerIsListed) {

@@ -83,7 +83,7 @@ TEST_P(SharePermission, ParticipantCanAllowTheUserToDraw) {
     Heard();
     world.LoseNext("request_annotation");
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
-    EXPECT_THAT(Heard(), IsEmpty()) << "she has not decided";
+    EXPECT_THAT(Heard(), IsEmpty()) << "Anna has not decided yet";
     world.FailNext("request_annotation", 1);
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     EXPECT_THAT(Heard(), testing::ElementsAre(Answer(QVOSDK::START_ANNOTATION_FAILED)));
@@ -159,7 +159,7 @@ TEST_P(SharePermission, WindowCanShowOnlyAParticipantWhoShares) {
     anna.StopShare();
     Heard();
     EXPECT_EQ(attach(AnnaId()), int{SDKERR_NOT_FOUND});
-    EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "takes the window away";
+    EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "window 0 detaches the window";
 }
 
 }  // namespace

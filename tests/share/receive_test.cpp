@@ -192,7 +192,7 @@ TEST_F(ReceivedShare, NamesItsSharerInTheReportOfItsWindow) {
     EXPECT_EQ(Received().shareUserId, AnnaId());
     anna->StopShare();
     Heard();
-    EXPECT_EQ(Received().isReceived, 0u) << "nothing is shared any more";
+    EXPECT_EQ(Received().isReceived, 0u) << "the share has ended";
 }
 
 TEST_F(ReceivedShare, CannotBeAttachedToAWindowThatIsRefused) {

@@ -595,17 +595,17 @@ TEST_F(UserShare, HasTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 1"));
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(0), 900000007);
-    EXPECT_THAT(Heard(), IsEmpty()) << "everybody still hears it";
+    EXPECT_THAT(Heard(), IsEmpty()) << "the participants still hear the sound";
     EXPECT_EQ(qvo_conf_data_share_audio(0), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2"));
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "none hears it";
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "the engine has refused the sound";
     Asked();
     world.FailNext("enableAudioShare", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
-    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "none hears what he thinks is not heard";
+    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "the sound stays off after the refusal";
 }
 
 /// The first list of participants tells whether the media server has to agree.
@@ -694,7 +694,7 @@ TEST_F(UserShare, KeepsItsSoundAfterALateConfirmation) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(Heard(), IsEmpty());
     sim::RaiseNmxEvent([](auto& engine) { engine.onRecvAudioShare(false, 0); });
-    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "it has been taken from him";
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "the media server has ended the sound";
 }
 
 /// The answer about the last share's sound may come while the next share is being requested.
@@ -1005,7 +1005,8 @@ TEST_F(UserShare, KeepsItsSettingsInEachMediaRoom) {
     world.ClearCalls();
     sim::Clock::Advance(5s);
     Heard();
-    EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1") << "as soon as the engine takes it";
+    EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1")
+        << "the setting is repeated after a refusal";
 }
 
 /// The engine can confirm the end only after the break.
