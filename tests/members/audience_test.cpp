@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 const auto kAudience = &CallbackToQvosdkHelper::GetAudienceList;
 
-TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
+TEST_F(WithParticipants, AudienceHasAListOfItsOwn) {
     EnterAsHost({.id = "123", .isWebinar = true});
     auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
     auto bert = world->Join(sim::Person{.name = "Bert", .role = sim::Role::Audience});
@@ -41,7 +41,7 @@ TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
 
 /// A participant may leave while the servers cannot report it. No later message names that participant, so a
 /// whole list has to replace the old one.
-TEST_F(WithOthers, AWholeListOfTheAudienceOrTheWaitingRoomHasEverybody) {
+TEST_F(WithParticipants, FullListsReplaceAudienceAndWaitingRoom) {
     EnterAsHost({.id = "123", .isWebinar = true, .hasWaitingRoom = true});
     world->User().LetIn(world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience}));
     world->Join(sim::Person{.name = "Bert", .isGuest = true});
@@ -57,7 +57,7 @@ TEST_F(WithOthers, AWholeListOfTheAudienceOrTheWaitingRoomHasEverybody) {
 }
 
 /// The servers report the kind of device only when it has changed.
-TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
+TEST_F(WithParticipants, ParticipantInTheAudienceKeepsTheUserId) {
     EnterAsHost({.id = "123", .isWebinar = true});
     const auto userIdOf = [](int32_t deviceType) {
         sim::Settle();
@@ -80,8 +80,9 @@ TEST_F(WithOthers, WhoComesBackToTheAudienceIsTheSamePerson) {
     EXPECT_EQ((*OnLogic(kAudience))[0].userId, userId);
 }
 
-/// Another user may have been logged in on this client before.
-TEST_F(WithOthers, TheMarksByWhichALeakIsTracedAreTheUsersAlsoInTheAudience) {
+/// Marks in sound and video name the user, so that a leaked recording can be traced. Here they still name a
+/// user who was logged in before.
+TEST_F(WithParticipants, MediaMarksNameTheUserInTheAudience) {
     uint64_t key = 98100009;
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
     OkoSetGlobalInt32Cfg(CFG_DATA_GUARD_VIDEO, 1);
@@ -93,7 +94,7 @@ TEST_F(WithOthers, TheMarksByWhichALeakIsTracedAreTheUsersAlsoInTheAudience) {
 }
 
 /// Each array holds the list as it was at that moment, although participants have come and gone since.
-TEST_F(WithOthers, TheAudienceIsToldInCAsAnArray) {
+TEST_F(WithParticipants, AudienceIsReportedToCAsAnArray) {
     static std::vector<std::vector<std::string>> lists;
     lists.clear();
     EnterAsHost({.id = "123", .isWebinar = true});
@@ -116,7 +117,7 @@ TEST_F(WithOthers, TheAudienceIsToldInCAsAnArray) {
 }
 
 /// An entry without changes leaves everything as it was. A value counts only if it is marked as changed.
-TEST(SortAudienceMap, TakesOverWhatIsNew) {
+TEST(SortAudienceMap, CopiesOnlyChangedValues) {
     SortAudienceMap audience;
     tagQvoAudienceInfo anna{};
     anna.userId = 1;
@@ -147,7 +148,7 @@ TEST(SortAudienceMap, TakesOverWhatIsNew) {
     EXPECT_EQ(changed.speakChannel, 3u);
 }
 
-TEST_F(WithOthers, WhoIsSentToTheWaitingRoomSeesNobody) {
+TEST_F(WithParticipants, UserInTheWaitingRoomSeesNoParticipants) {
     Enter({.id = "123", .hasWaitingRoom = false});
     auto host = world->Join(sim::Person{.name = "Host", .role = sim::Role::Host});
     ASSERT_EQ(Names().size(), 2u);

@@ -17,7 +17,7 @@ std::vector<std::string> Texts(const std::vector<Item>& items, const char (Item:
 using SubConf = QVOSDK::tagBreakoutSubConfInfo;
 using Person = QVOSDK::tagBreakoutConfAttendeeInfo;
 
-TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
+TEST_F(WithParticipants, BreakoutConfsArePlannedAndStarted) {
     EnterAsHost({.id = "123", .password = "secret"});
     world->Join("Anna");
     const uint32_t host = world->User().Handle();
@@ -60,7 +60,7 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     EXPECT_STREQ(OnLogic(&BreakoutConfs::GetBreakoutConfInfo).generalPwd, "");
 }
 
-TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
+TEST_F(WithParticipants, BreakoutConfListFollowsItsParticipants) {
     Enter({.id = "123"});
     struct Change {
         uint32_t isRemoved;
@@ -96,7 +96,7 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
 }
 
 /// Guests have no number, and many use the same browser.
-TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
+TEST_F(WithParticipants, GuestsInBreakoutConfsAreListedSeparately) {
     Enter({.id = "123"});
     tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{0, 3, sim::NewInner<tagCONFCTRL_S_BREAKOUT_ATTENDEE>(3)};
     const char* names[] = {"Ann", "Ben", "Cem"};
@@ -110,8 +110,9 @@ TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
                 ElementsAre("Ann", "Ben", "Cem"));
 }
 
-/// Participants are listed in the breakout conference that they belong to, also while they are elsewhere.
-TEST_F(WithOthers, PeopleAreMissedInTheirBreakoutConferences) {
+/// A participant who is elsewhere is still listed, as missing, in the breakout conference that the host has
+/// planned.
+TEST_F(WithParticipants, MissingParticipantsAreListedInTheirBreakoutConf) {
     Enter({.id = "123"});
     using Attendee = tagCONFCTRL_S_BREAKOUT_ATTENDEE;
     struct Place {

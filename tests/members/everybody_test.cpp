@@ -55,7 +55,7 @@ protected:
             {"to the waiting room", [&] { m_host.MoveToWaitingRoom(one); }},
             {"to the audience", [&] { m_host.SwitchRole(one, Role::Audience); }},
             {"to the attendees", [&] { m_host.SwitchRole(one, Role::Attendee); }},
-            {"break signalling", [&] { world.BreakSignalling(); }},
+            {"the connection breaks", [&] { world.BreakSignalling(); }},
         };
         const auto& [text, act] = actions[Any(std::size(actions))];
         m_story += text + (" " + one.Name()) + '\n';
@@ -96,14 +96,14 @@ protected:
     Participant m_host = m_conf.Join({.name = "Harry", .role = Role::Host});
 };
 
-TEST_P(Everybody, IsKnown) {
+TEST_P(Everybody, IsListedInTheStateThatTheServersKnow) {
     Join(m_conf.Id());
     sim::Settle();
     for (int step = 0; step < 60; ++step) {
         for (size_t i = Any(3); i < 3; ++i) Act();
         world.HealSignalling();
         if (Any(20) == 0) {
-            m_story += "come back\n";
+            m_story += "rejoin\n";
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         }
         sim::Settle();

@@ -6,7 +6,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 
 /// The user is in a conference of the simulated world, and the library gets all its lists.
-class WithOthers : public InConference {
+class WithParticipants : public InConference {
 protected:
     void Enter(const sim::ConferenceInfo& info, const std::string& password = {}) {
         InConference::Enter(info, password);

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST_F(WithOthers, EverybodySeesWhoComesChangesAndGoes) {
+TEST_F(WithParticipants, ListFollowsJoinsChangesAndLeaves) {
     Enter({.id = "123"});
     auto cem = world->Join(sim::Person{.name = "Cem", .isGuest = true});
     auto anna = world->Join("Anna");
@@ -29,7 +29,7 @@ TEST_F(WithOthers, EverybodySeesWhoComesChangesAndGoes) {
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Bert"));
 }
 
-TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
+TEST_F(WithParticipants, ParticipantKeepsTheUserIdAfterJoiningAgain) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     const uint32_t userId = Find("Anna").userId;
@@ -51,8 +51,8 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     EXPECT_EQ(Find("Anna").userId, userId);
 }
 
-/// The servers need not report that the earlier connection has ended.
-TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
+/// Anna joins again before the servers have noticed that Anna's earlier connection has ended.
+TEST_F(WithParticipants, ParticipantWithTwoConnectionsIsListedOnce) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     const uint32_t userId = Find("Anna").userId;
@@ -70,9 +70,9 @@ TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Anna"));
 }
 
-/// This may be the user's account on another computer, or the user's earlier connection that the servers
-/// still list after a break.
-TEST_F(WithOthers, WhoHasTheUsersNameAndNumberIsNotTheUser) {
+/// The second entry may be the user's account on another computer, or the user's earlier connection, which
+/// the servers still list after a break.
+TEST_F(WithParticipants, ParticipantWithTheUsersNameAndNumberIsListed) {
     Enter({.id = "123"});
     sim::Settle();
     tagCONFCTRL_S_CONF_STATUS list{};
@@ -90,14 +90,14 @@ TEST_F(WithOthers, WhoHasTheUsersNameAndNumberIsNotTheUser) {
               world->User().Id());
 }
 
-TEST_F(WithOthers, OneNumberMayBeTheNameOfTwoPeople) {
+TEST_F(WithParticipants, TwoParticipantsMayHaveTheSameNameAndNumber) {
     Enter({.id = "123"});
     for (int i = 0; i < 2; ++i) world->Join(sim::Person{.name = "+99350", .number = "+99350"});
     EXPECT_THAT(Names(), ElementsAre("User", "+99350", "+99350"));
 }
 
 /// Two callers use the same company number.
-TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
+TEST_F(WithParticipants, TwoParticipantsMayHaveTheSameNumber) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     auto bert = world->Join(sim::Person{.name = "Bert", .number = "+99350"});
@@ -111,7 +111,7 @@ TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
 }
 
 /// The guest turns out to be Anna, who has left before, so there is one entry.
-TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
+TEST_F(WithParticipants, GuestWhoGetsAKnownNumberIsListedOnce) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     anna.Leave();
@@ -130,7 +130,7 @@ TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
 }
 
 /// A script that joins and leaves again and again under new names must not make the client slow.
-TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
+TEST_F(WithParticipants, OnlyTheLastParticipantsWhoLeftAreListed) {
     Enter({.id = "123"});
     constexpr int kVisits = 350;
     for (int i = 0; i < kVisits; ++i) {
@@ -147,7 +147,7 @@ TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
     EXPECT_EQ(Names(), names);
 }
 
-TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {
+TEST_F(WithParticipants, GuestWhoCannotBeCalledIsRemovedAfterLeaving) {
     Enter({.id = "123"});
     sim::Participant guest = world->Join(sim::Person{.name = "Guest", .deviceType = 99});
     for (const auto id : {&tagCONFCTRL_S_PARTICIPANT::accountId, &tagCONFCTRL_S_PARTICIPANT::thirdAccount}) {
@@ -161,7 +161,7 @@ TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {
 
 /// Of thousands who have left, the library forgets the oldest. It must not forget a participant who is still
 /// to come in the list that is being read.
-TEST_F(WithOthers, NobodyBecomesAnotherWhileAWholeListComesIn) {
+TEST_F(WithParticipants, UserIdStaysWhileAFullListIsRead) {
     Enter({.id = "123", .isWebinar = true});
     const auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
     sim::Settle();
@@ -179,7 +179,7 @@ TEST_F(WithOthers, NobodyBecomesAnotherWhileAWholeListComesIn) {
     });
 }
 
-TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
+TEST_F(WithParticipants, ParticipantWhoLeavesDuringABreakIsRemoved) {
     Enter({.id = "123"});
     auto guest = world->Join(sim::Person{.name = "Guest", .isGuest = true});
     auto anna = world->Join("Anna");
@@ -194,8 +194,8 @@ TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
     EXPECT_TRUE(OnLogic(&CallbackToQvosdkHelper::GetSpeakerList)->empty());
 }
 
-/// The servers need not say which lists are whole.
-TEST_F(WithOthers, WhoIsNotNamedAgainIsStillThere) {
+/// The servers need not say whether a list names all participants or only those who have changed.
+TEST_F(WithParticipants, ParticipantsStayWhenALaterListOmitsThem) {
     InConference::Enter({.id = "123"});  // gets no list but those below
     const auto tell = [&](const std::vector<std::string>& names) {
         tagCONFCTRL_S_CONF_STATUS list{};
@@ -218,7 +218,7 @@ TEST_F(WithOthers, WhoIsNotNamedAgainIsStillThere) {
     EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert"));
 }
 
-TEST_F(WithOthers, PeopleWithoutAnAccountKeepTheirIdsApart) {
+TEST_F(WithParticipants, GuestsWithoutAnAccountHaveDifferentUserIds) {
     Enter({.id = "123"});
     std::vector<sim::Participant> guests;
     for (const char* name : {"X", "Y"}) {
@@ -234,7 +234,7 @@ TEST_F(WithOthers, PeopleWithoutAnAccountKeepTheirIdsApart) {
     EXPECT_EQ(Names().size(), 3u);
 }
 
-TEST_F(WithOthers, AConferenceOfThousandsIsToldInFull) {
+TEST_F(WithParticipants, ConferenceOfThousandsIsListedCompletely) {
     constexpr size_t kPeople = 5000;
     Enter({.id = "123"});
     std::vector<sim::Participant> people = world->JoinMany(kPeople, "Guest ");
@@ -249,7 +249,7 @@ TEST_F(WithOthers, AConferenceOfThousandsIsToldInFull) {
     for (size_t i = 0; i < kPeople; i += 2) world->User().Remove(people[i]);
 }
 
-TEST_F(WithOthers, WhomTheApplicationWatchesIsMissedOnce) {
+TEST_F(WithParticipants, LeavingOfTheSpecifiedParticipantIsReportedOnce) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     world->Join("Bert");
@@ -263,7 +263,7 @@ TEST_F(WithOthers, WhomTheApplicationWatchesIsMissedOnce) {
                 ElementsAre("OnSpecifiedAttendeeLeaveNotify " + std::to_string(userId)));
 }
 
-TEST_F(WithOthers, BothSidesOfACallEncryptWithAChipOrNeither) {
+TEST_F(WithParticipants, InconsistentChipEncryptionInACallIsReported) {
     Enter({.id = "123"});
     Do([&] {
         conf->GetConfDetail().confStatus.isP2PConf = 1;
@@ -341,7 +341,7 @@ TEST(SortMemberMap, SortsByTheFirstDifference) {
     }
 }
 
-TEST(SortMemberMap, KeepsApartWhoIsAlike) {
+TEST(SortMemberMap, KeepsEqualMembersApart) {
     SortMemberMap members;
     for (const uint32_t userId : {3, 1, 2}) EXPECT_FALSE(members.Add(Member(userId)));
     EXPECT_THAT(UserIds(members.InOrderA()), ElementsAre(1, 2, 3));
@@ -355,7 +355,7 @@ TEST(SortMemberMap, KeepsApartWhoIsAlike) {
 }
 
 /// A few changed members are moved to their places. If there are many, the whole list is sorted.
-TEST(SortMemberMap, IsInOrderHoweverManyHaveChanged) {
+TEST(SortMemberMap, IsInOrderAfterAnyNumberOfChanges) {
     constexpr uint32_t kMembers = 100;
     SortMemberMap members;
     uint32_t round = 0;

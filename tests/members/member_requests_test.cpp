@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 using Participant = tagCONFCTRL_S_PARTICIPANT;
 
-class Requests : public WithOthers {
+class Requests : public WithParticipants {
 protected:
     tagSDKERR Remove(const std::string& name) {
         const uint32_t userId = Find(name).userId;
@@ -17,7 +17,7 @@ protected:
     }
 };
 
-TEST_F(Requests, InvitedPeopleComeAndOthersGo) {
+TEST_F(Requests, AddAndRemoveAParticipant) {
     EnterAsHost({.id = "123"});
     tagQvoAttendeeInfo anna{};
     strcpy(anna.name, "Anna");
@@ -31,7 +31,7 @@ TEST_F(Requests, InvitedPeopleComeAndOthersGo) {
 }
 
 /// With the older way of recording, the servers are not asked for a state that holds already.
-TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
+TEST_F(Requests, AreAnsweredWhenTheCloudRecordingNeedsNoChange) {
     EnterAsHost({.id = "123"});
     for (const uint32_t operation : {1, 0, 0, 1}) {
         Do([&] {
@@ -43,8 +43,9 @@ TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
     }
 }
 
-/// Other clients can pause such a recording. This one cannot, so it lets the recording go on.
-TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
+/// With the older way of recording, this library cannot pause, but other clients can. The user can resume a
+/// recording that they have paused.
+TEST_F(Requests, ResumeACloudRecordingThatWasPaused) {
     EnterAsHost({.id = "123"});
     constexpr uint32_t kPaused = 2;
     world->Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordState, kPaused);
@@ -58,7 +59,7 @@ TEST_F(Requests, ARecordingThatAnotherHasPausedGoesOn) {
 }
 
 /// The last request counts, even if the servers have not answered the one before.
-TEST_F(Requests, ARecordingThatIsStoppedBeforeItHasBegunDoesNotRun) {
+TEST_F(Requests, StopACloudRecordingBeforeItHasBegun) {
     EnterAsHost({.id = "123"});
     for (const std::vector<uint32_t>& operations : {std::vector<uint32_t>{0, 1}, {0}, {1, 0}}) {
         Do([&] {
@@ -70,8 +71,8 @@ TEST_F(Requests, ARecordingThatIsStoppedBeforeItHasBegunDoesNotRun) {
     }
 }
 
-/// The answer does not name its conference.
-TEST_F(Requests, ARecordingBeginsAlsoWhenTheLastConferencesIsAnsweredHere) {
+/// The answer to the request of the last conference comes in this one, and does not name its conference.
+TEST_F(Requests, StartACloudRecordingDespiteALateAnswer) {
     const auto record = [this] {
         Do([&] {
             strcpy(conf->GetConfDetail().confStatus.recordServerType, "VRQ");
@@ -93,7 +94,7 @@ TEST_F(Requests, ARecordingBeginsAlsoWhenTheLastConferencesIsAnsweredHere) {
 }
 
 /// The servers know a participant by id, by number or by account.
-TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
+TEST_F(Requests, RemoveAParticipantByAnIdOfTheServers) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     const std::string id = anna.Id();
@@ -121,7 +122,7 @@ TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
 }
 
 /// When the participant has left, the server knows only the account.
-TEST_F(Requests, SomebodyWithoutANumberIsTakenOffTheListAfterHeHasLeft) {
+TEST_F(Requests, RemoveAParticipantWithoutANumberWhoHasLeft) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna"});
     anna.Set(&Participant::number, "");
@@ -132,7 +133,7 @@ TEST_F(Requests, SomebodyWithoutANumberIsTakenOffTheListAfterHeHasLeft) {
     EXPECT_THAT(Names(), ElementsAre("User"));
 }
 
-TEST_F(Requests, AnswersWithoutTheirRecordAreToldAllTheSame) {
+TEST_F(Requests, AreReportedWhenTheAnswerHasNoRecord) {
     Enter({.id = "123"});
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 5);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT, 0, 5);

@@ -1,4 +1,4 @@
-// Who may open and close the user's microphone.
+// When a host, the servers and the user open and close the user's microphone.
 
 #include "devicemgr/DeviceManager.h"
 #include "meeting/user.h"
@@ -24,10 +24,11 @@ protected:
         ASSERT_EQ(user.Outcomes(), "S");
         ASSERT_FALSE(IsOpen());
     }
-    /// The user opens the microphone before the first list of participants comes, in which it is muted. The
-    /// list is late because the answer to `late` is.
-    bool StaysOpenOnTheWay(const tagCONFCTRL_S_CONF_STATUS& rules, const char* late,
-                           const char* password = "") {
+    /// The user joins a conference with these rules, and opens the microphone before the first list of
+    /// participants comes. In this list, the user is muted. It is late because the answer to the operation
+    /// `late` is delayed.
+    bool IsOpenAfterTheFirstList(const tagCONFCTRL_S_CONF_STATUS& rules, const char* late,
+                                 const char* password = "") {
         conf.emplace(sim::World::Get().AddConference({.hostPassword = "host"}));
         conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, rules.isAutoMute);
         conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, rules.isAllowUnmute);
@@ -69,7 +70,7 @@ protected:
 };
 
 /// The rule holds for each kind of client device.
-TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
+TEST_F(Microphone, IsOpenedByAHostOnlyIfAllowed) {
     Enter({.id = "1"});
     BeMutedByHost();
     for (const int32_t deviceType : {0, 11, 99}) {
@@ -90,7 +91,7 @@ TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
 
 /// If the user opens the microphones of all, the user's own opens too. Before the first list, the library
 /// does not know yet which participant is the user.
-TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
+TEST_F(Microphone, StaysClosedWhenAnUnknownParticipantOpensAll) {
     Enter({.id = "1"});
     RunOnLogic("test", [] { CurrentConf()->m_selfInfo.userId = 0; });
     constexpr char kUnknown[] = "p4711";
@@ -99,23 +100,24 @@ TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
 }
 
 /// The first list still has the user's microphone as it was at the join.
-TEST_F(Microphone, StaysOpenForWhoOpensItBeforeTheFirstList) {
-    EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "report_joinconf"));
-    EXPECT_TRUE(StaysOpenOnTheWay({.isAllowUnmute = 1}, "report_joinconf"));
-    EXPECT_TRUE(StaysOpenOnTheWay({}, "report_joinconf", "host"));
-    EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf")) << "he is no host any more";
+TEST_F(Microphone, StaysOpenWhenOpenedBeforeTheFirstList) {
+    EXPECT_TRUE(IsOpenAfterTheFirstList({.isAllowUnmute = 1, .isAutoMute = 1}, "report_joinconf"));
+    EXPECT_TRUE(IsOpenAfterTheFirstList({.isAllowUnmute = 1}, "report_joinconf"));
+    EXPECT_TRUE(IsOpenAfterTheFirstList({}, "report_joinconf", "host"));
+    EXPECT_FALSE(IsOpenAfterTheFirstList({}, "report_joinconf"))
+        << "the user joins without the host password";
 }
 
 /// Before the first list, the user cannot know that only hosts may open microphones here. Before the end of
 /// the join, the user cannot know that all are muted.
-TEST_F(Microphone, StaysClosedForWhoComesWhereHeMayNotOpenIt) {
-    EXPECT_FALSE(StaysOpenOnTheWay({}, "report_joinconf"));
-    EXPECT_FALSE(StaysOpenOnTheWay({.isAllowUnmute = 1, .isAutoMute = 1}, "joinRoom"));
+TEST_F(Microphone, ClosesWhenTheConferenceForbidsOpeningIt) {
+    EXPECT_FALSE(IsOpenAfterTheFirstList({}, "report_joinconf"));
+    EXPECT_FALSE(IsOpenAfterTheFirstList({.isAllowUnmute = 1, .isAutoMute = 1}, "joinRoom"));
 }
 
 /// The rule forbids participants to open their own microphones, not a host to open them. The servers have not
 /// heard yet that this one is open.
-TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
+TEST_F(Microphone, StaysOpenAfterAHostHasOpenedIt) {
     enum { kAttendee, kCohost, kInterpreter };
     for (const int who : {kAttendee, kCohost, kInterpreter}) {
         SCOPED_TRACE(who);
@@ -143,7 +145,7 @@ TEST_F(Microphone, StaysOpenWhereHostsOpenThemWhateverElseChanges) {
 
 /// The servers have not heard that the user has opened the microphone. So for them nothing changes, and they
 /// send no new state.
-TEST_F(Microphone, OfASpeakerInTheAudienceIsClosedWithEverybodys) {
+TEST_F(Microphone, OfAnAudienceSpeakerClosesWhenAllAreMuted) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     User::Wait();
@@ -154,7 +156,7 @@ TEST_F(Microphone, OfASpeakerInTheAudienceIsClosedWithEverybodys) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(Microphone, IsNeverOpenedByAList) {
+TEST_F(Microphone, IsNeverOpenedByAListOfParticipants) {
     for (const bool isWebinar : {false, true}) {
         SCOPED_TRACE(isWebinar);
         Enter({.id = isWebinar ? "2" : "1", .isWebinar = isWebinar});
@@ -172,7 +174,7 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
 
 /// The servers ask clients to leave the microphones alone while they change who is muted. After that, the
 /// user must not be heard, and the microphone must not be shown as open again later.
-TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
+TEST_F(Microphone, ClosesWhenTheServersHaveFinishedMuting) {
     Enter({.id = "1"});
     LetHostsOpenIt(true);
     BeMutedByHost();
@@ -187,8 +189,8 @@ TEST_F(Microphone, FollowsWhatTheServersHaveChangedWhenTheyHaveDone) {
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
-/// The user has opened the microphone since the servers began.
-TEST_F(Microphone, IsClosedAfterTheServersHaveDoneForWhoOpenedItMeanwhile) {
+/// The user opens the microphone while the servers change who is muted.
+TEST_F(Microphone, ClosesAlsoWhenOpenedWhileTheServersMute) {
     Enter({.id = "1"});
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
     User::Wait();
@@ -200,8 +202,8 @@ TEST_F(Microphone, IsClosedAfterTheServersHaveDoneForWhoOpenedItMeanwhile) {
     EXPECT_FALSE(IsOpen());
 }
 
-/// Otherwise the other participants would believe that the user is about to speak.
-TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
+/// If it were shown as open, the other participants would believe that the user is about to speak.
+TEST_F(Microphone, OfTheAudienceIsShownAsClosed) {
     Enter({.id = "1", .isWebinar = true});
     LetHostsOpenIt(true);
     for (const uint32_t maySpeak : {0, 1}) {
@@ -218,7 +220,7 @@ TEST_F(Microphone, OfTheAudienceIsShownClosedWhileItIs) {
 
 /// The servers have missed that the microphone was opened. The other participants hear the user, and must
 /// also see that it is open.
-TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
+TEST_F(Microphone, OfAnAudienceSpeakerIsShownAsOpen) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     LetHostsOpenIt(true);
@@ -231,7 +233,7 @@ TEST_F(Microphone, OfASpeakerInTheAudienceIsShownOpenInTheEnd) {
 }
 
 /// A speaker in the audience joins the media room to send, while the rest of the audience only listens.
-TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
+TEST_F(Microphone, OfAnAudienceSpeakerStaysOpenAfterARejoin) {
     Enter({.id = "1", .isWebinar = true});
     oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
     LetHostsOpenIt(true);

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(MemberRecords, PeopleSortByWhatTheirNamesSoundLike) {
+TEST(MemberRecords, SortNamesByTheirPronunciation) {
     tagCONFCTRL_S_PARTICIPANT participant{};
     strcpy(participant.name, "Li Na");
     strcpy(participant.aliasCN, "李 娜");
@@ -28,7 +28,7 @@ TEST(MemberRecords, PeopleSortByWhatTheirNamesSoundLike) {
     }
 }
 
-TEST(MemberRecords, NamesOfOtherLanguagesAreInOrder) {
+TEST(MemberRecords, SortNamesOfDifferentScripts) {
     std::string before;
     for (const char* name : {"Dora", "Émile", "emma", "Łukasz", "Maria", "Özil", "Анна", "борис", "Вера",
                              "Євген", "Іван", "Максим", "Яна", "さくら", "김민준", "박서연"}) {
@@ -40,13 +40,13 @@ TEST(MemberRecords, NamesOfOtherLanguagesAreInOrder) {
     }
 }
 
-TEST(MemberRecords, ALongNameSortsByItsBeginning) {
+TEST(MemberRecords, SortALongNameByItsBeginning) {
     tagCONFCTRL_S_PARTICIPANT participant{};
     for (int i = 0; i < 80; ++i) strcat(participant.name, "中");
     EXPECT_THAT(ToLocal(participant).namePinyin, testing::StartsWith("zhongzhong"));
 }
 
-TEST(MemberRecords, ATextThatDoesNotFitIsLeftOut) {
+TEST(MemberRecords, LeaveOutATextThatDoesNotFit) {
     tagCONFCTRL_S_PARTICIPANT participant{};
     memset(participant.rtcUserId, 'x', 128);
     strcpy(participant.name, "Anna");
@@ -61,12 +61,12 @@ TEST(MemberRecords, ATextThatDoesNotFitIsLeftOut) {
     EXPECT_EQ(member.listenChannel, 1u);
 }
 
-TEST(MemberRecords, OnlyTheMainSpeakersCount) {
+TEST(MemberRecords, KeepOnlyTheMainSpeakers) {
     tagQvoMemberInfo anna{};
     strcpy(anna.participantId, "anna");
     const uint32_t userId = ParticipantUserHelper::GetInstance().GenerateUserId(anna);
     tagCONFCTRL_S_SPEAKER_LIST list{.speakerSize = 0xFFFFFFFF};
-    strcpy(list.speakers[0].participantId, "nobody");
+    strcpy(list.speakers[0].participantId, "none");
     list.speakers[0].volume = 5;
     strcpy(list.speakers[1].participantId, "anna");
     const tagQvoSpeakerInfoList speakers = ToLocal(list);
@@ -75,7 +75,7 @@ TEST(MemberRecords, OnlyTheMainSpeakersCount) {
     EXPECT_EQ(speakers.speakers[1].userId, userId);
 }
 
-TEST(MemberRecords, StatusTakesWhatTheServerKnows) {
+TEST(MemberRecords, CopyTheStatusFromTheServers) {
     ConfStatus status;
     status.isP2PConf = 1;
     std::vector<tagCONFCTRL_S_LANGUAGE> languages(40);

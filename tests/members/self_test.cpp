@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST_F(WithOthers, TheUserIsToldOfHimself) {
+TEST_F(WithParticipants, ChangesOfTheUserAreReported) {
     Enter({.id = "123"});
     auto user = world->User();
     user.Rename("Ulla");
@@ -24,7 +24,7 @@ TEST_F(WithOthers, TheUserIsToldOfHimself) {
     EXPECT_THAT(Heard("OnSelf"), IsEmpty());
 }
 
-TEST_F(WithOthers, OnlyHostsSeeWhoWaits) {
+TEST_F(WithParticipants, OnlyHostsSeeTheWaitingRoom) {
     EnterAsHost({.id = "123", .hasWaitingRoom = true});
     const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
     auto anna = world->Join(sim::Person{.name = "Anna", .isGuest = true});
@@ -46,7 +46,7 @@ TEST_F(WithOthers, OnlyHostsSeeWhoWaits) {
     EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
 }
 
-TEST_F(WithOthers, HostsWhoAreRefusedAtFirstSeeWhoWaitsWithTheNextList) {
+TEST_F(WithParticipants, HostSeesTheWaitingRoomAfterARefusedRequest) {
     EnterAsHost({.id = "123", .hasWaitingRoom = true});
     const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
     auto anna = world->Join(sim::Person{.name = "Anna", .isGuest = true});
@@ -70,7 +70,7 @@ TEST_F(WithOthers, HostsWhoAreRefusedAtFirstSeeWhoWaitsWithTheNextList) {
     }
 }
 
-TEST_F(WithOthers, WhoWaitsCanBeSentAway) {
+TEST_F(WithParticipants, HostCanRemoveParticipantsFromTheWaitingRoom) {
     EnterAsHost({.id = "123", .hasWaitingRoom = true});
     for (const char* name : {"Anna", "Bert", "Cem"}) world->Join(sim::Person{.name = name, .isGuest = true});
     const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
@@ -85,14 +85,14 @@ TEST_F(WithOthers, WhoWaitsCanBeSentAway) {
     EXPECT_THAT(Names(waiting), IsEmpty());
 }
 
-TEST_F(WithOthers, TwoWhoWaitWithOneNumberAreTwo) {
+TEST_F(WithParticipants, WaitingParticipantsMayHaveTheSameNumber) {
     EnterAsHost({.id = "123", .hasWaitingRoom = true});
     for (const char* name : {"Anna", "Bert"})
         world->Join(sim::Person{.name = name, .isGuest = true, .number = "+99350"});
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetWaitingList), ElementsAre("Anna", "Bert"));
 }
 
-TEST_F(WithOthers, ABreakDuringWhichTheUserJoinedEnds) {
+TEST_F(WithParticipants, PauseEndsForAUserWhoJoinedDuringIt) {
     Enter({.id = "123", .isWebinar = true});
     Do([&] {
         conf->GetConfDetail().confStatus.confRole = 2;
@@ -105,9 +105,9 @@ TEST_F(WithOthers, ABreakDuringWhichTheUserJoinedEnds) {
 
 // ---- Microphones ----
 
-/// The servers have a state of the user's microphone, and the library has one. If they differ, the newer one
-/// holds.
-TEST_F(WithOthers, AClosedMicrophoneWins) {
+/// The servers have a state of the user's microphone, and the library has one. A new state of the servers may
+/// close the microphone, but never opens it.
+TEST_F(WithParticipants, ServersCanCloseTheMicrophoneButNotOpenIt) {
     DeviceManagerPeer::Install();
     DeviceManager& devices = DeviceManager::GetInstance();
     Enter({.id = "123"});
@@ -136,8 +136,9 @@ TEST_F(WithOthers, AClosedMicrophoneWins) {
     Do([] { DeviceManagerPeer::Remove(); });
 }
 
-/// A leak is traced by the marks in sound and picture.
-TEST_F(WithOthers, WhoHasNoNumberIsNotMarkedWithThatOfSomebodyElse) {
+/// Marks in sound and video name the user, so that a leaked recording can be traced. They must not name a
+/// user who was there before.
+TEST_F(WithParticipants, MediaMarkOfAUserWithoutNumberIsEmpty) {
     OkoSetGlobalInt32Cfg(CFG_DATA_GUARD_AUDIO, 1);
     Enter({.id = "123"});
     for (const auto& [number, wanted] : {std::pair{"+98 100001", 98100001u}, {"", 0u}}) {
@@ -151,7 +152,7 @@ TEST_F(WithOthers, WhoHasNoNumberIsNotMarkedWithThatOfSomebodyElse) {
 
 // ---- Raised hands ----
 
-TEST_F(WithOthers, OneRaisedHandIsNamedUntilItGoesDown) {
+TEST_F(WithParticipants, FirstRaisedHandIsNamedUntilItIsLowered) {
     Enter({.id = "123"});
     auto bert = world->Join("Bert");
     auto anna = world->Join("Anna");

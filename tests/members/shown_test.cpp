@@ -57,7 +57,7 @@ protected:
                  m_conf.UnlockView();
                  m_isLocked = false;
              }},
-            {"break signalling", [&] { world.BreakSignalling(); }},
+            {"the connection breaks", [&] { world.BreakSignalling(); }},
         };
         const auto& [text, act] = actions[Any(std::size(actions))];
         m_story += text + (' ' + one.Name()) + '\n';
@@ -70,7 +70,7 @@ protected:
     sim::Conference m_conf = world.AddConference();
 };
 
-TEST_P(Shown, AreTold) {
+TEST_P(Shown, ParticipantsAreReported) {
     Join(m_conf.Id());
     sim::Settle();
     for (int step = 0; step < 60; ++step) {

@@ -1,4 +1,4 @@
-// Who is shown to all participants, who speaks, and what is said.
+// Which participant is shown to all, which participants speak, and their subtitles.
 
 #include "members/in_conference_with_others.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 using Participant = tagCONFCTRL_S_PARTICIPANT;
 
-TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
+TEST_F(WithParticipants, RollCallAndBroadcastAreReported) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -33,7 +33,7 @@ TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
 
 /// The event is about the conference that the user has just left. A handle that belongs to no conference is
 /// ignored, and the event counts.
-TEST_F(WithOthers, WhatAnotherConferenceShowsIsNotTold) {
+TEST_F(WithParticipants, ViewOfAnotherConferenceIsNotReported) {
     Enter({.id = "123"});
     const uint32_t confHandle = conf->GetConfDetail().confHandle;
     const CONFCTRL_S_CUSTOM_MULTIPIC_INFO locked{.lockView = 1};
@@ -45,7 +45,7 @@ TEST_F(WithOthers, WhatAnotherConferenceShowsIsNotTold) {
     EXPECT_THAT(Heard("OnConfModeType"), testing::SizeIs(1));
 }
 
-TEST_F(WithOthers, AComposedPictureShowsPeople) {
+TEST_F(WithParticipants, ComposedPictureListsItsParticipants) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join("Anna");
     sim::Settle();
@@ -67,7 +67,7 @@ TEST_F(WithOthers, AComposedPictureShowsPeople) {
 
 /// A host broadcasts Anna, and calls Bert meanwhile. When Bert's roll call ends, the application is told of
 /// Anna again.
-TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
+TEST_F(WithParticipants, BroadcastGoesOnAfterARollCall) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -83,7 +83,7 @@ TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().userId, Find("Anna").userId);
 }
 
-TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
+TEST_F(WithParticipants, RollCallGoesOnAfterABroadcast) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -97,9 +97,9 @@ TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
     EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
 }
 
-/// The user is called up. A host lets the user watch another participant while Anna is broadcast, but the
+/// A host has called the user in a roll call. When the host then lets the user watch another participant, the
 /// roll call goes on.
-TEST_F(WithOthers, WhoeverIsCalledUpStaysSoWhateverHeLooksAt) {
+TEST_F(WithParticipants, RollCallGoesOnWhenTheUsersViewChanges) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -117,7 +117,7 @@ TEST_F(WithOthers, WhoeverIsCalledUpStaysSoWhateverHeLooksAt) {
 }
 
 /// Other participants who are shown to all meanwhile cause no further report.
-TEST_F(WithOthers, ASharedScreenIsPutBeforeEverybodyOnce) {
+TEST_F(WithParticipants, BroadcastOfAShareIsReportedOnce) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -132,7 +132,7 @@ TEST_F(WithOthers, ASharedScreenIsPutBeforeEverybodyOnce) {
     EXPECT_EQ(reports(), 1u);
 }
 
-TEST_F(WithOthers, APictureIsLockedAsItIs) {
+TEST_F(WithParticipants, LockOfAComposedPictureIsReported) {
     EnterAsHost({.id = "123"});
     world->Join("Anna");
     CONFCTRL_S_CUSTOM_MULTIPIC_INFO layout{};
@@ -149,7 +149,7 @@ TEST_F(WithOthers, APictureIsLockedAsItIs) {
 }
 
 /// A participant in the picture is recognised after joining, with any kind of device.
-TEST_F(WithOthers, APictureFollowsWhoComes) {
+TEST_F(WithParticipants, ComposedPictureNamesAParticipantWhoJoinsLater) {
     Enter({.id = "123"});
     CONFCTRL_S_CUSTOM_MULTIPIC_INFO layout{};
     layout.picNum = 70;  // more than fit in
@@ -167,7 +167,7 @@ TEST_F(WithOthers, APictureFollowsWhoComes) {
     EXPECT_EQ(Ask([](auto& detail) { return detail.broadcastPicture->picNum; }), 64u);
 }
 
-TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
+TEST_F(WithParticipants, SpeakersAreReportedWhenTheyChange) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");
@@ -187,7 +187,7 @@ TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
     EXPECT_THAT(told(), IsEmpty());
 }
 
-TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
+TEST_F(WithParticipants, SharedSoundIsReportedWhenItsSharerIsListed) {
     Enter({.id = "123"});
     Do([] {
         CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-anna", 1);
@@ -206,7 +206,7 @@ TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
     EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
 }
 
-TEST_F(WithOthers, SubtitlesStayWithTheMainSpeaker) {
+TEST_F(WithParticipants, SubtitlesAreShownOnlyForTheMainSpeaker) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");
     auto bert = world->Join("Bert");

@@ -58,7 +58,7 @@ protected:
     std::string m_failedStep;
 };
 
-TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
+TEST_F(Writer, WritesSoundAndPicturesThatPlay) {
     ASSERT_EQ(Open(), 0);
     Record(4);
     EXPECT_NEAR(m_writer->GetDuration(), 4000, 70);
@@ -176,7 +176,7 @@ std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t c
     return packets;
 }
 
-TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
+TEST_F(Writer, WritesVideoThatTheEngineEncoded) {
     ASSERT_EQ(Open({.useSelfVideoEncode = true}), 0);
     const auto packets = EncodedByTheEngine(45);
     m_writer->WriteVideoPacket(packets[1].first, packets[1].second);  // there was no key frame yet
@@ -193,7 +193,7 @@ TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
     EXPECT_GT(file.pictures[22].LumaAt(kWidth / 2, kHeight / 2), 200);
 }
 
-TEST_F(Writer, LeavesTheFileAsItIsWhenTheRewritingIsCutOff) {
+TEST_F(Writer, KeepsTheFileWhenRewritingIsInterrupted) {
     ASSERT_EQ(Open(), 0);
     Record(4);
     m_writer->DestroyFfmpegWriter();
@@ -210,7 +210,7 @@ TEST_F(Writer, LeavesTheFileAsItIsWhenTheRewritingIsCutOff) {
 }
 
 /// A busy computer composes few pictures. Then fragments of the file end before the next picture.
-TEST_F(Writer, MakesAFileThatMayBeRewrittenAlsoWhenPicturesBecomeRare) {
+TEST_F(Writer, AllowsRewritingOfAFileWithFewPictures) {
     const IFfmpegWriter::Params params{
         .path = Path(), .resolution = {kWidth, kHeight, 1000000}, .sampleRate = 48000};
     ASSERT_EQ(m_writer->InitFfmpegWriter(params, m_times, m_failedStep), 0);

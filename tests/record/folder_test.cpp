@@ -24,7 +24,7 @@ void Touch(const fs::path& path) {
     std::ofstream(path) << "x";
 }
 
-TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
+TEST(RecordFolder, IsNamedAfterTheConferenceWithoutUnsafeCharacters) {
     const TempFolder root;
     RecordFolder folder;
     folder.SetConfInfo("../../etc: a\\b;\t<c>\n|d|?", "12/34");
@@ -38,7 +38,7 @@ TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
     EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
 }
 
-TEST(RecordFolder, IsNamedAfterTheTimeWhereTheUserIsByNow) {
+TEST(RecordFolder, IsNamedAfterTheLocalTime) {
     sim::Clock::TakeOver();
     const TempFolder root;
     const auto pathIn = [&](const char* zone) {
@@ -50,7 +50,7 @@ TEST(RecordFolder, IsNamedAfterTheTimeWhereTheUserIsByNow) {
     EXPECT_NE(pathIn("UTC0"), pathIn("XYZ-9"));
 }
 
-TEST(RecordFolder, HasAsMuchOfALongSubjectAsAFileNameMay) {
+TEST(RecordFolder, ShortensALongSubject) {
     const TempFolder root;
     RecordFolder folder;
     std::string subject = "x";
@@ -62,7 +62,7 @@ TEST(RecordFolder, HasAsMuchOfALongSubjectAsAFileNameMay) {
     EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
 }
 
-TEST(RecordFolder, DoesWithoutASubjectThatCannotBeAName) {
+TEST(RecordFolder, IsNotCreatedWithATooLongName) {
     const TempFolder root;
     RecordFolder folder;
     folder.SetConfInfo("!", std::string(300, '1'));
@@ -73,7 +73,7 @@ TEST(RecordFolder, DoesWithoutASubjectThatCannotBeAName) {
 }
 
 /// Other participants know the subject and the time of the conference, so they could guess the folder's name.
-TEST(RecordFolder, IsNeverOneThatAnotherAccountHasPrepared) {
+TEST(RecordFolder, IsNeverAFolderThatAnotherAccountCreated) {
     sim::Clock::TakeOver();
     const TempFolder root, others;
     const auto pathOf = [&](const char* subject) {
@@ -82,7 +82,7 @@ TEST(RecordFolder, IsNeverOneThatAnotherAccountHasPrepared) {
         return fs::path(folder.GetPath(root.Path())).parent_path();
     };
     const fs::path path = pathOf("Plans");
-    EXPECT_EQ(pathOf("Plans"), path) << "it is the user's own";
+    EXPECT_EQ(pathOf("Plans"), path) << "the folder belongs to the user";
     fs::remove(path);
     fs::create_directory_symlink(others.Path(), path);
     EXPECT_NE(pathOf("Plans"), path);
@@ -105,7 +105,7 @@ TEST(RecordFolder, NeverReusesTheNameOfAFile) {
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_4");
 }
 
-TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesOfMoreThanAWeek) {
+TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesAfterAWeek) {
     const TempFolder root;
     const TempFolder elsewhere;
     const auto age = [](const fs::path& path, std::chrono::seconds by) {

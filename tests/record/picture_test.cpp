@@ -66,7 +66,7 @@ TEST(Names, AreDrawnOnceWhileTheyAreInUse) {
     EXPECT_EQ(names.GetNameImage("first"), first);
 }
 
-TEST(Layout, PutsPicturesOf16To9WhereThereIsRoom) {
+TEST(Layout, PlacesWidePicturesInAGallery) {
     struct Case {
         uint32_t windows;
         PictureArea small;  // in a picture of 1494 x 720
@@ -89,7 +89,7 @@ TEST(Layout, PutsPicturesOf16To9WhereThereIsRoom) {
     }
 }
 
-TEST(Layout, HasAMainPictureWithSmallOnes) {
+TEST(Layout, PlacesSmallPicturesBesideAMainPicture) {
     const auto inset = [](uint32_t width, uint32_t height) {
         return RecordLayoutPolicy(width, height).Build(RECORD_LAYOUT_INSET, 2);
     };
@@ -137,7 +137,7 @@ TEST(Layout, GivesEachWindowItsStream) {
     EXPECT_THAT(Assign({share, mix, anna}), ElementsAre("share", "mix 960", "anna 1280"));
 }
 
-TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
+TEST(RecordedVideo, IsTheLargeOrTheSpeakersOrTheUsers) {
     const RecordView anna{2, "anna", 640, 360, true};
     const auto pick = [](const RecordViews& views, bool isInConf = true) {
         const RecordedView recorded =
@@ -172,7 +172,7 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
     EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "0", 320, 180));
 }
 
-TEST(RecordedVideo, IsNotSeenWithoutAWindow) {
+TEST(RecordedVideo, IsNotShownWithoutAWindow) {
     RecordViews views;
     views.maxSpeaker = {2, "anna", 640, 360, true};  // the view from when Anna began to speak
     const RecordedView recorded =

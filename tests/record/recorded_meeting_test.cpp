@@ -82,10 +82,10 @@ std::string NamedInHistory(const std::string& confId) {
     return names;
 }
 
-/// An application that shows and may record Anna, who speaks.
-class RecordedMeeting : public JoiningUser {
+/// The user is in a conference with Anna, who speaks. The application shows Anna's video and can record.
+class MeetingRecording : public JoiningUser {
 protected:
-    RecordedMeeting() {
+    MeetingRecording() {
         sim::AddSettler([] { LocalRecorder::WaitForFiles(false); });
         EXPECT_EQ(qvo_set_local_record_path(m_folder.Path().c_str()), 0);
         OnLogic([] { LocalRecorder::SetCpuLevel(9); });
@@ -155,12 +155,12 @@ protected:
 };
 
 /// The RTC engine hands out neither pictures nor sound.
-class OnTheOtherEngine : public JoiningUser {
+class RtcRecording : public JoiningUser {
 protected:
-    OnTheOtherEngine() : JoiningUser(true) {}
+    RtcRecording() : JoiningUser(true) {}
 };
 
-TEST_F(OnTheOtherEngine, NothingIsRecordedAndTheCallerIsToldSo) {
+TEST_F(RtcRecording, IsRefusedWithAnErrorCode) {
     const TempFolder folder;
     qvo_set_local_record_path(folder.Path().c_str());
     const auto conf = world.AddConference({.id = "5", .engine = sim::MediaEngine::Rtc});
@@ -176,7 +176,7 @@ TEST_F(OnTheOtherEngine, NothingIsRecordedAndTheCallerIsToldSo) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
 }
 
-TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
+TEST_F(MeetingRecording, HasPicturesAndSoundWithoutThePause) {
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
     EXPECT_EQ(qvo_conf_start_local_record(), 0);
     Pass(1500ms);
@@ -204,8 +204,9 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
 }
 
-/// A report may be lost with the connection. The other participants must know that they are recorded.
-TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
+/// The servers may refuse the report that the user records. The other participants must know that they are
+/// recorded.
+TEST_F(MeetingRecording, IsReportedAgainWhenTheServersRefuseAtFirst) {
     const auto shownToOthers = [&] {
         Pass(15s);
         return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState);
@@ -221,7 +222,7 @@ TEST_F(RecordedMeeting, IsKnownToEverybodyInTheEnd) {
 }
 
 /// The user starts to record at once, and there is no sound before the media room is joined.
-TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
+TEST_F(MeetingRecording, WaitsForASlowJoinOfTheMediaRoom) {
     for (const auto slowness : {12000ms, 9950ms}) {
         qvo_conf_leave_conf();
         Pass(3s);
@@ -242,7 +243,7 @@ TEST_F(RecordedMeeting, IsNotGivenUpWhileTheRoomIsJoinedSlowly) {
 }
 
 /// A user with a closed microphone still records the other participants.
-TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePause) {
+TEST_F(MeetingRecording, HasSoundAlthoughTheMicrophoneIsClosed) {
     const auto isEncoded = [&] { return world.LastCall("setLocalAudioEncode")->args[0] == "1"; };
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     qvo_conf_start_local_record();
@@ -254,7 +255,7 @@ TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePau
     EXPECT_TRUE(isEncoded());
 }
 
-TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
+TEST_F(MeetingRecording, HasPicturesThatTheEngineEncodes) {
     OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     qvo_conf_start_local_record();
     Pass(3000ms);
@@ -265,8 +266,8 @@ TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
-/// Otherwise the user would notice too late that the recording has no pictures.
-TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
+/// If the recording went on, the user would notice too late that it has no pictures.
+TEST_F(MeetingRecording, EndsWhenTheEngineDoesNotEncode) {
     OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     constexpr char kOperation[] = "setLocalRecordParam";
     const std::function<void()> faults[] = {[&] { world.FailNext(kOperation, 5); },
@@ -283,7 +284,7 @@ TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_F(RecordedMeeting, ShowsWhatIsShared) {
+TEST_F(MeetingRecording, ShowsAParticipantsShare) {
     qvo_conf_start_local_record();
     Pass(600ms);
     anna->StartShare();
@@ -305,7 +306,7 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
 }
 
 /// Where several participants may share, the application names the sharer to record, or none.
-TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
+TEST_F(MeetingRecording, ShowsTheShareThatTheUserWatches) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
     anna = conf->Join("Anna");
@@ -324,7 +325,7 @@ TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     }
 }
 
-TEST_F(RecordedMeeting, ShowsWhatTheUserShares) {
+TEST_F(MeetingRecording, ShowsTheUsersShare) {
     int (*const kStarts[])() = {[] { return qvo_conf_start_multi_screen_share(0, 1, 0, 0); },
                                 [] { return qvo_conf_data_start_whiteboard(640, 360, 1, 0, 0); }};
     for (const bool sharesOverEngine : {false, true}) {
@@ -347,7 +348,7 @@ TEST_F(RecordedMeeting, ShowsWhatTheUserShares) {
     }
 }
 
-TEST_F(RecordedMeeting, ShowsWhoSharesAfterTheOneWhoWasPicked) {
+TEST_F(MeetingRecording, ShowsTheNextSharerAfterThePickedSharer) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
     anna = conf->Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
@@ -378,7 +379,7 @@ TEST_F(RecordedMeeting, ShowsWhoSharesAfterTheOneWhoWasPicked) {
     EXPECT_TRUE(IsPaper(file.pictures.back()));
 }
 
-TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
+TEST_F(MeetingRecording, IsInTheHistoryWithEarlierRecordings) {
     std::vector<std::string> files;
     for (int i = 0; i < 2; ++i) {
         qvo_conf_start_local_record();
@@ -395,7 +396,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
 }
 
 /// The client may be killed before the user leaves.
-TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
+TEST_F(MeetingRecording, IsInTheHistoryBeforeTheUserLeaves) {
     const auto record = [] {
         qvo_conf_start_local_record();
         Pass(300ms);
@@ -417,7 +418,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBeforeTheUserLeaves) {
 }
 
 /// On a slow disk, there may be no file yet when the user ends the recording.
-TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
+TEST_F(MeetingRecording, IsInTheHistoryWhenItsFileComesLate) {
     namespace fs = std::filesystem;
     qvo_conf_start_local_record();
     const fs::path folder = fs::directory_iterator(m_folder.Path())->path();
@@ -433,12 +434,12 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenItsFileComesLate) {
     EXPECT_EQ(NamedInHistory(conf->Id()), (folder / "meeting_1.mp4").string());
 }
 
-TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
+TEST_F(MeetingRecording, GoesOnInABreakoutConference) {
     OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
-    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     Pass(600ms);
     EXPECT_FALSE(conf->User().IsPresent());
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -449,43 +450,43 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
 }
 
 /// Leaves as soon as the user has joined a breakout conference, before its list of participants comes.
-struct Hasty : EveryCallback<Hasty> {
+struct LeavingApplication : EveryCallback<LeavingApplication> {
     template <class... Args>
     void Hear(const std::string& method, const Args&...) {
         if (method == "OnJoinBreakoutConfSuccess") qvo_conf_leave_conf();
     }
 };
 
-TEST_F(RecordedMeeting, IsNamedInTheHistoryAlsoWhenTheUserLeavesOnHisWayToAGroup) {
+TEST_F(MeetingRecording, IsInTheHistoryAfterAShortBreakoutConf) {
     OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
-    Hasty hasty;
-    UIDispatcher::GetInstance().Set<IQvoConfCtrlNotifyCallback>(&hasty);
-    UIDispatcher::GetInstance().Set<IQvoConfCtrlResultCallback>(&hasty);
-    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    LeavingApplication leavingApplication;
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlNotifyCallback>(&leavingApplication);
+    UIDispatcher::GetInstance().Set<IQvoConfCtrlResultCallback>(&leavingApplication);
+    const tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     Pass(600ms);
     UIDispatcher::GetInstance().Set<IQvoConfCtrlNotifyCallback>(nullptr);
     UIDispatcher::GetInstance().Set<IQvoConfCtrlResultCallback>(nullptr);
     EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
 }
 
-TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLetsTheUserIn) {
+TEST_F(MeetingRecording, EndsWhenBreakoutAndMainConferenceRefuseTheUser) {
     OpenBreakoutConfs(*conf, *anna);
     qvo_conf_start_local_record();
     Pass(600ms);
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
-    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     Pass(600ms);
     EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
     Enter();
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
 }
 
-TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
+TEST_F(MeetingRecording, ArrangesTheSpeakerAndOtherParticipants) {
     const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     const sim::Participant carl = conf->Join("Carl");
     sim::Settle();
@@ -506,9 +507,9 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
-/// Anna, who speaks, has a large window as well. The user's own picture has no window. The servers' composed
-/// picture has one.
-TEST_F(RecordedMeeting, ArrangesEverybodyHoweverTheyAreSeen) {
+/// Anna is seen in three windows: as the speaker, in a small one, and in the servers' composed picture. The
+/// user's own video has no window.
+TEST_F(MeetingRecording, ArrangesVideosFromAllKindsOfWindows) {
     sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
     qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
@@ -538,8 +539,8 @@ TEST_F(RecordedMeeting, ArrangesEverybodyHoweverTheyAreSeen) {
     EXPECT_TRUE(Shows(picture, user, {107, 360, 640, 360}));
 }
 
-/// The engine hands out both with the same user id.
-TEST_F(RecordedMeeting, ShowsWhoSharesBesideWhatHeShares) {
+/// The engine delivers the sharer's video and the share with the same user id.
+TEST_F(MeetingRecording, ShowsTheSharerBesideTheShare) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
     anna = conf->Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
@@ -562,7 +563,7 @@ TEST_F(RecordedMeeting, ShowsWhoSharesBesideWhatHeShares) {
     EXPECT_GT(std::max(file.pictures.back().LumaAt(1434, 200), file.pictures.back().LumaAt(1474, 200)), 200);
 }
 
-TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
+TEST_F(MeetingRecording, CanBeRearrangedDuringARejoin) {
     const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     sim::Settle();
     Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_NORMAL},
@@ -580,8 +581,8 @@ TEST_F(RecordedMeeting, IsArrangedAnewWhileTheConnectionIsBroken) {
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), bert, {107, 0, 1280, 720}));
 }
 
-/// Otherwise the last picture of another participant would be taken for the speaker.
-TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
+/// If the recording kept the last picture, a viewer would take that participant for the speaker.
+TEST_F(MeetingRecording, ShowsTheSpeakersNameWithoutWatchedVideos) {
     qvo_conf_start_local_record();
     Pass(1200ms);
     Watch({});
@@ -604,7 +605,7 @@ bool HasName(const Mp4File::Picture& picture, PictureArea area = {}) {
     return white > 0;
 }
 
-TEST_F(RecordedMeeting, NamesWhoSpeaksWhenTheWatchedParticipantHasGone) {
+TEST_F(MeetingRecording, ShowsTheSpeakersNameWhenTheWatchedParticipantLeaves) {
     sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .isMuted = false});
     qvo_conf_start_local_record();
     Pass(1200ms);
@@ -622,7 +623,7 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksWhenTheWatchedParticipantHasGone) {
 }
 
 /// A cell is empty when its participant has gone, and has a name while no picture of the participant comes.
-TEST_F(RecordedMeeting, ArrangesOnlyWhoIsThereAndEachWithAPictureOrAName) {
+TEST_F(MeetingRecording, ArrangesPresentParticipantsWithVideoOrName) {
     sim::Participant bert = conf->Join("Bert");
     sim::Settle();
     Arrange({{.userId = UserId(*anna)}, {.userId = UserId(bert)}});
@@ -645,8 +646,9 @@ TEST_F(RecordedMeeting, ArrangesOnlyWhoIsThereAndEachWithAPictureOrAName) {
     EXPECT_FALSE(HasName(file.pictures.back(), kLeft));
 }
 
-/// From then on, the servers' picture does not move any more.
-TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
+/// As soon as the user watches a video in place of the servers' composed picture, the engine delivers no more
+/// of the latter.
+TEST_F(MeetingRecording, ShowsAWatchedVideoAfterTheComposedPicture) {
     conf->ComposePicture(*anna);
     sim::Settle();
     Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_SERVER_MULTI_PIC}});
@@ -659,7 +661,7 @@ TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
 }
 
-TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
+TEST_F(MeetingRecording, ShowsTheUserInAnEmptyConference) {
     qvo_conf_leave_conf();
     conf = world.AddConference();
     Join(conf->Id());
@@ -681,7 +683,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
 }
 
 /// The other participant has no open camera.
-TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
+TEST_F(MeetingRecording, ShowsTheUserAsTheSpeaker) {
     qvo_conf_leave_conf();
     conf = world.AddConference();
     conf->Join("Carl");
@@ -706,7 +708,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
 }
 
 /// The speaker's window changes between the user and the other participants.
-TEST_F(RecordedMeeting, ArrangesTheUserWhileItIsHeWhoSpeaks) {
+TEST_F(MeetingRecording, ArrangesTheUserAsTheSpeaker) {
     const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
     qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
@@ -733,7 +735,7 @@ TEST_F(RecordedMeeting, ArrangesTheUserWhileItIsHeWhoSpeaks) {
     }
 }
 
-TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
+TEST_F(MeetingRecording, EndsWhenTheUserNoLongerTakesPart) {
     const struct {
         const char* name;
         std::function<void()> end;
@@ -760,7 +762,7 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
 
 /// In the audience, the user can record the watched videos. The recording ends when an attendee is moved to
 /// the audience.
-TEST_F(RecordedMeeting, IsTheAudiencesToo) {
+TEST_F(MeetingRecording, IsPossibleInTheAudience) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.isWebinar = true});
     anna = conf->Join(
@@ -786,7 +788,7 @@ TEST_F(RecordedMeeting, IsTheAudiencesToo) {
 }
 
 /// Until a participant speaks, the large window shows the host.
-TEST_F(RecordedMeeting, ShowsTheAudienceWhoIsThereBeforeAnybodySpeaks) {
+TEST_F(MeetingRecording, ShowsTheHostToTheAudienceBeforeAnySpeaker) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.isWebinar = true});
     anna = conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true});
@@ -800,7 +802,7 @@ TEST_F(RecordedMeeting, ShowsTheAudienceWhoIsThereBeforeAnybodySpeaks) {
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
 }
 
-TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
+TEST_F(MeetingRecording, ShowsTheNameOfASpeakerInTheAudience) {
     qvo_conf_leave_conf();
     conf = world.AddConference({.isWebinar = true});
     anna = conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
@@ -820,22 +822,22 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksInTheAudience) {
 }
 
 /// Starts to record as soon as the user has joined a conference or accepted a call.
-struct Eager : EveryCallback<Eager> {
+struct RecordingApplication : EveryCallback<RecordingApplication> {
     template <class... Args>
     void Hear(const std::string& method, const Args&...) {
         if (method == "OnJoinConfSuccess" || method == "OnAcceptConfResult") qvo_conf_start_local_record();
     }
 };
 
-TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
-    Eager eager;
+TEST_F(MeetingRecording, IsNamedAfterTheConferenceWhenStartedAtOnce) {
+    RecordingApplication recordingApplication;
     for (const bool isCalled : {false, true}) {
         qvo_conf_leave_conf();
         Heard();
         conf = world.AddConference({.subject = "Plans"});
         if (isCalled) conf->CallUser("Anna");
         sim::Settle();
-        UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&eager);
+        UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&recordingApplication);
         EXPECT_EQ(isCalled ? qvo_conf_accept_conf(ConfHandle(), 1) : Join(conf->Id()), 0);
         Pass(300ms);
         EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -844,7 +846,7 @@ TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
     }
 }
 
-TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
+TEST_F(MeetingRecording, IsOnTheDiskWhenTheApplicationQuits) {
     qvo_conf_start_local_record();
     Pass(1200ms);
     Heard();
@@ -852,7 +854,7 @@ TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.2);
 }
 
-TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
+TEST_F(MeetingRecording, GoesOnAfterABreak) {
     qvo_conf_start_local_record();
     Pass(600ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -866,7 +868,7 @@ TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
     EXPECT_GT(file.pictures.back().time, 1.5);
 }
 
-TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
+TEST_F(MeetingRecording, CanBePausedAndEndedDuringARejoin) {
     const auto whileAway = [&](int (*action)()) {
         world.DelayNext("join_conf", 500ms);
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -902,8 +904,9 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
 }
 
-/// Otherwise the recording would have no shares, or the engine would go on listening after its end.
-TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFirst) {
+/// If these requests were not repeated, the recording would have no shares, or the engine would go on saving
+/// sound after its end.
+TEST_F(MeetingRecording, RepeatsItsRequestsWhenTheyAreRefused) {
     const auto countAfter = [&](const char* operation, int (*action)()) {
         world.ClearCalls();
         world.RefuseNext(operation, 7);
@@ -920,7 +923,7 @@ TEST_F(RecordedMeeting, HasAllItNeedsForAsLongAsItRunsAlsoWhenThatIsRefusedAtFir
 }
 
 /// If a participant leaves without ending the recording, the servers know that it is over.
-TEST_F(RecordedMeeting, IsNoLongerKnownToEverybodyWhenWhoMadeItHasGone) {
+TEST_F(MeetingRecording, IsOverForAllWhenTheRecordingParticipantLeaves) {
     const auto isKnown = [] {
         sim::Settle();
         return qvoconflogic::ConfServiceMgr::GetConfService()
@@ -948,7 +951,7 @@ TEST_F(RecordedMeeting, IsNoLongerKnownToEverybodyWhenWhoMadeItHasGone) {
     EXPECT_EQ(isKnown(), 0u);
 }
 
-TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
+TEST_F(MeetingRecording, EndsWhenItsFolderCannotBeCreated) {
     const std::string file = m_folder.Path() + "/file";
     std::ofstream{file} << "no folder";
     qvo_set_local_record_path(file.c_str());
@@ -961,7 +964,7 @@ TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
+TEST_F(MeetingRecording, KeepsItsFileWhenTheDiskIsFull) {
     std::signal(SIGXFSZ, SIG_IGN);
     const rlimit limit{20000, RLIM_INFINITY};
     ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
@@ -978,7 +981,7 @@ TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
     EXPECT_TRUE(Recording(1).hasVideo);
 }
 
-TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
+TEST_F(MeetingRecording, LetsTheUserLeaveWhenNoThreadCanStart) {
     qvo_conf_start_local_record();
     Pass(300ms);
     pthread_attr_t usual, endless;
@@ -993,8 +996,9 @@ TEST_F(RecordedMeeting, MayBeLeftWhenNoThreadCanBeStarted) {
     EXPECT_EQ(Join(conf->Id()), SDKERR_SUCCESS);
 }
 
-/// Otherwise a browser that is started meanwhile would keep the file open, and with it the disk in use.
-TEST_F(RecordedMeeting, LeavesNoFileToProgramsThatAreStartedMeanwhile) {
+/// A browser that is started during the recording must not inherit its files. It would keep them open, and
+/// the disk in use.
+TEST_F(MeetingRecording, KeepsItsFilesClosedInStartedPrograms) {
     qvo_conf_start_local_record();
     Pass(300ms);
     int files = 0;

@@ -33,15 +33,15 @@ using testing::IsEmpty;
 
 namespace fs = std::filesystem;
 
-constexpr uint32_t kMe = 1;
+constexpr uint32_t kUser = 1;
 constexpr uint32_t kAnna = 2;
 constexpr uint32_t kBert = 3;
 
-/// Stands for a conference and its application.
+/// Takes the place of the conference that is recorded, and of the application that hears of the recording.
 struct Conference : RecordContext {
     Conference() {
-        views.local = {kMe, "me", 640, 360, true};
-        members = {{kMe, {"Me"}}, {kAnna, {"Anna"}}, {kBert, {"Bert"}}};
+        views.local = {kUser, "me", 640, 360, true};
+        members = {{kUser, {"Me"}}, {kAnna, {"Anna"}}, {kBert, {"Bert"}}};
     }
     bool IsInConf() override { return true; }
     bool IsSvcConf() override { return true; }
@@ -106,7 +106,7 @@ protected:
             LocalRecorder::SetRecordQuailty({28, 1});
             LocalRecorder::SetConfServiceType(1);
             LocalRecorder::SetConfInfo("Plans: 1/2", "98765");
-            LocalRecorder::SetSelfUserInfo(kMe);
+            LocalRecorder::SetSelfUserInfo(kUser);
         });
     }
     ~Recorder() override {
@@ -137,14 +137,14 @@ protected:
     static SRTCVideoFrame FrameOf(I420Picture& picture, uint32_t width = 640, uint32_t height = 360) {
         return {SRTCVideoFrame::kI420, width, height, picture.View().y, 0, width, height};
     }
-    /// Shows a picture of one brightness.
+    /// Delivers a picture of one brightness, as the engine does.
     static void See(const char* rtcUserId, uint8_t luma) {
         I420Picture picture(640, 360);
         YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
         const SRTCVideoFrame frame = FrameOf(picture);
         LocalRecorder::NMXRawDataRenderVideoFrameOutputCallback(rtcUserId, &frame);
     }
-    static void SeeMe(uint8_t luma) {
+    static void SeeUser(uint8_t luma) {
         I420Picture picture(640, 360);
         YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
         const SRTCVideoFrame frame = FrameOf(picture);
@@ -172,11 +172,11 @@ protected:
     Conference m_conf;
 };
 
-TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
+TEST_F(Recorder, WritesPicturesAndSoundToAFile) {
     const sim::LogCapture log;
     Start();
     uint8_t luma = 60;
-    Pass(3000, [&] { SeeMe(luma += 3); });
+    Pass(3000, [&] { SeeUser(luma += 3); });
     Stop();
 
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
@@ -204,16 +204,16 @@ TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
 
 TEST_F(Recorder, LeavesPausesOut) {
     Start();
-    Pass(1200, [] { SeeMe(100); });
+    Pass(1200, [] { SeeUser(100); });
     OnLogic(&LocalRecorder::PauseLocalRecord);
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_PAUSE);
-    Pass(1200, [] { SeeMe(200); });
+    Pass(1200, [] { SeeUser(200); });
     OnLogic([] {
         LocalRecorder::ResumeLocalRecord();
         LocalRecorder::PauseLocalRecord();  // at once
         LocalRecorder::ResumeLocalRecord();
     });
-    Pass(1200, [] { SeeMe(100); });
+    Pass(1200, [] { SeeUser(100); });
     Stop();
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_PAUSE, LOCAL_RECORD_RESUME,
                                            LOCAL_RECORD_PAUSE, LOCAL_RECORD_RESUME, LOCAL_RECORD_STOP));
@@ -222,7 +222,7 @@ TEST_F(Recorder, LeavesPausesOut) {
     for (const auto& picture : file.pictures) EXPECT_LT(picture.LumaAt(640, 100), 120);
 }
 
-TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
+TEST_F(Recorder, NumbersItsFilesAndListsThemInTheHistory) {
     for (int i = 0; i < 2; ++i) {
         Start();
         Start();  // refused
@@ -251,14 +251,14 @@ TEST_F(Recorder, WritesAnAudioFileOnRequest) {
     EXPECT_NEAR(sound.SoundSeconds(), 1.2, 0.2);
 }
 
-TEST_F(Recorder, ShowsSharedContentInsteadOfTheVideo) {
+TEST_F(Recorder, KeepsTheVideoWhenNoSharerIsPicked) {
     Start();
-    Pass(600, [] { SeeMe(60); });
+    Pass(600, [] { SeeUser(60); });
     m_conf.isSharing = true;
     std::vector<uint8_t> white(800 * 600 * 4, 255);
     tagOkoRecordBitmap bitmap{1, white.data(), 800, 600, 0, 200};
     const auto share = [&] {
-        SeeMe(60);
+        SeeUser(60);
         LocalRecorder::DataRecordCallback(0, &bitmap);
     };
     Pass(1200, share);
@@ -272,18 +272,18 @@ TEST_F(Recorder, ShowsSharedContentInsteadOfTheVideo) {
     EXPECT_NEAR(file.pictures.back().LumaAt(640, 360), 60, 5);  // the video is still recorded
 }
 
-TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
+TEST_F(Recorder, ArrangesVideosAndNamesParticipantsWithoutVideo) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}},
                            {kBert, {kBert, "bert", 640, 360, true}}};
     m_conf.members[kBert].hasVideo = false;
     const tagRecordLayoutInfo gallery{1, 2};
-    const std::vector<tagRecordWndInfo> windows{{0, kAnna, 0, 0}, {1, kBert, 0, 0}, {1, kMe, 0, 0}};
+    const std::vector<tagRecordWndInfo> windows{{0, kAnna, 0, 0}, {1, kBert, 0, 0}, {1, kUser, 0, 0}};
     OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&gallery, windows); });
     Start();
     Pass(1200, [] {
         See("anna", 200);
         See("bert", 150);
-        SeeMe(100);
+        SeeUser(100);
     });
     Stop();
     const Mp4File file(Recording(1));
@@ -297,7 +297,7 @@ TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_layout_info").size(), 3u);
 }
 
-TEST_F(Recorder, KeepsItsWindowsWhenTheNextOneIsToHaveASinglePicture) {
+TEST_F(Recorder, KeepsItsLayoutUntilTheNextRecording) {
     m_conf.views.major = {kAnna, "anna", 640, 360, true};
     const auto arrange = [](const tagRecordLayoutInfo& layout, std::vector<tagRecordWndInfo> windows) {
         OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&layout, windows); });
@@ -316,7 +316,7 @@ TEST_F(Recorder, KeepsItsWindowsWhenTheNextOneIsToHaveASinglePicture) {
 }
 
 /// A shared page is not sent again until it changes.
-TEST_F(Recorder, KeepsASharedPageWhenWindowsChangeAndMove) {
+TEST_F(Recorder, KeepsASharedPageWhenTheLayoutChanges) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
     const tagRecordLayoutInfo gallery{1, 2};
     const std::vector<tagRecordWndInfo> windows{{0, kBert, 1, 0}, {1, kAnna, 0, 0}};
@@ -341,7 +341,7 @@ TEST_F(Recorder, KeepsASharedPageWhenWindowsChangeAndMove) {
     EXPECT_NEAR(Mp4File(Recording(2)).pictures.back().LumaAt(373, 360), 42, 5);
 }
 
-TEST_F(Recorder, ShowsAComposedPictureWhetherOrNotItsFirstPersonIsSeen) {
+TEST_F(Recorder, ShowsAComposedPictureOfAParticipantWithoutVideo) {
     m_conf.views.serverMultiPicture = {kAnna, "mix", 640, 360, true};
     m_conf.members[kAnna].hasVideo = false;
     Start();
@@ -350,7 +350,7 @@ TEST_F(Recorder, ShowsAComposedPictureWhetherOrNotItsFirstPersonIsSeen) {
     EXPECT_NEAR(Mp4File(Recording(1)).pictures.back().LumaAt(640, 360), 200, 8);
 }
 
-TEST_F(Recorder, TellsItsBeginningBeforeItsEnd) {
+TEST_F(Recorder, ReportsItsStartBeforeItsEnd) {
     OnLogic([] {
         LocalRecorder::StartLocalRecord();
         Hear(20);
@@ -361,19 +361,19 @@ TEST_F(Recorder, TellsItsBeginningBeforeItsEnd) {
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
 }
 
-TEST_F(Recorder, WaitsForMoreThanAnEmptyFrameOfSound) {
+TEST_F(Recorder, DoesNotBeginWithAnEmptyFrameOfSound) {
     Start();
     int16_t nothing = 0;
     const SRTCAudioFrame empty{0, 0, 0, 2, 1, &nothing, 0};
     LocalRecorder::NMXRawDataMixedAudioFrameOutputCallback(&empty);
     Settle();
-    Pass(1200, [] { SeeMe(100); });
+    Pass(1200, [] { SeeUser(100); });
     Stop();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER));
     EXPECT_NEAR(Mp4File(Recording(1)).duration, 1.2, 0.2);
 }
 
-TEST_F(Recorder, EndsWithoutSound) {
+TEST_F(Recorder, EndsWhenNoSoundComes) {
     Start();
     sim::Clock::Advance(std::chrono::seconds(10));
     Settle();
@@ -381,7 +381,7 @@ TEST_F(Recorder, EndsWithoutSound) {
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
 }
 
-TEST_F(Recorder, TellsWhenTheSoundStopsLater) {
+TEST_F(Recorder, ReportsThatTheSoundHasStopped) {
     Start();
     Pass(300, [] {});
     sim::Clock::Advance(std::chrono::seconds(20));
@@ -390,7 +390,7 @@ TEST_F(Recorder, TellsWhenTheSoundStopsLater) {
     EXPECT_THAT(m_conf.stops, IsEmpty());
 }
 
-TEST_F(Recorder, HasItsSoundAlsoWhileTheApplicationKeepsTheLibrarysThread) {
+TEST_F(Recorder, ReportsNoMissingSoundAfterABlockedLogicThread) {
     Start();
     Pass(300, [] {});
     OnLogic([] {
@@ -405,7 +405,7 @@ TEST_F(Recorder, HasItsSoundAlsoWhileTheApplicationKeepsTheLibrarysThread) {
     EXPECT_THAT(m_conf.stops, IsEmpty());
 }
 
-TEST_F(Recorder, EndsWhenItsFolderCannotBeMade) {
+TEST_F(Recorder, EndsWhenItsFolderCannotBeCreated) {
     std::ofstream(m_folder.Path() + "/file") << "no folder";
     OnLogic([this] { LocalRecorder::SetRecordPath(m_folder.Path() + "/file/records"); });
     Start();
@@ -449,7 +449,7 @@ TEST_F(Recorder, EndsWhenItsLibraryCannotBeLoaded) {
     EXPECT_TRUE(Mp4File(Recording(2)).hasAudio);
 }
 
-TEST_F(Recorder, TellsThatSomebodyHasTakenItsFolderAway) {
+TEST_F(Recorder, ReportsThatItsFolderWasMovedOrRemoved) {
     const fs::path elsewhere = m_folder.Path() + "/elsewhere";
     Start();
     Pass(300, [] {});
@@ -482,8 +482,8 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }
 
-/// The disk may be on a network.
-TEST_F(Recorder, DoesNotKeepTheMeetingWaitingForADiskThatDoesNotAnswer) {
+/// The disk may be on a network, and not answer.
+TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     Start();
     Pass(300, [] {});
     Conference::DiskIsSilent() = true;
@@ -510,7 +510,7 @@ TEST_F(Recorder, BeginsANewFileAfterThreeHoursAndStaysPaused) {
     EXPECT_TRUE(Mp4File(Recording(2)).hasAudio);
 }
 
-TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
+TEST_F(Recorder, EndsWhenMemoryRunsOutOrTheEncoderFails) {
     Start();
     MsgCenter::Post(LOCALRECORDER_ALLOCATE_BUFFER_FAILED);
     Settle();
@@ -526,7 +526,7 @@ TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
 
 /// The engine may deliver packets when a pause has begun already. The pictures after the pause depend on
 /// them.
-TEST(RecordSession, TakesAllThatTheEngineHasEncoded) {
+TEST(RecordSession, KeepsPacketsThatTheEngineDeliversInAPause) {
     const TempFolder folder;
     RecordSession::Params params{.typePolicy = std::make_shared<RecordSinglePolicy>(9), .hasPictures = false};
     params.file.file = folder.Path() + "/meeting_1";
@@ -541,10 +541,10 @@ TEST(RecordSession, TakesAllThatTheEngineHasEncoded) {
     RecordSession::WaitForFiles(true);
 }
 
-TEST_F(Recorder, MayStopWhileFramesArrive) {
+TEST_F(Recorder, CanStopWhileFramesArrive) {
     std::atomic<bool> isOver{false};
     std::vector<std::thread> engine;
-    for (const auto& bring : {+[] { Hear(10); }, +[] { SeeMe(100); }, +[] { See("0", 100); }}) {
+    for (const auto& bring : {+[] { Hear(10); }, +[] { SeeUser(100); }, +[] { See("0", 100); }}) {
         engine.emplace_back([&isOver, bring] {
             while (!isOver) bring();
         });
@@ -560,7 +560,7 @@ TEST_F(Recorder, MayStopWhileFramesArrive) {
     EXPECT_EQ(m_conf.stops.size(), 20u);
 }
 
-TEST_F(Recorder, ShowsAPageThatDoesNotChange) {
+TEST_F(Recorder, ShowsASharedPageThatDoesNotChange) {
     const tagRecordLayoutInfo single{};
     const std::vector<tagRecordWndInfo> annas{{0, kAnna, 1, 0}};
     std::vector<uint8_t> paper(800 * 600 * 4);

@@ -13,7 +13,7 @@ uint32_t CountDropped(FrameRateThrottle& throttle, uint64_t& now, uint64_t perio
     return dropped;
 }
 
-TEST(FrameRate, IsBroughtDownToAboutFifteen) {
+TEST(FrameRate, IsReducedToAboutFifteen) {
     struct Case {
         uint64_t period;  // milliseconds
         uint32_t droppedOf60;
@@ -27,7 +27,7 @@ TEST(FrameRate, IsBroughtDownToAboutFifteen) {
     }
 }
 
-TEST(Memory, IsNotFilledByPicturesThatAreEncodedTooSlowly) {
+TEST(Memory, IsNotFilledWhenTheEncoderIsSlow) {
     constexpr uint64_t kLimit = SlowEncoderThrottle::kMostWaiting;
     constexpr uint64_t kLastWrite = 100000;
     struct Case {
@@ -45,7 +45,7 @@ TEST(Memory, IsNotFilledByPicturesThatAreEncodedTooSlowly) {
     EXPECT_EQ(log.Count("pictures are left out"), 1u);
 }
 
-TEST(Memory, HasMoreAndMoreFramesDroppedUntilItGivesUp) {
+TEST(Memory, ShortageDropsMoreAndMoreFrames) {
     MemoryThrottle throttle;
     const auto droppedOf8 = [&] {
         FrameDropper dropper;
@@ -72,7 +72,7 @@ TEST(Memory, HasMoreAndMoreFramesDroppedUntilItGivesUp) {
     EXPECT_EQ(droppedOf8(), 0u);
 }
 
-TEST(Memory, OfTheQueueIsKnownAndFreedWithoutLosingSound) {
+TEST(Memory, OfTheQueueIsFreedWithoutLosingSound) {
     RecordCommandList list;
     constexpr uint64_t kPicture = 208 + 1280 * 720 * 3 / 2;
     constexpr uint64_t kSound = 208 + 320;

@@ -55,7 +55,7 @@ protected:
     }
 };
 
-TEST_F(Annotating, IsAskedForAndGranted) {
+TEST_F(Annotating, BeginsAfterARequestToTheSharer) {
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), int(SDKERR_FAILED));  // Anna shares nothing
     EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 6, AnnaId())));
     WatchAnna();
@@ -78,8 +78,9 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_FALSE(IsAnnotating());
 }
 
-/// Otherwise drawing would count as begun on Anna's next share, and the user could not draw there.
-TEST_F(Annotating, EndsWithTheShare) {
+/// If the library kept the state, drawing would count as begun on Anna's next share, and the user could not
+/// draw there.
+TEST_F(Annotating, EndsWithTheParticipantsShare) {
     WatchAnna();
     sim::StartAnnotating(*anna);
     EXPECT_TRUE(IsAnnotating());
@@ -89,7 +90,7 @@ TEST_F(Annotating, EndsWithTheShare) {
 }
 
 /// Anna's answer may come when the share has ended already.
-TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
+TEST_F(Annotating, IsNotReportedAsAllowedAfterTheShare) {
     constexpr uint32_t kAllowed = 3;
     constexpr uint32_t kNothingShared = 6;
     WatchAnna();
@@ -103,7 +104,7 @@ TEST_F(Annotating, IsAllowedOnlyWhileThereIsSomethingToDrawOn) {
     }
 }
 
-TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
+TEST_F(Annotating, IsAllowedWhenTheUsersLayerIsReady) {
     ShareScreen();
     world.DelayNext(kStart, std::chrono::seconds(1));
     AnnaAsks();
@@ -124,7 +125,7 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
 
 /// The user may share right after joining, before the first list of participants tells the user's own ids.
 /// Drawing begins when the list has come.
-TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
+TEST_F(Annotating, BeginsWithTheFirstListOfParticipants) {
     for (const bool isAsked : {true, false}) {
         ShareBeforeTheFirstList();
         isAsked ? AnnaAsks() : void(qvo_conf_data_start_annotation(SelfId()));
@@ -134,8 +135,9 @@ TEST_F(Annotating, BeginsWithTheFirstListForWhoSharesBeforeIt) {
     }
 }
 
-/// Otherwise the application would be told that the user draws, on whatever is shared by then.
-TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
+/// The user shares before the first list of participants, so drawing has to wait for this list. Meanwhile the
+/// user stops drawing, refuses Anna's request, or shares another window.
+TEST_F(Annotating, CanBeCancelledBeforeTheFirstList) {
     const std::function<void()> actions[] = {
         [] { qvo_conf_data_start_annotation(0), qvo_conf_data_stop_annotation(0); },
         [this] { AnnaAsks(), qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED); },
@@ -150,7 +152,7 @@ TEST_F(Annotating, DoesNotBeginWithTheFirstListWhenItWasGivenUpBefore) {
     }
 }
 
-TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
+TEST_F(Annotating, IsRefusedOnlyOnceForOneRequest) {
     ShareScreen();
     world.LoseNext(kStart);
     AnnaAsks();
@@ -164,7 +166,7 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
 }
 
 /// The library grants the request by itself, before the application hears of it.
-TEST_F(Annotating, EndsWhenTheUserRefusesAfterIt) {
+TEST_F(Annotating, EndsWhenTheUserRefusesAnAllowedRequest) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
     Heard();
@@ -187,8 +189,8 @@ TEST_F(Annotating, EndsWhenTheUserRefusesAfterIt) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-/// Otherwise two participants could keep one of them drawing: the refusal would only reach the other.
-TEST_F(Annotating, EndsWhenTheUserRefusesWhileAnotherParticipantAsks) {
+/// The refusal has to reach both. Otherwise the participant who asked first could go on drawing.
+TEST_F(Annotating, EndsForBothParticipantsWhenTheUserRefuses) {
     const sim::Participant bert = conf->Join("Bert");
     ShareScreen();
     AnnaAsks();
@@ -223,11 +225,12 @@ TEST_F(Annotating, FailsWhenTheEngineNeverAnswers) {
     Asked();
     sim::Clock::Advance(10s);
     EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", 4, SelfId())));
-    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User()))) << "it may have opened all the same";
+    EXPECT_THAT(Asked(), ElementsAre(About(kStop, conf->User())))
+        << "the layer may have opened without an answer";
 }
 
 /// The user's library sends a number, which the library of the participant who asked has to understand.
-TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
+TEST_F(Annotating, SendsARefusalThatOtherClientsUnderstand) {
     ShareScreen();
     world.LoseNext(kStart);
     AnnaAsks();
@@ -244,7 +247,7 @@ TEST_F(Annotating, IsRefusedInAWordThatTheApplicationKnows) {
                 ElementsAre(Text("OnAuxStartAnnotationNotify", QVOSDK::START_ANNOTATION_REFUSED, AnnaId())));
 }
 
-TEST_F(Annotating, IsRefusedWhenTheShareEndsFirst) {
+TEST_F(Annotating, IsRefusedWhenTheShareEndsBeforeItBegins) {
     ShareScreen();
     world.LoseNext(kStart);
     AnnaAsks();
@@ -261,10 +264,10 @@ TEST_F(Annotating, IsRefusedWhileTheUserSharesNothing) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
     sim::Settle();
-    EXPECT_FALSE(world.LastCall("resopnse_annotation")) << "nobody asks any more";
+    EXPECT_FALSE(world.LastCall("resopnse_annotation")) << "the request was refused before";
 }
 
-TEST_F(Annotating, IsAnsweredToEverybodyWhoAsks) {
+TEST_F(Annotating, IsAnsweredToEachParticipantWhoAsks) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     world.DelayNext(kStart, std::chrono::seconds(1));
@@ -278,7 +281,7 @@ TEST_F(Annotating, IsAnsweredToEverybodyWhoAsks) {
     EXPECT_EQ(answered, (std::set<std::string>{anna->Id(), ben.Id()}));
 }
 
-TEST_F(Annotating, OfWhoIsNotListedYetIsOnlyKeptInMind) {
+TEST_F(Annotating, IsNotReportedForAnUnlistedParticipant) {
     WatchAnna();
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");
@@ -287,7 +290,7 @@ TEST_F(Annotating, OfWhoIsNotListedYetIsOnlyKeptInMind) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_F(Annotating, IsRefusedByTheEngine) {
+TEST_F(Annotating, ReportsThatTheEngineRefusesIt) {
     WatchAnna();
     for (const auto& [error, told] : {std::pair{kTooManyAnnotators, 8u}, {5u, 4u}}) {
         world.FailNext(kStart, error);
@@ -315,7 +318,7 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
                                        Text("OnAuxStartAnnotationNotify", 4, AnnaId())}));
 }
 
-TEST_F(Annotating, OfTheUsersShareHasNotBegunWhenTheEngineRefusesHisStrokes) {
+TEST_F(Annotating, FailsWhenTheEngineRefusesStrokes) {
     ShareScreen();
     for (const bool isRefused : {true, false}) {
         if (isRefused) world.RefuseNext("sendAuxData 15", 7);
@@ -326,7 +329,7 @@ TEST_F(Annotating, OfTheUsersShareHasNotBegunWhenTheEngineRefusesHisStrokes) {
     }
 }
 
-TEST_F(Annotating, EndsWhenTheEngineAgrees) {
+TEST_F(Annotating, GoesOnWhileTheEngineRefusesToEndIt) {
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
     Heard();
@@ -346,8 +349,9 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
-/// Otherwise the other participants would still see what the user has drawn.
-TEST_F(Annotating, EndsWithTheUsersShareAlsoWhenTheEngineRefusesThatAtFirst) {
+/// If the library did not ask the engine again, the other participants would still see what the user has
+/// drawn.
+TEST_F(Annotating, IsStoppedAgainWhenTheEngineRefusesAtFirst) {
     for (const bool beginsAnew : {false, true}) {
         ShareScreen();
         EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
@@ -368,8 +372,8 @@ TEST_F(Annotating, EndsWithTheUsersShareAlsoWhenTheEngineRefusesThatAtFirst) {
     }
 }
 
-/// Beside another participant's whiteboard, the engine's answer about the user's own layer changes nothing.
-TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
+/// While Anna's whiteboard is open, the library ignores the engine's report that the user's layer is ready.
+TEST_F(Annotating, EndsWithTheUsersShareBesideAWhiteboard) {
     sim::StartAuxWhiteBoard(*anna);
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_start_annotation(SelfId()), 0);
@@ -381,7 +385,7 @@ TEST_F(Annotating, EndsWithTheUsersShareAlsoBesideAWhiteboard) {
     EXPECT_THAT(Asked(), Contains(About(kStop, conf->User())));
 }
 
-TEST_F(Annotating, OfSomebodyWhoIsWatchedEndsAlsoBesideTheUsersWhiteboard) {
+TEST_F(Annotating, OnAParticipantsShareEndsBesideTheUsersWhiteboard) {
     WatchAnna();
     qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
     Heard();
@@ -393,7 +397,7 @@ TEST_F(Annotating, OfSomebodyWhoIsWatchedEndsAlsoBesideTheUsersWhiteboard) {
 }
 
 /// When the engine has a layer ready, the share or whiteboard under it may have ended.
-TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
+TEST_F(Annotating, DoesNotBeginAfterTheShareOrWhiteboard) {
     const struct {
         const char* name;
         std::function<void()> begin;
@@ -423,7 +427,7 @@ TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
 }
 
 /// The first request is answered late, and the second one is refused at once.
-TEST_F(Annotating, DoesNotBeginAfterTheShareWhenAnotherRequestWasRefused) {
+TEST_F(Annotating, StopsALateLayerDespiteARefusedSecondRequest) {
     ShareScreen();
     world.DelayNext(kStart, 1s);
     qvo_conf_data_start_annotation(SelfId());
@@ -437,7 +441,7 @@ TEST_F(Annotating, DoesNotBeginAfterTheShareWhenAnotherRequestWasRefused) {
     EXPECT_THAT(Heard(), Not(Contains(Text("OnUserAnnoStatusNotify", SelfId(), 1))));
 }
 
-TEST_F(Annotating, DoesNotBeginAfterTheShareWhenTheEngineRepeatsItself) {
+TEST_F(Annotating, IgnoresRepeatedEngineAnswersAfterTheShare) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
     qvo_conf_data_stop_share();
@@ -474,7 +478,7 @@ TEST_F(Annotating, DoesNotBeginInTheNextConference) {
 }
 
 /// Drawing on a window of the application needs no share, and a share that has ended does not prevent it.
-TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
+TEST_F(Annotating, CanBeRepeatedOnAWindowOfTheApplication) {
     ShareScreen();
     qvo_conf_data_start_annotation(SelfId());
     qvo_conf_data_stop_share();
@@ -492,7 +496,7 @@ TEST_F(Annotating, MayBeginAgainOnAWindowOfTheApplication) {
 
 /// The engine may have a layer ready only after its end. Then the layer is stopped, and not reported as
 /// begun.
-TEST_F(Annotating, OnAWindowOfTheApplicationLeavesWhatHasEndedAlone) {
+TEST_F(Annotating, StopsLayersThatAreReadyAfterTheirEnd) {
     tagQvoIndStartAnnoInfo layer{};
     conf->User().RtcUserId().copy(layer.userId, sizeof layer.userId - 1);
     WatchAnna();
@@ -513,7 +517,7 @@ TEST_F(Annotating, OnAWindowOfTheApplicationLeavesWhatHasEndedAlone) {
 }
 
 /// The engine reports the end of the last layer late, after the new one was requested.
-TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
+TEST_F(Annotating, BeginsWhenTheLastEndIsReportedLate) {
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[&] { ShareScreen(), qvo_conf_data_start_annotation(SelfId()); }, "call 15"},
         {[] { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }, "call 46"},
@@ -533,7 +537,7 @@ TEST_F(Annotating, BeginsAlsoWhenItHasJustEnded) {
 }
 
 /// Anna can draw only while the user has a layer, so it is opened for the other window as well.
-TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
+TEST_F(Annotating, GoesOnForTheParticipantInANewWindow) {
     ShareScreen(0x1001);
     world.DelayNext(kStart, std::chrono::seconds(1));
     AnnaAsks();
@@ -543,8 +547,8 @@ TEST_F(Annotating, GoesOnInAnotherWindowForWhoHasAsked) {
     EXPECT_EQ(Answer(), "0");
 }
 
-/// The same when another participant was allowed to draw before.
-TEST_F(Annotating, GoesOnInAnotherWindowForTheNextWhoHasAsked) {
+/// Anna may draw already when Ben asks. The user's layer is opened for the other window as well.
+TEST_F(Annotating, GoesOnForTwoParticipantsInANewWindow) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen(0x1001);
     AnnaAsks();
@@ -571,7 +575,7 @@ TEST_F(Annotating, DoesNotGoOnAfterABreak) {
     EXPECT_THAT(Heard(), testing::Not(Contains(Text("OnUserAnnoStatusNotify", SelfId(), 1))));
 }
 
-TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
+TEST_F(Annotating, ShowsAnnotatorNamesUntilTheUserLeaves) {
     constexpr uint32_t kMediaRoom = 1;
     const auto areNamed = [] {
         sim::Settle();
@@ -589,8 +593,8 @@ TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
     EXPECT_FALSE(areNamed());
 }
 
-/// An attendee who comes from the audience may draw on all watched shares.
-TEST_F(Annotating, IsPossibleOnEveryShareForANewPanelist) {
+/// The host makes the user an attendee. In the audience, the user saw the shares but could not draw.
+TEST_F(Annotating, BeginsOnWatchedSharesAfterLeavingTheAudience) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     sim::Participant olga = conf->Join({.name = "Olga", .role = sim::Role::Host});
     sim::Participant ben = conf->Join("Ben");
@@ -607,7 +611,7 @@ TEST_F(Annotating, IsPossibleOnEveryShareForANewPanelist) {
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, ben), About(kStart, carl), "call 15", "call 15"));
 }
 
-TEST_F(Annotating, FindsStrokes) {
+TEST_F(Annotating, FindsAndErasesStrokes) {
     WatchAnna();
     const auto draw = [this](int32_t x, bool isKept) {
         const tagQvoPoint point{x, 20};

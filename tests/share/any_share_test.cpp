@@ -109,9 +109,9 @@ protected:
             {"rejoin media", [&] { conf.RejoinMedia(1 + Below(3)); }},
             {"media break", [&] { world.BreakMedia(); }},
             {"media are back", [&] { world.HealMedia(); }},
-            {"the line breaks", [&] { world.BreakSignalling(); }},
-            {"the line is back", [&] { world.HealSignalling(); }},
-            {"begin anew",
+            {"the connection breaks", [&] { world.BreakSignalling(); }},
+            {"the connection is back", [&] { world.HealSignalling(); }},
+            {"the share restarts",
              [&] {
                  if (!isAux) return sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
                  sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
@@ -144,7 +144,7 @@ protected:
     bool isOtherBoard = false;
 };
 
-TEST_P(AnyShare, IsSeenByAllAlike) {
+TEST_P(AnyShare, IsTheSameForApplicationAndServers) {
     Wait(3s);
     for (int round = 0; round < 6; ++round) {
         story += "----\n";

@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
+TEST_F(WhiteBoard, CanBeStartedAndStoppedByTheUser) {
     Start();
     EXPECT_THAT(Asked(), ElementsAre("startWbShareAux",
                                      "startIndependentAnnotation " + conf->User().RtcUserId(), "call 46"));
@@ -77,7 +77,7 @@ TEST_F(WhiteBoard, IsStoppedAgainWhenTheServersListItAfterABreak) {
 }
 
 /// The user has joined, and the first list of participants is on its way.
-TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
+TEST_F(WhiteBoard, CanBeginBeforeTheUserIsListed) {
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 1s);
     Enter();
@@ -95,7 +95,7 @@ TEST_F(WhiteBoard, OfTheUserMayBeginBeforeHeIsListed) {
 }
 
 /// The servers report the whiteboard during the rejoin, when the user is not listed yet.
-TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
+TEST_F(WhiteBoard, OfTheUserCanBeginDuringARejoin) {
     world.DelayNext("startWbShareAux", 1s);
     Start();
     world.DelayNext("joinRoom", 2s);
@@ -111,7 +111,7 @@ TEST_F(WhiteBoard, OfTheUserIsNobodyElsesWhenItBeginsInABreak) {
 }
 
 /// The engine's report of the end names the user by an id that the library does not know yet.
-TEST_F(WhiteBoard, GivesWayAtOnceAlsoBeforeTheUserIsListed) {
+TEST_F(WhiteBoard, CanBeReplacedBeforeTheUserIsListed) {
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 1s);
     Enter();
@@ -125,7 +125,7 @@ TEST_F(WhiteBoard, GivesWayAtOnceAlsoBeforeTheUserIsListed) {
     EXPECT_THAT(Heard(), Contains("OnStopWhiteBoardNotify 1"));
 }
 
-TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {
+TEST_F(WhiteBoard, KeepsTheUserSharingInEachNewList) {
     constexpr char kNotSharing[] = "OnSelfShareStateChanged 0";
     StartAndGo();
     conf->User().RaiseHand();
@@ -136,7 +136,7 @@ TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {
     EXPECT_THAT(application.Heard(), Contains(kNotSharing));
 }
 
-TEST_F(WhiteBoard, IsGivenUpWhenTheEngineDoesNotAnswer) {
+TEST_F(WhiteBoard, FailsWhenTheEngineDoesNotAnswer) {
     world.LoseNext("startWbShareAux");
     Start();
     EXPECT_THAT(Heard(), IsEmpty());
@@ -145,7 +145,7 @@ TEST_F(WhiteBoard, IsGivenUpWhenTheEngineDoesNotAnswer) {
     EXPECT_THAT(Asked(), Contains("stopWbShareAux"));
 }
 
-TEST_F(WhiteBoard, MakesWayForAScreenAndComesAfterIt) {
+TEST_F(WhiteBoard, AndScreenShareReplaceEachOther) {
     const auto expectOrder = [this](const std::string& first, const std::string& then) {
         const std::vector<std::string> asked = Asked();
         EXPECT_THAT(asked, IsSupersetOf({first, then}));
@@ -160,7 +160,7 @@ TEST_F(WhiteBoard, MakesWayForAScreenAndComesAfterIt) {
     EXPECT_TRUE(Share([](auto& share) { return !share->IsInSendScreenShare() && share->IsInWbSharing(); }));
 }
 
-TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
+TEST_F(WhiteBoard, OfAParticipantIsReportedAndCanBeWatched) {
     sim::StartAuxWhiteBoard(*anna);
     EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
     EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().shareUserId, AnnaId());
@@ -179,7 +179,7 @@ TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
 }
 
-TEST_F(WhiteBoard, IsWatchedALittleLaterWhenTheEngineRefusesItAtFirst) {
+TEST_F(WhiteBoard, IsWatchedAfterTheEngineRefusedAtFirst) {
     sim::StartAuxWhiteBoard(*anna);
     Heard();
     world.RefuseNext("sendAuxData 55", 7);
@@ -190,10 +190,10 @@ TEST_F(WhiteBoard, IsWatchedALittleLaterWhenTheEngineRefusesItAtFirst) {
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     Asked();
     sim::Clock::Advance(5s);
-    EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56")) << "without another list";
+    EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56")) << "the application sends no new list";
 }
 
-TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {
+TEST_F(WhiteBoard, IsReportedWhenItsSharerIsListed) {
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");
     sim::StartAuxWhiteBoard(ben);
@@ -202,7 +202,7 @@ TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {
     EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
 }
 
-TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
+TEST_F(WhiteBoard, IsReportedOnceWhenTheUserJoinsLater) {
     qvo_conf_leave_conf();
     sim::StartAuxWhiteBoard(*anna);
     sim::StartAnnotating(*anna);
@@ -214,7 +214,7 @@ TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
     EXPECT_THAT(Asked(), Contains("startIndependentAnnotation " + anna->RtcUserId()));
 }
 
-TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
+TEST_F(WhiteBoard, OfAParticipantEndsWhenTheUserLeaves) {
     sim::StartAuxWhiteBoard(*anna);
     Heard();
     qvo_conf_leave_conf();
@@ -223,7 +223,7 @@ TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
     EXPECT_THAT(Heard(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
 }
 
-TEST_F(WhiteBoard, IsGivenUpOnlyByWhoHasWatchedIt) {
+TEST_F(WhiteBoard, IsUnwatchedOnlyAfterItWasWatched) {
     Asked();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Asked(), Not(Contains("call 56")));
@@ -236,7 +236,7 @@ TEST_F(WhiteBoard, IsGivenUpOnlyByWhoHasWatchedIt) {
 }
 
 /// The engine may report the new whiteboard before the end of the old one.
-TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
+TEST_F(WhiteBoard, LeavesOneSharerWhenItReplacesAnother) {
     const sim::Participant ben = conf->Join("Ben");
     sim::Settle();
     const auto board = [](const sim::Participant& who) {
@@ -252,8 +252,8 @@ TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     EXPECT_FALSE(IsListedAsSharing(annas.userId));
 }
 
-/// The user goes on watching Anna's whiteboard.
-TEST_F(WhiteBoard, OfSomebodyElseOutlastsTheUsersThatDoesNotBegin) {
+/// The engine refuses the user's whiteboard. The user goes on watching Anna's.
+TEST_F(WhiteBoard, OfAParticipantStaysWhenTheUsersFails) {
     sim::StartAuxWhiteBoard(*anna);
     Heard();
     Asked();
@@ -265,7 +265,7 @@ TEST_F(WhiteBoard, OfSomebodyElseOutlastsTheUsersThatDoesNotBegin) {
 }
 
 /// The engine may report the new whiteboard before the end of the old one.
-TEST_F(WhiteBoard, OfWhoTakesOverIsShown) {
+TEST_F(WhiteBoard, IsReportedWhenItReplacesTheUsers) {
     const sim::Participant ben = conf->Join("Ben");
     const auto change = [this](tagSRTCWbStatus status, const sim::Participant& who) {
         const WbNotifyInfo board{.userId = UserId(who), .userNo = NumberOf(who), .pid = who.RtcUserId()};
@@ -293,7 +293,7 @@ TEST_F(WhiteBoard, OfWhoTakesOverIsShown) {
 }
 
 /// Anna counts as sharing until both have ended, in either order.
-TEST_F(WhiteBoard, AndScreenOfSomebodyElseAreTwoShares) {
+TEST_F(WhiteBoard, AndScreenOfAParticipantAreTwoShares) {
     const std::function<void()> ends[] = {[&] { sim::StopAuxWhiteBoard(*anna); }, [&] { anna->StopShare(); }};
     for (const size_t first : {0, 1}) {
         sim::StartAuxWhiteBoard(*anna);
@@ -308,7 +308,7 @@ TEST_F(WhiteBoard, AndScreenOfSomebodyElseAreTwoShares) {
     }
 }
 
-TEST_F(WhiteBoard, OfTheUserOutlastsTheLateEndOfHisScreen) {
+TEST_F(WhiteBoard, StaysListedWhenAScreensEndIsReportedLate) {
     StartAndGo();
     AuxNotifyRecord screen{};
     screen.userId = SelfId();
@@ -318,7 +318,7 @@ TEST_F(WhiteBoard, OfTheUserOutlastsTheLateEndOfHisScreen) {
 }
 
 // The user may start a whiteboard while Anna's is open.
-TEST_F(WhiteBoard, OfTheUserTakesOver) {
+TEST_F(WhiteBoard, OfTheUserReplacesAParticipants) {
     sim::StartAuxWhiteBoard(*anna);
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     Heard();
@@ -336,7 +336,7 @@ TEST_F(WhiteBoard, OfTheUserTakesOver) {
 }
 
 // The user's last request counts, even if the engine has not answered the one before.
-TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
+TEST_F(WhiteBoard, AndScreenAreNeverSharedTogether) {
     const auto isBoard = [this] { return Share([](auto& share) { return share->IsInWbSharing(); }); };
     const auto isScreen = [this] { return Share([](auto& share) { return share->IsInSendScreenShare(); }); };
     world.DelayNext("startWbShareAux", 1s);
@@ -396,7 +396,7 @@ TEST_F(WhiteBoard, HasPagesThatCanBeSeenAndSaved) {
     EXPECT_GT(std::filesystem::file_size(path), 1000u);
 }
 
-TEST_F(WhiteBoard, IsNotTakenForSavedWhenItIsNot) {
+TEST_F(WhiteBoard, ReportsThatItCannotBeSaved) {
     StartAndGo();
     tagAuxAnnoWaterMarkItem picture{};
     CopyText(picture.path, "/nowhere/board.bmp");
@@ -407,7 +407,7 @@ TEST_F(WhiteBoard, IsNotTakenForSavedWhenItIsNot) {
 }
 
 // A smart board draws by itself, so the engine reports no page.
-TEST_F(WhiteBoard, OfASmartBoardNeedsNoDocument) {
+TEST_F(WhiteBoard, OfASmartBoardBeginsWithoutAPage) {
     tagQvoMobileDataConfParams params{};
     params.quorbaAnnotationMethod = 1;
     qvo_conf_data_init_data_conf_params(&params);

@@ -33,9 +33,9 @@ struct Notice {
     bool operator==(const Notice&) const = default;
 };
 
-class SharingEncrypted : public JoiningUser {
+class ShareEncryption : public JoiningUser {
 protected:
-    SharingEncrypted() : JoiningUser(true) {
+    ShareEncryption() : JoiningUser(true) {
         Devices().SetPrivateE2EENotifyCallback(&encryptor);
         application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // otherwise the C function is not called
         qvo_set_uinotify_callback(
@@ -43,7 +43,7 @@ protected:
                 s_notices.push_back({id, result, param, data != nullptr});
             });
     }
-    ~SharingEncrypted() override {
+    ~ShareEncryption() override {
         qvo_set_uinotify_callback(nullptr);
         Devices().EnableE2EE(0);
         Devices().SetPrivateE2EENotifyCallback(nullptr);
@@ -104,7 +104,7 @@ int StartBoard() {
 }
 
 /// A data conference would send the share without encryption.
-TEST_F(SharingEncrypted, BeginsNothingInADataConference) {
+TEST_F(ShareEncryption, RefusesSharesInADataConference) {
     Enter({});
     ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
     for (const auto begin : {&StartScreen, &StartWindow, &StartCamera, &StartBoard}) {
@@ -127,7 +127,7 @@ TEST_F(SharingEncrypted, BeginsNothingInADataConference) {
     EXPECT_THAT(Wait(1s), ElementsAre("OnStartDataShareNotify 0  {}"));
 }
 
-TEST_F(SharingEncrypted, EndsWhatRunsInADataConferenceWhenItIsSwitchedOn) {
+TEST_F(ShareEncryption, StopsDataConferenceSharesWhenItIsEnabled) {
     Enter({});
     for (const bool isBoard : {false, true}) {
         isBoard ? StartBoard() : StartScreen();
@@ -148,8 +148,9 @@ TEST_F(SharingEncrypted, EndsWhatRunsInADataConferenceWhenItIsSwitchedOn) {
     EXPECT_EQ(stop.reason, QVOSDK::DATA_SHARE_STOP_NOT_ENCRYPTED);
 }
 
-/// Otherwise the share would go on without encryption when the data conference is joined again.
-TEST_F(SharingEncrypted, DoesNotGoOnInADataConferenceAfterABreak) {
+/// The application enables encryption during a break of the data conference. A restored share would not be
+/// encrypted.
+TEST_F(ShareEncryption, PreventsTheRestoreOfADataConferenceShare) {
     Enter({});
     StartScreen();
     Wait(1s);
@@ -160,7 +161,7 @@ TEST_F(SharingEncrypted, DoesNotGoOnInADataConferenceAfterABreak) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
-TEST_F(SharingEncrypted, PassesTheEncryptorWhereTheEngineCarriesTheShares) {
+TEST_F(ShareEncryption, EncryptsSharesOverTheEngine) {
     Enter({.sharesOverEngine = true});
     ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
     encryptor.sent = 0;  // EnableE2EE has tried the functions out
@@ -182,7 +183,7 @@ TEST_F(SharingEncrypted, PassesTheEncryptorWhereTheEngineCarriesTheShares) {
 }
 
 /// The RTC engine encrypts nothing. So the call fails, and the application does not rely on it.
-TEST_F(SharingEncrypted, IsNotPromisedOnTheSecondEngine) {
+TEST_F(ShareEncryption, CannotBeEnabledOnTheRtcEngine) {
     Enter({.engine = sim::MediaEngine::Rtc});
     StartScreen();
     Wait(1s);

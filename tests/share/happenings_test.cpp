@@ -1,4 +1,4 @@
-// Events of a running share. The application hears the same of them on both ways of sharing.
+// Events of a running share. The application gets the same reports on both ways of sharing.
 
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
@@ -14,9 +14,9 @@ using sim::ShareEvent;
 using testing::Contains;
 using testing::HasSubstr;
 
-class ShareHappenings : public JoiningUser, public testing::WithParamInterface<bool> {
+class ShareEvents : public JoiningUser, public testing::WithParamInterface<bool> {
 protected:
-    ShareHappenings() : JoiningUser(true) {
+    ShareEvents() : JoiningUser(true) {
         Join("100");
         sim::Clock::Advance(std::chrono::seconds(2));
         Everything();
@@ -53,7 +53,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "100", .sharesOverEngine = GetParam()});
     sim::Participant anna = conf.Join("Anna");
 };
-INSTANTIATE_TEST_SUITE_P(, ShareHappenings, testing::Bool(),
+INSTANTIATE_TEST_SUITE_P(, ShareEvents, testing::Bool(),
                          [](const auto& way) { return way.param ? "OverEngine" : "InDataConf"; });
 
 struct Case {
@@ -92,7 +92,7 @@ const Case kInDataConf[] = {
     {ShareEvent::Unreadable, "call oko_conf_leave"},
 };
 
-TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
+TEST_P(ShareEvents, AreReportedOnBothWaysOfSharing) {
     const auto play = [this](std::span<const Case> cases, bool isPossible) {
         for (const auto& [event, expected] : cases) {
             Share();
@@ -108,8 +108,9 @@ TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
     play(kInDataConf, !isOverEngine);
 }
 
-/// The user may change both while the share cannot run, or while it waits for the end of the last one.
-TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
+/// The user may change the computer's sound and the strategy while the share is interrupted, or while it
+/// waits for the end of the last share.
+TEST_P(ShareEvents, KeepTheUsersChoiceOfSoundAndStrategy) {
     constexpr uint32_t kMediaRoom = 1;
     constexpr uint32_t kQualityFirst = 1;
     const bool isOverEngine = GetParam();
@@ -152,8 +153,8 @@ TEST_P(ShareHappenings, LeaveTheUserItsSoundAndStrategy) {
     }
 }
 
-/// The user has chosen a window since, so the whole screen must not be seen again.
-TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
+/// The user has shared a window in place of the screen, so the screen must not be seen again.
+TEST_P(ShareEvents, DoNotRestoreAShareThatTheUserReplaced) {
     using namespace sorvik::nmx;
     constexpr QvoWindowHandle kWindow = 0x1001;
     const bool isOverEngine = GetParam();
@@ -184,7 +185,7 @@ TEST_P(ShareHappenings, DoNotBringBackWhatTheUserHasReplaced) {
 
 /// A pause of the webinar ends the whiteboard for the audience, because its real end may come during the
 /// pause.
-TEST_P(ShareHappenings, EndForTheAudienceWithTheBreakOfAWebinar) {
+TEST_P(ShareEvents, EndTheAudiencesWhiteboardWhenAWebinarPauses) {
     constexpr char kEnded[] = "OnStopWhiteBoardNotify 0";
     const bool isOverEngine = GetParam();
     qvo_conf_leave_conf();
@@ -202,9 +203,9 @@ TEST_P(ShareHappenings, EndForTheAudienceWithTheBreakOfAWebinar) {
     EXPECT_THAT(Everything(), testing::Not(Contains(kEnded)));
 }
 
-class EngineHappenings : public SharingUser {};
+class EngineShare : public SharingUser {};
 
-TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
+TEST_F(EngineShare, ReportsErasedAnnotationAndMeasurements) {
     anna->StartShare();
     sim::StartAnnotating(*anna);
     Heard();
@@ -225,7 +226,7 @@ TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
 }
 
 /// The end of the pause may be reported before the participants who have joined during it.
-TEST_F(EngineHappenings, AreToldAfterTheBreakOfAWebinarWithTheirSharer) {
+TEST_F(EngineShare, NamesItsSharerAfterThePauseOfAWebinar) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .isWebinar = true, .sharesOverEngine = true});
     webinar.Join({.name = "Olga", .role = sim::Role::Host});
@@ -246,7 +247,7 @@ TEST_F(EngineHappenings, AreToldAfterTheBreakOfAWebinarWithTheirSharer) {
 }
 
 /// The engine joins before the library knows the conference's state.
-TEST_F(EngineHappenings, MayBeSeveralAtOnceWhereTheConferenceSupportsIt) {
+TEST_F(EngineShare, TellsTheEngineWhetherSeveralSharesAreSupported) {
     using sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE;
     EXPECT_EQ(DataOf<uint32_t>(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE), 1u);
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::supportMultiShare, 0);

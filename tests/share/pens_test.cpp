@@ -16,8 +16,8 @@ struct Pens : JoiningUser {
     }
 };
 
-/// They are set again after a rejoin, because the user does not choose them again.
-TEST_F(Pens, KeepTheirColourAndWidth) {
+/// After a rejoin, the library sets pen and brush again, because the user does not choose them again.
+TEST_F(Pens, KeepColourAndWidthAfterARejoin) {
     const tagQvoPenInfo pen{{1, 2, 3, 4}};
     const tagQvoBrushInfo brush{{5, 6}};
     for (const bool sharesOverEngine : {false, true}) {

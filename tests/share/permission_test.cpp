@@ -25,9 +25,9 @@ void PrintTo(const Way& way, std::ostream* out) {
     *out << way.name;
 }
 
-class ShareAndPermission : public JoiningUser, public testing::WithParamInterface<Way> {
+class SharePermission : public JoiningUser, public testing::WithParamInterface<Way> {
 protected:
-    ShareAndPermission() : JoiningUser(true) {
+    SharePermission() : JoiningUser(true) {
         OnLogic([] { CallOkoWrapper::SetEnableRequestAnnotation(1); });
     }
     void Enter() {
@@ -64,13 +64,13 @@ protected:
         world.AddConference({.engine = GetParam().engine, .sharesOverEngine = GetParam().sharesOverEngine});
     sim::Participant anna = conf.Join("Anna");
 };
-INSTANTIATE_TEST_SUITE_P(, ShareAndPermission,
+INSTANTIATE_TEST_SUITE_P(, SharePermission,
                          testing::Values(Way{"OverEngine", sim::MediaEngine::Nmx, true},
                                          Way{"InDataConf", sim::MediaEngine::Nmx, false},
                                          Way{"InDataConfOfRtc", sim::MediaEngine::Rtc, false}),
                          [](const auto& info) { return info.param.name; });
 
-TEST_P(ShareAndPermission, TheSharerLetsTheUserDraw) {
+TEST_P(SharePermission, ParticipantCanAllowTheUserToDraw) {
     Enter();
     anna.StartShare();
     sim::Settle();
@@ -83,7 +83,7 @@ TEST_P(ShareAndPermission, TheSharerLetsTheUserDraw) {
     Heard();
     world.LoseNext("request_annotation");
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
-    EXPECT_THAT(Heard(), IsEmpty()) << "she has not decided";
+    EXPECT_THAT(Heard(), IsEmpty()) << "Anna has not decided yet";
     world.FailNext("request_annotation", 1);
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     EXPECT_THAT(Heard(), testing::ElementsAre(Answer(QVOSDK::START_ANNOTATION_FAILED)));
@@ -91,7 +91,7 @@ TEST_P(ShareAndPermission, TheSharerLetsTheUserDraw) {
     EXPECT_THAT(Heard(), Contains(Answer(QVOSDK::START_ANNOTATION_ALLOWED)));
 }
 
-TEST_P(ShareAndPermission, TheUserLetsAnotherControlTheScreen) {
+TEST_P(SharePermission, UserCanAllowAParticipantToControlTheScreen) {
     const auto status = [&] { return application.Last<QVOSDK::tagRemoteControlStatus>(); };
     for (const bool isPossible : {false, true}) {
         SCOPED_TRACE(isPossible);
@@ -123,7 +123,7 @@ TEST_P(ShareAndPermission, TheUserLetsAnotherControlTheScreen) {
 }
 
 /// A refusal ends the drawing, also if the library has granted the request by itself.
-TEST_P(ShareAndPermission, ARefusalEndsTheDrawingOnTheUsersShare) {
+TEST_P(SharePermission, RefusalEndsDrawingOnTheUsersShare) {
     Enter();
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
     Heard();
@@ -141,7 +141,7 @@ TEST_P(ShareAndPermission, ARefusalEndsTheDrawingOnTheUsersShare) {
                                         : "OnSharingStateNotify 0"));
 }
 
-TEST_P(ShareAndPermission, AWindowShowsOnlyWhoShares) {
+TEST_P(SharePermission, WindowCanShowOnlyAParticipantWhoShares) {
     constexpr QvoWindowHandle kWindow = 5;
     const sim::Participant ben = conf.Join("Ben");
     Enter();
@@ -159,7 +159,7 @@ TEST_P(ShareAndPermission, AWindowShowsOnlyWhoShares) {
     anna.StopShare();
     Heard();
     EXPECT_EQ(attach(AnnaId()), int{SDKERR_NOT_FOUND});
-    EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "takes the window away";
+    EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "window 0 detaches the window";
 }
 
 }  // namespace

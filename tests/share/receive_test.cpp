@@ -18,7 +18,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class ReceivingShare : public SharingUser {
+class ReceivedShare : public SharingUser {
 protected:
     bool IsInRecvSharing(uint32_t userId) {
         return Share([=](auto& share) { return share->IsInRecvSharing(userId); });
@@ -39,14 +39,14 @@ protected:
     }
 };
 
-TEST_F(ReceivingShare, IsToldWithItsSharer) {
+TEST_F(ReceivedShare, IsReportedWhenItBeginsAndEnds) {
     anna->StartShare();
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     anna->StopShare();
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
-TEST_F(ReceivingShare, SavesWhenTheConferenceDoes) {
+TEST_F(ReceivedShare, UsesTheRunningModeThatTheApplicationSets) {
     auto& conferences = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     const auto mode = [this] {
         Heard();
@@ -67,7 +67,7 @@ TEST_F(ReceivingShare, SavesWhenTheConferenceDoes) {
 }
 
 /// The engine reports either one change or a list of all shares.
-TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
+TEST_F(ReceivedShare, HasEndedWhenAFullListLeavesItOut) {
     anna->StartShare();
     const auto isMarked = [this] {
         Heard();
@@ -77,13 +77,13 @@ TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
         return attendee.isSharing != 0;
     };
     EXPECT_TRUE(isMarked());
-    const std::vector<AuxNotifyRecord> nobody;
-    Share([&](auto& share) { share->HandleAuxStatusChangeNotify(nobody, nobody, 1u); });
+    const std::vector<AuxNotifyRecord> none;
+    Share([&](auto& share) { share->HandleAuxStatusChangeNotify(none, none, 1u); });
     EXPECT_FALSE(isMarked());
 }
 
 /// After the break, the engine reports a list of all shares.
-TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
+TEST_F(ReceivedShare, IsReportedAsEndedAfterAMediaBreak) {
     anna->StartShare();
     Heard();
     world.BreakMedia();
@@ -93,8 +93,9 @@ TEST_F(ReceivingShare, HasEndedWhenItDidSoDuringABreakOfTheMedia) {
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
-/// The user leaves the media room to rejoin it, or the media servers remove the user from it.
-TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
+/// A whiteboard, an annotation or a shared sound may end while the user is not in the media room: the user
+/// leaves the room to rejoin it, or the media servers remove the user from it.
+TEST_F(ReceivedShare, ReportsPartsThatEndedDuringAMediaRejoin) {
     constexpr uint32_t kMediaRoom = 1;
     constexpr uint32_t kToRejoin = 11;
     const std::function<void()> breaks[] = {[&] { conf->RejoinMedia(kMediaRoom); },
@@ -125,9 +126,9 @@ TEST_F(ReceivingShare, HasEndedWithAllThatGoesWithItAfterABreakOfTheMedia) {
     }
 }
 
-/// The engine has reported the whiteboard before the user left the room, but the library gets the report
-/// late.
-TEST_F(ReceivingShare, HasEndedAfterABreakAlsoWhenItWasToldWhileTheUserLeftTheRoom) {
+/// The engine has reported the whiteboard before the user left the room, but the library gets the report only
+/// afterwards.
+TEST_F(ReceivedShare, IsIgnoredWhileTheUserLeavesTheMediaRoom) {
     constexpr uint32_t kMediaRoom = 1;
     world.DelayNext("leaveRoom", std::chrono::seconds(1));
     conf->RejoinMedia(kMediaRoom);
@@ -143,7 +144,7 @@ TEST_F(ReceivingShare, HasEndedAfterABreakAlsoWhenItWasToldWhileTheUserLeftTheRo
 }
 
 /// The library does not know yet which participant shares the sound.
-TEST_F(ReceivingShare, IsNotHeardOfWhenItsSoundHasEndedInABreakBeforeItsSharerIsListed) {
+TEST_F(ReceivedShare, IgnoresSoundThatEndedBeforeItsSharerWasListed) {
     constexpr uint32_t kToRejoin = 11;
     world.BreakSignalling();
     sim::Participant ben = conf->Join("Ben");
@@ -158,7 +159,7 @@ TEST_F(ReceivingShare, IsNotHeardOfWhenItsSoundHasEndedInABreakBeforeItsSharerIs
     EXPECT_THAT(Heard(), testing::Not(Contains("OnAudioRecvShareSound {}")));
 }
 
-TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
+TEST_F(ReceivedShare, IsReportedWhenItsSharerIsListed) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [1]"));
@@ -180,7 +181,7 @@ QVOSDK::tagScreenShareInfo Received() {
 }
 
 /// The application hears of the window as soon as the share's first picture is on its way.
-TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
+TEST_F(ReceivedShare, NamesItsSharerInTheReportOfItsWindow) {
     WatchAnna();
     sim::HappenToShare(sim::ShareEvent::WindowLoaded);
     EXPECT_THAT(Heard(), ElementsAre("OnDataShareLoadWindowNotify {}"));
@@ -191,10 +192,10 @@ TEST_F(ReceivingShare, GetsAWindowThatNamesItsSharer) {
     EXPECT_EQ(Received().shareUserId, AnnaId());
     anna->StopShare();
     Heard();
-    EXPECT_EQ(Received().isReceived, 0u) << "nothing is shared any more";
+    EXPECT_EQ(Received().isReceived, 0u) << "the share has ended";
 }
 
-TEST_F(ReceivingShare, IsNotSaidToBeInAWindowThatCannotShowIt) {
+TEST_F(ReceivedShare, CannotBeAttachedToAWindowThatIsRefused) {
     for (const bool sharesOverEngine : {true, false}) {
         qvo_conf_leave_conf();
         conf = world.AddConference({.sharesOverEngine = sharesOverEngine});
@@ -210,7 +211,7 @@ TEST_F(ReceivingShare, IsNotSaidToBeInAWindowThatCannotShowIt) {
     }
 }
 
-TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
+TEST_F(ReceivedShare, CountsAsReceivedWhileAnyParticipantShares) {
     const auto isReceived = [this] {
         Heard();
         return Received().isReceived != 0;
@@ -232,7 +233,7 @@ TEST_F(ReceivingShare, StaysReceivedWhileOneOfSeveralIsThere) {
 }
 
 /// The participant that the application has picked for the recording counts only while that share is watched.
-TEST_F(ReceivingShare, IsRecordedOnlyWhileItIsWatched) {
+TEST_F(ReceivedShare, IsRecordedOnlyWhileItIsWatched) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     sim::Participant ben = conf->Join("Ben");
     anna->StartShare();
@@ -255,7 +256,7 @@ TEST_F(ReceivingShare, IsRecordedOnlyWhileItIsWatched) {
     EXPECT_EQ(recorded(), picked);
 }
 
-TEST_F(ReceivingShare, IsThatOfWhoeverSharesAlsoBesideTheUsersOwn) {
+TEST_F(ReceivedShare, IsRecordedInPlaceOfTheUsersShare) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
     ShareScreen();
@@ -265,7 +266,7 @@ TEST_F(ReceivingShare, IsThatOfWhoeverSharesAlsoBesideTheUsersOwn) {
     EXPECT_EQ(Share([=](auto& share) { return share->GetRecordedSharer(picked); }), picked);
 }
 
-TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
+TEST_F(ReceivedShare, CanBeWatchedTogetherWithVideos) {
     anna->OpenCamera();
     anna->StartShare();
     sim::Settle();
@@ -286,7 +287,7 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
 }
 
-TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
+TEST_F(ReceivedShare, IsRequestedAgainWhenTheEngineRefusesAtFirst) {
     for (const bool isVideo : {true, false}) {
         if (!isVideo) {
             qvo_conf_leave_conf();
@@ -301,8 +302,8 @@ TEST_F(ReceivingShare, IsSeenAlsoWhenTheEngineRefusesItAtFirst) {
     }
 }
 
-/// Otherwise the engine would go on drawing into a window that may be closed.
-TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
+/// If the library did not ask the engine again, it would go on drawing into a window that may be closed.
+TEST_F(ReceivedShare, IsHiddenAfterTheEngineRefusedAtFirst) {
     WatchAnna();
     world.RefuseNext("muteAllRemoteAux", 7);
     Watch({});
@@ -310,7 +311,7 @@ TEST_F(ReceivingShare, IsHiddenAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// If the library asked for the videos again as well, they would flicker.
-TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
+TEST_F(ReceivedShare, IsRequestedAgainWithoutTheVideos) {
     anna->OpenCamera();
     WatchRefused("setupAllRemoteAux",
                  {{AnnaId(), QVOSDK::WATCH_NORMAL}, {AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
@@ -321,14 +322,14 @@ TEST_F(ReceivingShare, IsAskedForAgainWithoutTheVideos) {
 }
 
 /// If the user has moved to a breakout conference, the old window would show what is shared there.
-TEST_F(ReceivingShare, IsNotAskedForAgainInTheNextConference) {
+TEST_F(ReceivedShare, IsNotRequestedAgainInTheNextConference) {
     WatchRefused("setupAllRemoteAux", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     OnLogic([] { CurrentWishes().videos.clear(); });  // as the move to a breakout conference does
     EXPECT_THAT(AskedAgain(), IsEmpty());
 }
 
 /// An engine that shows no videos may refuse to hide them.
-TEST_F(ReceivingShare, GoesOnUndisturbedWhenTheEngineRefusesToHideVideos) {
+TEST_F(ReceivedShare, GoesOnWhenTheEngineRefusesToHideVideos) {
     WatchRefused("muteAllRemoteVideo", {{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
     const size_t hidden = world.Calls("muteAllRemoteVideo").size();
@@ -336,7 +337,7 @@ TEST_F(ReceivingShare, GoesOnUndisturbedWhenTheEngineRefusesToHideVideos) {
     EXPECT_EQ(world.Calls("muteAllRemoteVideo").size(), hidden + 1);
 }
 
-TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
+TEST_F(ReceivedShare, ReportsItsFirstPicture) {
     anna->StartShare();
     Heard();
     Asked();
@@ -344,7 +345,7 @@ TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     EXPECT_THAT(Heard(), Contains(Text("OnRecvKeyFrameNotify", AnnaId())));
 }
 
-TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
+TEST_F(ReceivedShare, UsesSuperResolutionWhenItIsEnabled) {
     constexpr uint32_t kShares = 2;
     qvo_conf_leave_conf();
     Share([](auto& share) {
@@ -371,7 +372,7 @@ TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
 }
 
 /// The application may still wish for a share that has ended, and the library repeats the wish after a break.
-TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
+TEST_F(ReceivedShare, ReportsMissingPicturesOnlyWhileAParticipantShares) {
     constexpr char kMissed[] = "OnRecvDataShareFailed";
     WatchAnna();
     anna->StopShare();
@@ -398,7 +399,7 @@ TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
 }
 
 /// When the media are back, the engine reports a list of all shares.
-TEST_F(ReceivingShare, IsNotSharpAnyMoreWhenItEndsInABreakOfTheMediaOrAfterIt) {
+TEST_F(ReceivedShare, EndsSuperResolutionDuringAndAfterABreak) {
     constexpr uint32_t kShares = 2;
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
     EXPECT_EQ(qvo_enable_super_resolution(1, kShares), 0);
@@ -415,7 +416,7 @@ TEST_F(ReceivingShare, IsNotSharpAnyMoreWhenItEndsInABreakOfTheMediaOrAfterIt) {
     }
 }
 
-TEST_F(ReceivingShare, IsForgottenWithTheConference) {
+TEST_F(ReceivedShare, EndsWhenTheUserLeavesTheConference) {
     WatchAnna();
     qvo_conf_leave_conf();
     EXPECT_THAT(Heard(), Contains("OnAuxDataSharingListNotify [0]"));
@@ -434,7 +435,7 @@ protected:
     NextConference() : SharingUser(true) {}
 };
 
-TEST_F(NextConference, SharesInItsOwnWay) {
+TEST_F(NextConference, MayShareInADataConference) {
     qvo_conf_leave_conf();
     sim::Conference next = world.AddConference({.id = "456", .engine = sim::MediaEngine::Rtc});
     sim::Participant ben = next.Join("Ben");
@@ -459,7 +460,7 @@ TEST_F(NextConference, SharesInItsOwnWay) {
     EXPECT_FALSE(world.LastCall("startScreenShareAux"));
 }
 
-TEST_F(ReceivingShare, NamesItsSharerAnewAfterARename) {
+TEST_F(ReceivedShare, ReportsTheNewNameOfItsSharer) {
     anna->StartShare();
     Heard();
     anna->Rename("Annabel");
@@ -467,7 +468,7 @@ TEST_F(ReceivingShare, NamesItsSharerAnewAfterARename) {
     EXPECT_STREQ(application.Last<QVOSDK::tagDataMemberInfo>().name, "Annabel");
 }
 
-TEST_F(ReceivingShare, ListsItsPeople) {
+TEST_F(ReceivedShare, ListsTheUserAndTheParticipants) {
     tagQvoDataMemberInfo members[5]{};
     uint32_t count = 5;
     EXPECT_EQ(qvo_conf_data_get_memberlist(members, &count), 0);

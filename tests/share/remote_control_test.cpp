@@ -1,4 +1,4 @@
-// Remote control: the user controls another participant's shared screen, or another participant the user's.
+// Remote control: the user controls the shared screen of a participant, or a participant controls the user's.
 
 #include "sharing_user.h"
 #include "sim/devices.h"
@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(RemoteControl, IsTheUsersFromGrantToRelease) {
+TEST_F(RemoteControl, BelongsToTheUserFromGrantToRelease) {
     WatchAnna();
     EXPECT_NE(Input(), 0u);
     EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), 0);
@@ -60,7 +60,7 @@ TEST_F(RemoteControl, IsTheUsersFromGrantToRelease) {
 }
 
 // The control begins when the share is on the user's screen. If Anna takes it back before, it does not begin.
-TEST_F(RemoteControl, WaitsForTheShare) {
+TEST_F(RemoteControl, BeginsWhenTheUserWatchesTheShare) {
     anna->StartShare();
     for (const bool isTakenBack : {true, false}) {
         qvo_conf_data_request_remotecontrol_right(AnnaId());
@@ -80,7 +80,7 @@ TEST_F(RemoteControl, WaitsForTheShare) {
     }
 }
 
-TEST_F(RemoteControl, MovesOnToWhoGivesItNext) {
+TEST_F(RemoteControl, MovesToTheNextParticipantWhoGivesIt) {
     const sim::Participant ben = conf->Join("Ben");
     WatchAnna();
     sim::ControlScreen(*anna, sim::ScreenControl::Give);
@@ -90,7 +90,7 @@ TEST_F(RemoteControl, MovesOnToWhoGivesItNext) {
     EXPECT_EQ(States().back(), State(QVO_REMOTE_CONTROL_STARTED, UserId(ben)));
 }
 
-TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
+TEST_F(RemoteControl, IsGrantedToOneParticipantAtATime) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     sim::ControlScreen(*anna, sim::ScreenControl::Ask);
@@ -112,7 +112,7 @@ TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
 }
 
 /// When the application answers Anna's request, the share may have ended.
-TEST_F(RemoteControl, IsGivenToNobodyWhileNothingIsShared) {
+TEST_F(RemoteControl, CannotBeGrantedWithoutAShare) {
     ShareScreen();
     sim::ControlScreen(*anna, sim::ScreenControl::Ask);
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_REQUESTED, AnnaId())));
@@ -126,7 +126,7 @@ TEST_F(RemoteControl, IsGivenToNobodyWhileNothingIsShared) {
 }
 
 // Only the participant who has the control can end it. What others send about it changes nothing.
-TEST_F(RemoteControl, BelongsToTwo) {
+TEST_F(RemoteControl, CannotBeEndedByAnotherParticipant) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
@@ -141,8 +141,8 @@ TEST_F(RemoteControl, BelongsToTwo) {
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
 }
 
-/// The application may name either of the two participants, or none.
-TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
+/// The application may name the user, the participant at the other end, or neither.
+TEST_F(RemoteControl, CanBeReleasedByTheUserInBothRoles) {
     const sim::Participant ben = conf->Join("Ben");
     const std::function<void()> beginnings[] = {
         [&] { ShareScreen(), qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1); },
@@ -160,8 +160,8 @@ TEST_F(RemoteControl, MayBeReleasedOnBothSides) {
     }
 }
 
-/// Otherwise Anna would go on controlling the user's computer.
-TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
+/// If the library did not ask the engine again, Anna would go on controlling the user's computer.
+TEST_F(RemoteControl, EndsAfterTheEngineRefusedAtFirst) {
     const auto action = [this] {
         return DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL).action;
     };
@@ -180,7 +180,7 @@ TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToAtFirst) {
 }
 
 /// The engine has refused to end the first control and to begin the second, so the first one is still there.
-TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToBeginItAnew) {
+TEST_F(RemoteControl, EndsWhenTheEngineRefusesTheNextGrant) {
     ShareScreen();
     qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1);
     sim::Settle();
@@ -193,8 +193,9 @@ TEST_F(RemoteControl, EndsAlsoWhenTheEngineRefusesToBeginItAnew) {
     EXPECT_THAT(Asked(), Contains("call 53"));
 }
 
-/// The user may take it back before the engine has confirmed it, or while another participant's control ends.
-TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
+/// The user may take the control back before the engine has confirmed it, or while Ben's control still has to
+/// end.
+TEST_F(RemoteControl, CanBeTakenBackBeforeItIsConfirmed) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     for (const bool isAfterBen : {false, true}) {
@@ -210,7 +211,7 @@ TEST_F(RemoteControl, MayBeTakenBackAtOnce) {
     }
 }
 
-TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
+TEST_F(RemoteControl, IsConfirmedForTheParticipantWhoWasGrantedIt) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     world.DelayNext("remoteControlAction", 1s);
@@ -223,7 +224,7 @@ TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
 }
 
 /// Anna's control has to wait for the end of Ben's. It counts from the moment when it is granted.
-TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
+TEST_F(RemoteControl, CountsAsGrantedWhileTheLastControlEnds) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     for (const bool isTakenBack : {false, true}) {
@@ -251,7 +252,7 @@ TEST_F(RemoteControl, IsPromisedWhileAnotherEnds) {
     }
 }
 
-TEST_F(RemoteControl, IsNotGivenToWhoHasLeftBeforeItsTurn) {
+TEST_F(RemoteControl, EndsWhenTheNextParticipantLeavesBeforeItBegins) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
@@ -266,7 +267,7 @@ TEST_F(RemoteControl, IsNotGivenToWhoHasLeftBeforeItsTurn) {
 }
 
 /// After each failure the user may try again.
-TEST_F(RemoteControl, MayBeAskedForOrGrantedInVain) {
+TEST_F(RemoteControl, CanBeRequestedAndGrantedAgainAfterAFailure) {
     WatchAnna();
     const auto ask = [&] { EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), 0); };
     const std::function<void()> requests[] = {
@@ -287,7 +288,7 @@ TEST_F(RemoteControl, MayBeAskedForOrGrantedInVain) {
     }
 }
 
-TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
+TEST_F(RemoteControl, DoesNotBeginAfterAReleaseOrLeaving) {
     for (const bool isGivenUp : {true, false}) {
         anna->StartShare();
         sim::ControlScreen(*anna, sim::ScreenControl::Give);
@@ -309,7 +310,7 @@ TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
 }
 
 // If a participant's connection is lost, no message ends the control, so the library has to end it.
-TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
+TEST_F(RemoteControl, EndsWithTheShareOrWhenAParticipantLeaves) {
     sim::Participant ben = conf->Join("Ben");
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
@@ -330,7 +331,7 @@ TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
 }
 
 /// Anna stays in the media room, so Anna's client would believe that it still has the control.
-TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
+TEST_F(RemoteControl, IsRevokedWhenTheParticipantMovesToTheAudience) {
     sim::Participant host = conf->Join({.name = "Harry", .role = sim::Role::Host});
     ShareScreen();
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
@@ -341,8 +342,8 @@ TEST_F(RemoteControl, IsTakenFromWhoIsMovedToTheAudience) {
     EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_REVOKE)));
 }
 
-/// Otherwise Anna's client would believe that it still has the control.
-TEST_F(RemoteControl, IsTakenAwayAlsoWhenTheEngineRefusesThatAtFirst) {
+/// If the library did not revoke the control again, Anna's client would believe that it still has it.
+TEST_F(RemoteControl, IsRevokedAgainWhenTheEngineRefusesAtFirst) {
     ShareScreen();
     for (const bool isGrantedAnew : {false, true}) {
         EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
@@ -357,7 +358,7 @@ TEST_F(RemoteControl, IsTakenAwayAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// When the application answers the request, the participant may have left.
-TEST_F(RemoteControl, IsNotGivenToWhoHasLeft) {
+TEST_F(RemoteControl, CannotBeGrantedToAParticipantWhoHasLeft) {
     ShareScreen();
     const uint32_t annaId = AnnaId();
     sim::ControlScreen(*anna, sim::ScreenControl::Ask);
@@ -368,7 +369,7 @@ TEST_F(RemoteControl, IsNotGivenToWhoHasLeft) {
     EXPECT_THAT(States(), IsEmpty());
 }
 
-TEST_F(RemoteControl, IsToldWithWhoeverGivesIt) {
+TEST_F(RemoteControl, IsReportedWhenTheParticipantIsListed) {
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");
     sim::ControlScreen(ben, sim::ScreenControl::Give);
@@ -378,7 +379,7 @@ TEST_F(RemoteControl, IsToldWithWhoeverGivesIt) {
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, UserId(ben))));
 }
 
-TEST_F(RemoteControl, OfACameraIsRefused) {
+TEST_F(RemoteControl, OfASharedCameraIsRefused) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);

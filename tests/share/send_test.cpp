@@ -22,7 +22,7 @@ using testing::IsSupersetOf;
 using testing::Not;
 using testing::StartsWith;
 
-class SendingShare : public SharingUser {
+class UserShare : public SharingUser {
 protected:
     QVOSDK::tagScreenShareInfo Shown() { return application.Last<QVOSDK::tagScreenShareInfo>(); }
     uint32_t StopReason() {
@@ -34,7 +34,7 @@ protected:
     }
 };
 
-TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
+TEST_F(UserShare, BeginsWhenTheEngineConfirmsIt) {
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();
     EXPECT_THAT(Asked(), ElementsAre("call 21", "startScreenShareAux"));
@@ -55,7 +55,7 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
 
 /// The servers make the user rejoin the media room. When the end of the share is reported, the library has
 /// forgotten the user's id in the old room.
-TEST_F(SendingShare, IsNoReceivedOneForUsageEventsAfterABreak) {
+TEST_F(UserShare, IsNotCountedAsReceivedAfterABreak) {
     constexpr uint32_t kMediaRoom = 1;
     ShareScreen();
     world.DelayNext("joinRoom", 1s);
@@ -67,14 +67,14 @@ TEST_F(SendingShare, IsNoReceivedOneForUsageEventsAfterABreak) {
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_stop_recv_data_share"), IsEmpty());
 }
 
-TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
+TEST_F(UserShare, ReportsThatTheEngineRefusesIt) {
     world.FailNext("startScreenShareAux", 5);
     StartScreen();
     EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnStartDataShareNotify 900000005")));
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
-TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
+TEST_F(UserShare, FailsAtOnceWhenThereAreNoPictures) {
     for (const uint32_t message :
          {AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED}) {
         sim::ClearTelemetry();
@@ -92,7 +92,7 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
     }
 }
 
-TEST_F(SendingShare, IsNoneWhenTheEngineRefusesToSendPictures) {
+TEST_F(UserShare, FailsWhenTheEngineRefusesToSendPictures) {
     for (int i = 0; i < 2; ++i) world.RefuseNext("sendAuxData 23", 7);
     StartScreen();
     EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")),
@@ -102,7 +102,7 @@ TEST_F(SendingShare, IsNoneWhenTheEngineRefusesToSendPictures) {
     EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
 }
 
-TEST_F(SendingShare, BeginsAlsoWhenTheEngineBelievesThatTheLastOneGoesOn) {
+TEST_F(UserShare, BeginsWhenTheEngineRefusesPicturesOnlyOnce) {
     world.RefuseNext("sendAuxData 23", 7);
     StartScreen();
     EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
@@ -111,7 +111,7 @@ TEST_F(SendingShare, BeginsAlsoWhenTheEngineBelievesThatTheLastOneGoesOn) {
 
 /// The user may press the button while the conference ends. In the next conference a share must begin at
 /// once.
-TEST_F(SendingShare, IsRefusedOutsideOfConferences) {
+TEST_F(UserShare, IsRefusedOutsideOfConferences) {
     qvo_conf_leave_conf();
     Heard();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), int(SDKERR_NOT_IN_DATA_CONF));
@@ -123,7 +123,7 @@ TEST_F(SendingShare, IsRefusedOutsideOfConferences) {
                 AllOf(Contains("OnStartDataShareNotify 0  {}"), Not(Contains("OnDataShareStopNotify {}"))));
 }
 
-TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
+TEST_F(UserShare, EndsWhenTheUserStopsItBeforeItBegins) {
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();
     qvo_conf_data_stop_share();
@@ -135,7 +135,7 @@ TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
     EXPECT_TRUE(isSending());
 }
 
-TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
+TEST_F(UserShare, WaitsForTheEndOfTheLastShare) {
     ShareScreen(5);
     StartScreen(0);
     const auto asked = Asked();
@@ -149,7 +149,7 @@ TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
 }
 
 /// The engine may report twice that the user has stopped sharing.
-TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
+TEST_F(UserShare, BeginsWhenTheLastEndIsReportedTwice) {
     ShareScreen(5);
     OnLogic([this] {
         StartScreen(0);
@@ -164,8 +164,8 @@ TEST_F(SendingShare, BeginsAlsoWhenTheEndOfTheOneBeforeIsToldTwice) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// The other participants see the user's share already.
-TEST_F(SendingShare, EndsWhenSomebodyElseTakesOverBeforeTheEngineHasAnswered) {
+/// The other participants see the user's new share already when Anna begins to share.
+TEST_F(UserShare, EndsWhenAParticipantSharesBeforeTheEngineAnswers) {
     ShareScreen(5);
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen(0);
@@ -176,7 +176,7 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOverBeforeTheEngineHasAnswered) {
     EXPECT_FALSE(IsSharing());
 }
 
-TEST_F(SendingShare, GoesOnWithAnotherWindow) {
+TEST_F(UserShare, GoesOnWithAnotherWindow) {
     ShareScreen(5);
     StartScreen(6);
     EXPECT_THAT(Asked(), AllOf(Contains("call 58").Times(2), Not(Contains("stopScreenShareAux")),
@@ -186,8 +186,9 @@ TEST_F(SendingShare, GoesOnWithAnotherWindow) {
     EXPECT_EQ(Shown().shareHwnd, 6u);
 }
 
-/// Otherwise the other participants would see both windows.
-TEST_F(SendingShare, BeginsAnewWhenTheWindowBeforeCannotBeTakenOut) {
+/// The engine refuses to replace the window. If the share went on, the other participants would see both
+/// windows.
+TEST_F(UserShare, RestartsWhenTheEngineCannotReplaceTheWindow) {
     ShareScreen(5);
     world.RefuseNext("sendAuxData 58", 7);
     StartScreen(6);
@@ -197,7 +198,7 @@ TEST_F(SendingShare, BeginsAnewWhenTheWindowBeforeCannotBeTakenOut) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
+TEST_F(UserShare, OfACameraIsNotReportedAsAWindow) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     ShareScreen(5);
     EXPECT_EQ(qvo_conf_data_start_camera_share(3, 0, 0), 0);  // there are three cameras, counted from 0
@@ -209,7 +210,7 @@ TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
     EXPECT_TRUE(Share([](auto& share) { return share->IsInSharingCamera(); }));
 }
 
-TEST_F(SendingShare, TellsThatTheScreenWasLocked) {
+TEST_F(UserShare, ReportsThatItEndedWithALockedScreen) {
     ShareScreen();
     sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK);
     EXPECT_EQ(StopReason(), QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
@@ -218,7 +219,7 @@ TEST_F(SendingShare, TellsThatTheScreenWasLocked) {
     EXPECT_NE(StopReason(), QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
 }
 
-TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
+TEST_F(UserShare, GoesOnWhenTheEngineRestarts) {
     const uint64_t begin = VESK_GetSystemTime();
     ShareScreen(5);
     sim::Clock::Advance(1s);
@@ -232,7 +233,7 @@ TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
 }
 
 /// The servers confirm the end of the last share only after the next one was requested.
-TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
+TEST_F(UserShare, GoesOnWhenTheServersReportTheEndLate) {
     ShareScreen(5);
     OnLogic([] {
         sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
@@ -249,14 +250,14 @@ TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
     EXPECT_TRUE(IsSharing());
 }
 
-TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
+TEST_F(UserShare, EndsWhenAParticipantStartsToShare) {
     ShareScreen();
     anna->StartShare();
     EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
-TEST_F(SendingShare, EndsAlsoBeforeTheUserIsListed) {
+TEST_F(UserShare, CanEndBeforeTheUserIsListed) {
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 2s);
     Enter();
@@ -267,8 +268,8 @@ TEST_F(SendingShare, EndsAlsoBeforeTheUserIsListed) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
-/// For the servers it is still the same share.
-TEST_F(SendingShare, EndsAlsoWhenTheEngineDidNotStopTheOneBefore) {
+/// The engine has not stopped the last share. So for the servers, the new one is still the same share.
+TEST_F(UserShare, EndsAlthoughTheEngineKeptTheLastShare) {
     const std::function<void()> restarts[] = {
         [] {
             OnLogic([] {
@@ -296,13 +297,13 @@ TEST_F(SendingShare, EndsAlsoWhenTheEngineDidNotStopTheOneBefore) {
     }
 }
 
-TEST_F(SendingShare, EndsWhenAListOfEverybodyWhoSharesLeavesItOut) {
+TEST_F(UserShare, EndsWhenAFullListLeavesItOut) {
     ShareScreen();
     Share([](auto& share) { share->HandleAuxStatusChangeNotify({}, {}, 1); });
     EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
 }
 
-TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
+TEST_F(UserShare, IsRestoredAfterABreakUnlessStopped) {
     constexpr uint32_t kMediaRoom = 1;
     for (const bool isStopped : {false, true}) {
         ShareScreen(5);
@@ -323,7 +324,7 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
 }
 
 /// The engine may stop and start its shares during the break.
-TEST_F(SendingShare, GoesOnAfterABreakWhateverTheEngineDoesMeanwhile) {
+TEST_F(UserShare, IsRestoredWhenTheEngineRestartsDuringABreak) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
         [&] { conf->RejoinMedia(kMediaRoom); },
@@ -343,7 +344,7 @@ TEST_F(SendingShare, GoesOnAfterABreakWhateverTheEngineDoesMeanwhile) {
     }
 }
 
-TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
+TEST_F(UserShare, BeginsAfterTheBreakInWhichItWasRequested) {
     constexpr uint32_t kMediaRoom = 1;
     for (const bool isBoard : {false, true}) {
         world.DelayNext("joinRoom", 1s);
@@ -360,8 +361,8 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     }
 }
 
-/// Otherwise the user would wait half a minute for a share that cannot begin.
-TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
+/// If the library accepted the request, the user would wait half a minute for a share that cannot begin.
+TEST_F(UserShare, IsRefusedWhileTheMediaRoomIsBeingJoined) {
     qvo_conf_leave_conf();
     sim::Settle();
     world.DelayNext("joinRoom", 1s);
@@ -376,7 +377,7 @@ TEST_F(SendingShare, IsRefusedAtOnceOnTheWayIntoTheRoom) {
 
 /// The first list of participants after a rejoin usually tells that the last share has ended. Here it
 /// contains the new share already.
-TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
+TEST_F(UserShare, IsReportedWhenItBeginsDuringARejoin) {
     ShareScreen();
     world.DelayNext("report_joinconf", 1s);
     OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -392,8 +393,9 @@ TEST_F(SendingShare, IsToldWhenItBeginsOnTheWayBackFromABreak) {
     EXPECT_EQ(states.back(), "OnSelfShareStateChanged 1");
 }
 
-/// Otherwise the share from before the break would begin again with the first list of participants.
-TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
+/// The library must forget the share from before the break. It would begin again with the first list of
+/// participants.
+TEST_F(UserShare, ReplacesTheShareFromBeforeARejoin) {
     constexpr QvoWindowHandle kWindow = 5;
     ShareScreen();
     world.DelayNext("report_joinconf", 1s);
@@ -408,7 +410,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneBeforeTheBreak) {
 }
 
 /// If the user cannot rejoin the media room alone, the library joins the whole conference again.
-TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew) {
+TEST_F(UserShare, ReplacesTheOldShareWhenTheMediaRejoinFails) {
     constexpr uint32_t kLost = 11;
     constexpr QvoWindowHandle kWindow = 5;
     ShareScreen();
@@ -422,7 +424,7 @@ TEST_F(SendingShare, BeginsInPlaceOfTheOneThatRanUntilTheConferenceWasJoinedAnew
 }
 
 /// After the whiteboard, the screen is not shared again, in a break as at any other time.
-TEST_F(SendingShare, DoesNotComeBackWhenAWhiteBoardHasTakenItsPlaceInTheBreak) {
+TEST_F(UserShare, IsNotRestoredAfterAWhiteboardInTheBreak) {
     constexpr uint32_t kLost = 11;
     for (const bool isJoinedAnew : {true, false}) {
         ShareScreen();
@@ -438,7 +440,7 @@ TEST_F(SendingShare, DoesNotComeBackWhenAWhiteBoardHasTakenItsPlaceInTheBreak) {
     }
 }
 
-TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
+TEST_F(UserShare, ReportsThatItCannotBeginAfterABreak) {
     constexpr uint32_t kMediaRoom = 1;
     world.DelayNext("joinRoom", 1s);
     conf->RejoinMedia(kMediaRoom);
@@ -452,7 +454,7 @@ TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
 }
 
 /// The servers have not heard that the share from before the break has ended.
-TEST_F(SendingShare, IsNotSeenAnyMoreWhenWhatIsToTakeItsPlaceIsRefusedAfterTheBreak) {
+TEST_F(UserShare, EndsAfterABreakWhenItsReplacementFails) {
     constexpr uint32_t kLost = 11;
     const std::function<void()> refusals[] = {
         [&] { world.FailNext("startScreenShareAux", 7); },
@@ -474,7 +476,7 @@ TEST_F(SendingShare, IsNotSeenAnyMoreWhenWhatIsToTakeItsPlaceIsRefusedAfterTheBr
     }
 }
 
-TEST_F(SendingShare, IsReportedWhenItsUserMayNotShareAfterTheBreak) {
+TEST_F(UserShare, FailsWhenTheUserLosesPermissionInABreak) {
     constexpr uint32_t kMediaRoom = 1;
     struct Case {
         const char* id;
@@ -509,7 +511,7 @@ TEST_F(SendingShare, IsReportedWhenItsUserMayNotShareAfterTheBreak) {
     }
 }
 
-TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
+TEST_F(UserShare, IsStoppedAgainWhenTheEngineRefusesAtFirst) {
     ShareScreen();
     world.RefuseNext("stopScreenShareAux", 7);
     qvo_conf_data_stop_share();
@@ -526,7 +528,7 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
 }
 
 /// Another participant may begin to share before the user's media are back.
-TEST_F(SendingShare, HasNotBegunWhileNoMediaServerIsThere) {
+TEST_F(UserShare, DoesNotBeginWithoutAMediaServer) {
     world.BreakMedia();
     StartScreen();
     EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnStartDataShareNotify 0"))));
@@ -539,7 +541,7 @@ TEST_F(SendingShare, HasNotBegunWhileNoMediaServerIsThere) {
 }
 
 /// The engine has agreed to stop, but in the break the servers have not heard of it.
-TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
+TEST_F(UserShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
     for (const auto time : {1s, 8s, 60s}) {
         ShareScreen();
         world.BreakMedia();
@@ -553,7 +555,7 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheServersListItAfterABreak) {
 }
 
 /// A whiteboard does not replace the screen share that the servers still list.
-TEST_F(SendingShare, IsStoppedAgainAfterABreakAlsoBesideAWhiteboard) {
+TEST_F(UserShare, IsStoppedAgainAfterABreakBesideAWhiteboard) {
     for (const auto time : {1s, 8s}) {
         ShareScreen();
         world.BreakMedia();
@@ -569,7 +571,7 @@ TEST_F(SendingShare, IsStoppedAgainAfterABreakAlsoBesideAWhiteboard) {
     }
 }
 
-TEST_F(SendingShare, EndsWithTheConference) {
+TEST_F(UserShare, EndsWhenTheUserLeavesTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();  // waits, and must not begin in the next conference
@@ -582,7 +584,7 @@ TEST_F(SendingShare, EndsWithTheConference) {
     EXPECT_FALSE(IsSharing());
 }
 
-TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
+TEST_F(UserShare, HasTheComputersSoundWhenTheMediaServerAgrees) {
     ShareScreen();
     world.DelayNext("enableAudioShare", 1s);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
@@ -593,21 +595,21 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 1"));
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(0), 900000007);
-    EXPECT_THAT(Heard(), IsEmpty()) << "everybody still hears it";
+    EXPECT_THAT(Heard(), IsEmpty()) << "the participants still hear the sound";
     EXPECT_EQ(qvo_conf_data_share_audio(0), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2"));
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "nobody hears it";
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "the engine has refused the sound";
     Asked();
     world.FailNext("enableAudioShare", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));
-    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "nobody hears what he thinks is not heard";
+    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1")) << "the sound stays off after the refusal";
 }
 
 /// The first list of participants tells whether the media server has to agree.
-TEST_F(SendingShare, AsksTheMediaServerForTheSoundAlsoBeforeTheUserIsListed) {
+TEST_F(UserShare, RequestsItsSoundBeforeTheUserIsListed) {
     for (const bool isAskedWithShare : {true, false}) {
         qvo_conf_leave_conf();
         sim::Settle();
@@ -623,7 +625,7 @@ TEST_F(SendingShare, AsksTheMediaServerForTheSoundAlsoBeforeTheUserIsListed) {
     }
 }
 
-TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
+TEST_F(UserShare, ReportsThatItBeginsWithoutSound) {
     const std::pair<std::function<void()>, std::string> cases[] = {
         {[&] { world.RefuseNext("enableAudioShare", 7); }, "OnShareAudioNotify 900000007 1"},
         {[&] { world.LoseNext("enableAudioShare"); }, "OnShareAudioNotify 414100003 1"},
@@ -640,7 +642,7 @@ TEST_F(SendingShare, TellsThatItBeginsWithoutItsSound) {
 }
 
 /// An engine may refuse to switch on what is on already.
-TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
+TEST_F(UserShare, KeepsItsSoundWithAnotherWindow) {
     const std::function<void()> refusals[] = {
         [&] { world.RefuseNext("enableAudioShare", 7); },
         [&] { world.FailNext("enableAudioShare", 7); },
@@ -658,8 +660,8 @@ TEST_F(SendingShare, KeepsItsSoundWithAnotherWindow) {
     }
 }
 
-/// Otherwise the other participants would still hear the user's computer.
-TEST_F(SendingShare, EndsItsSoundAlsoWhenTheEngineRefusesThatAtFirst) {
+/// If the library did not ask the engine again, the other participants would still hear the user's computer.
+TEST_F(UserShare, StopsItsSoundAfterTheEngineRefusedAtFirst) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();
     world.RefuseNext("setShareComputerSound", 7);
@@ -671,7 +673,7 @@ TEST_F(SendingShare, EndsItsSoundAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-TEST_F(SendingShare, TellsThatItsSoundIsRefusedAlsoWhenThatOfTheLastOneGoesOn) {
+TEST_F(UserShare, ReportsRefusedSoundWhileTheLastSoundGoesOn) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();
     world.RefuseNext("setShareComputerSound", 7);
@@ -682,7 +684,7 @@ TEST_F(SendingShare, TellsThatItsSoundIsRefusedAlsoWhenThatOfTheLastOneGoesOn) {
     EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 900000007 1"));
 }
 
-TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {
+TEST_F(UserShare, KeepsItsSoundAfterALateConfirmation) {
     ShareScreen();
     qvo_conf_data_share_audio(1);
     world.DelayNext("enableAudioShare", 1s);
@@ -692,11 +694,11 @@ TEST_F(SendingShare, IsToldWithSoundWhenTheSilenceBeforeIsConfirmedLate) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(Heard(), IsEmpty());
     sim::RaiseNmxEvent([](auto& engine) { engine.onRecvAudioShare(false, 0); });
-    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "it has been taken from him";
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 2")) << "the media server has ended the sound";
 }
 
 /// The answer about the last share's sound may come while the next share is being requested.
-TEST_F(SendingShare, BringsNoSoundWhenItDoesNotBegin) {
+TEST_F(UserShare, HasNoSoundWhenItDoesNotBegin) {
     const auto shareWithSound = [] { qvo_conf_start_multi_screen_share(0, 0, 1, 0); };
     world.DelayNext("enableAudioShare", 1s);
     shareWithSound();
@@ -711,7 +713,7 @@ TEST_F(SendingShare, BringsNoSoundWhenItDoesNotBegin) {
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
 }
 
-TEST_F(SendingShare, BringsNoSoundAfterABreakThatWasRefusedBefore) {
+TEST_F(UserShare, RestoresNoSoundThatWasRefusedBeforeABreak) {
     const std::function<void()> refusals[] = {
         [&] { world.FailNext("enableAudioShare", 7); },
         [&] { world.RefuseNext("enableAudioShare", 7); },
@@ -731,7 +733,7 @@ TEST_F(SendingShare, BringsNoSoundAfterABreakThatWasRefusedBefore) {
     EXPECT_THAT(Heard(), Contains("OnShareAudioNotify 0 1"));
 }
 
-TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
+TEST_F(UserShare, HasOneOutcomeForAnyAnswerOfTheEngine) {
     const std::string failed = "OnStartDataShareNotify 4";
     const struct {
         std::function<void()> plan;
@@ -758,7 +760,7 @@ TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
     }
 }
 
-TEST_F(SendingShare, IsTakenBackWhileTheEngineHasNotAnswered) {
+TEST_F(UserShare, CanBeStoppedBeforeTheEngineAnswers) {
     world.LoseNext("startScreenShareAux");
     StartScreen();
     EXPECT_TRUE(IsSeenSharing());
@@ -769,7 +771,7 @@ TEST_F(SendingShare, IsTakenBackWhileTheEngineHasNotAnswered) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
+TEST_F(UserShare, OfACastReplacesTheShareOfAWindow) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     ShareScreen(5);
     EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
@@ -781,7 +783,7 @@ TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
+TEST_F(UserShare, OfACastBeginsWithTheListOfShares) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     world.LoseNext("StartCastShareParam");
     EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
@@ -791,7 +793,7 @@ TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
 }
 
 /// The screen that was shared before must not be seen again.
-TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
+TEST_F(UserShare, OfACastReplacesTheShareBeforeABreak) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     const std::function<void()> breaks[] = {
         [&] {
@@ -818,7 +820,7 @@ TEST_F(SendingShare, OfACastReplacesWhatWasSharedBeforeABreak) {
     }
 }
 
-TEST_F(SendingShare, OfACastIsRefusedWhileTheConferenceIsJoinedAgain) {
+TEST_F(UserShare, OfACastIsRefusedDuringARejoin) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     world.DelayNext("join_conf", 1s);
     OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -832,7 +834,7 @@ TEST_F(SendingShare, OfACastIsRefusedWhileTheConferenceIsJoinedAgain) {
 }
 
 /// The user has joined, and the first list of participants is on its way.
-TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
+TEST_F(UserShare, OfACastMayBeginBeforeTheUserIsListed) {
     const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
     qvo_conf_leave_conf();
     world.DelayNext("report_joinconf", 1s);
@@ -848,7 +850,7 @@ TEST_F(SendingShare, OfACastMayBeginBeforeTheUserIsListed) {
 
 // The computer's sound is not heard without a share, after its end, or with a window that is shared without
 // sound.
-TEST_F(SendingShare, AloneCanHaveTheComputersSound) {
+TEST_F(UserShare, IsNeededForTheComputersSound) {
     const auto isHeard = [this] {
         sim::Settle();
         const auto call = world.LastCall("setShareComputerSound");
@@ -866,7 +868,7 @@ TEST_F(SendingShare, AloneCanHaveTheComputersSound) {
     EXPECT_FALSE(isHeard());
 }
 
-TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
+TEST_F(UserShare, EndsWhenItsCameraIsUnplugged) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
@@ -878,7 +880,7 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
 }
 
 /// This happens when a docking station is unplugged.
-TEST_F(SendingShare, EndsWhenItsCameraGoesTogetherWithAnother) {
+TEST_F(UserShare, EndsWhenTwoCamerasAreUnpluggedTogether) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
@@ -890,7 +892,7 @@ TEST_F(SendingShare, EndsWhenItsCameraGoesTogetherWithAnother) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
-TEST_F(SendingShare, GoesOnWithTheSameCameraAfterABreak) {
+TEST_F(UserShare, IsRestoredWithTheSameCameraAfterABreak) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
@@ -903,7 +905,7 @@ TEST_F(SendingShare, GoesOnWithTheSameCameraAfterABreak) {
     EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 2");
 }
 
-TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
+TEST_F(UserShare, LeavesOutPrivateWindowsOnBothWaysOfSharing) {
     conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_leave_conf();
     Join("456");
@@ -924,8 +926,8 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
     EXPECT_EQ(inDataConf->As<QvoWindowHandle>(), 9);
 }
 
-/// Otherwise the other participants would see these windows.
-TEST_F(SendingShare, LeavesOutHiddenWindowsAlsoWhenThatIsRefusedAtFirst) {
+/// If the library did not ask again, the other participants would see these windows.
+TEST_F(UserShare, LeavesOutPrivateWindowsAfterARefusalAtFirst) {
     conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_data_set_skip_privacy_window({7});
     for (const bool isOverEngine : {false, true}) {
@@ -947,7 +949,7 @@ TEST_F(SendingShare, LeavesOutHiddenWindowsAlsoWhenThatIsRefusedAtFirst) {
     }
 }
 
-TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
+TEST_F(UserShare, IsShownInThePreviewWindowSetBefore) {
     conf.emplace(world.AddConference({.id = "456"}));  // shares in a data conference
     qvo_conf_leave_conf();
     Join("456");
@@ -961,7 +963,7 @@ TEST_F(SendingShare, IsSeenInTheWindowThatWasNamedBeforeTheConference) {
 }
 
 // A recording calls this from its own threads while the way of sharing changes.
-TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
+TEST_F(UserShare, CanBeQueriedOnAnyThread) {
     std::atomic<bool> isDone{false};
     std::thread recorder([&] {
         while (!isDone) share()->IsInSharing();
@@ -972,7 +974,7 @@ TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
 }
 
 /// A new media room knows none of these settings. What the user has set holds until the conference ends.
-TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
+TEST_F(UserShare, KeepsItsSettingsInEachMediaRoom) {
     constexpr uint32_t kMediaRoom = 1;
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 2);
     qvo_conf_data_set_anno_follow_pptscreening(1);
@@ -1003,11 +1005,12 @@ TEST_F(SendingShare, GoesOnAsItIsSetInEachMediaRoom) {
     world.ClearCalls();
     sim::Clock::Advance(5s);
     Heard();
-    EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1") << "as soon as the engine takes it";
+    EXPECT_EQ(toldInRoom(AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1")
+        << "the setting is repeated after a refusal";
 }
 
 /// The engine can confirm the end only after the break.
-TEST_F(SendingShare, IsNotListedAnyMoreWhenItEndsInABreakOfTheMedia) {
+TEST_F(UserShare, IsNotListedAfterItsEndInABreak) {
     const auto isListed = [this] {
         QVOSDK::tagAttendeeInfo user{};
         qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeByUserId(SelfId(), &user);

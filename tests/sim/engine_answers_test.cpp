@@ -83,7 +83,7 @@ TEST(Answers, ComeOnceToAHost) {
     }
 }
 
-TEST(Answers, ComeOnceToWhoIsNowhere) {
+TEST(Answers, ComeOnceOutsideAConference) {
     LibraryDouble library;
     uint32_t handle = 7;  // a handle that was given back is not used again
     for (const auto& [name, call] : kRequests) {

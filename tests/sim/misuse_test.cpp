@@ -10,7 +10,7 @@ TEST(Misuse, FailsTheTestThatCausesItOnAnyThread) {
                                            "released twice");
 }
 
-TEST(Misuse, IsCollectedWhereItIsProvoked) {
+TEST(Misuse, DoesNotFailATestThatExpectsIt) {
     const ProvokedMisuse misuse;
     sim::ReportMisuse("released twice");
     EXPECT_EQ(misuse.Reports(), std::vector<std::string>{"released twice"});

@@ -20,7 +20,7 @@ std::vector<std::string> NamesIn(const LibraryDouble::Event& event) {
     return names;
 }
 
-TEST(World, TellsAJoinInOrderAndThenWhatChanges) {
+TEST(World, ReportsAJoinInOrderAndThenChanges) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .password = "x"});
     auto anna = conf.Join("Anna");
@@ -55,7 +55,7 @@ TEST(World, TellsAJoinInOrderAndThenWhatChanges) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST(World, AnswersNobodyWhoHasLeft) {
+TEST(World, IgnoresParticipantsWhoHaveLeft) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     auto harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
@@ -71,7 +71,7 @@ TEST(World, AnswersNobodyWhoHasLeft) {
 }
 
 /// The last request may be on its way when the connection is back.
-TEST(World, HearsRequestsInTheirOrderAfterABreak) {
+TEST(World, CarriesOutRequestsInOrderAfterABreak) {
     LibraryDouble library;
     const auto conf = World::Get().AddConference({.id = "123"});
     tagCONFCTRL_S_RENAME_SITE_PARAM param{.confHandle = library.Join("123")};
@@ -87,7 +87,7 @@ TEST(World, HearsRequestsInTheirOrderAfterABreak) {
     }
 }
 
-TEST(World, SaysWhyNobodyGetsIn) {
+TEST(World, ReportsWhyAJoinIsRefused) {
     LibraryDouble library;
     World::Get().AddConference({.id = "secret", .password = "x"});
     World::Get().AddConference({.id = "full", .limit = 1}).Join("Anna");
@@ -116,7 +116,7 @@ TEST(World, SaysWhyNobodyGetsIn) {
     }
 }
 
-TEST(World, KeepsPeopleAtTheDoor) {
+TEST(World, MakesTheUserWaitUntilAHostAgrees) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
 
@@ -144,7 +144,7 @@ TEST(World, KeepsPeopleAtTheDoor) {
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND).size(), 1u);
 }
 
-TEST(World, CarriesOutWhatTheHostAsksFor) {
+TEST(World, CarriesOutRequestsOfTheHostOnly) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .hasWaitingRoom = true});
     const uint32_t handle = library.Join("123", "h");
@@ -188,7 +188,7 @@ TEST(World, CarriesOutWhatTheHostAsksFor) {
     EXPECT_TRUE(conf.IsRunning());
 }
 
-TEST(World, DoesToAnswersWhatATestPlans) {
+TEST(World, RefusesLosesAndDelaysAnswersOnRequest) {
     sim::Clock::TakeOver();
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
@@ -263,7 +263,7 @@ TEST(World, HoldsRequestsWhileSignallingIsBroken) {
     EXPECT_THAT(names, testing::UnorderedElementsAre("User", "Anna"));
 }
 
-TEST(World, EndsAConferenceForEverybodyOnce) {
+TEST(World, ReportsTheEndOfAConferenceOnce) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
     const uint32_t handle = library.Join("123", "h");
@@ -286,7 +286,7 @@ TEST(World, EndsAConferenceForEverybodyOnce) {
     EXPECT_STREQ(end[0].As<tagCONFCTRL_S_END_CONF_INFO>().returnDesc, "maintenance");
 }
 
-TEST(World, SplitsAConference) {
+TEST(World, MovesTheUserToABreakoutConference) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
     const uint32_t handle = library.Join("123", "h");
@@ -300,13 +300,14 @@ TEST(World, SplitsAConference) {
     EXPECT_STREQ(moves[0].As<tagCONFCTRL_S_MOVE_BREAKOUT_PARAM>().targetBreakoutName, "Group 2");
 
     const auto running = library.Heard(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY);
-    const std::string group = running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
+    const std::string breakoutConf =
+        running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
     oko_confctrl_pre_leaveconf(handle, {{}, {}, "2", 0});
     const auto way = library.Heard(CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT);
     EXPECT_EQ(way[0].As<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>().result, 0u);
 
-    EXPECT_EQ(library.AskToJoin(group, "", handle), handle);
-    EXPECT_TRUE(World::Get().Find(group).User().IsPresent());
+    EXPECT_EQ(library.AskToJoin(breakoutConf, "", handle), handle);
+    EXPECT_TRUE(World::Get().Find(breakoutConf).User().IsPresent());
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -341,7 +342,7 @@ TEST(World, BooksConferencesAndListsThem) {
     }
 }
 
-TEST(World, BooksNothingForADayThatNeverComes) {
+TEST(World, BooksNothingForAnInvalidDay) {
     LibraryDouble library;
     oko_confctrl_start_wss({});
     uint32_t eighthDay = 8;
@@ -352,7 +353,7 @@ TEST(World, BooksNothingForADayThatNeverComes) {
     EXPECT_EQ(booked[0].As<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>().numOfSubConf, 0u);
 }
 
-TEST(World, KnowsWhoHasLoggedIn) {
+TEST(World, UsesTheAccountThatIsLoggedIn) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     for (const std::string account : {"+991", "+992", "guest"}) {
@@ -372,11 +373,11 @@ TEST(World, KnowsWhoHasLoggedIn) {
     }
 }
 
-enum Third { kNobody, kIsCalled, kComes };
-class CallOfTwo : public testing::TestWithParam<Third> {};
-INSTANTIATE_TEST_SUITE_P(World, CallOfTwo, testing::Values(kNobody, kIsCalled, kComes));
+enum ThirdParticipant { kAbsent, kIsCalled, kJoins };
+class CallOfTwo : public testing::TestWithParam<ThirdParticipant> {};
+INSTANTIATE_TEST_SUITE_P(World, CallOfTwo, testing::Values(kAbsent, kIsCalled, kJoins));
 
-TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
+TEST_P(CallOfTwo, EndsWhenAParticipantHangsUp) {
     LibraryDouble library;
     tagCONFCTRL_S_ATTENDEE both[2] = {};
     both[0].role = 1;
@@ -402,18 +403,18 @@ TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     oko_confctrl_leave_conf({handle, 0, kComesBack, 0});
     EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
     EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
-    const bool hasThird = GetParam() != kNobody;  // a third participant makes the call a conference
+    const bool hasThird = GetParam() != kAbsent;  // a third participant makes the call a conference
     tagCONFCTRL_S_ATTENDEE bert{};
     std::strcpy(bert.number, "+992");
     EXPECT_EQ(oko_confctrl_add_attendee(handle, {GetParam() == kIsCalled, &bert}), 0);
-    if (GetParam() == kComes) World::Get().Find(confId).Join("Bert");
+    if (GetParam() == kJoins) World::Get().Find(confId).Join("Bert");
     sim::Settle();
     people[1].Leave();
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), hasThird ? 0u : 1u);
     EXPECT_EQ(World::Get().Find(confId).IsRunning(), hasThird);
 }
 
-TEST(World, ShowsAWebinarsAudienceInAListOfItsOwn) {
+TEST(World, ListsTheAudienceOfAWebinarSeparately) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .isWebinar = true});
     auto anna = conf.Join({.name = "Anna", .role = sim::Role::Audience});
@@ -433,7 +434,7 @@ TEST(World, ShowsAWebinarsAudienceInAListOfItsOwn) {
     EXPECT_EQ(anna.Received(CONFCTRL_E_EVT_SWITCH_ROLE), 1u);
 }
 
-TEST(World, PassesOnWhatIsWrittenAndSaid) {
+TEST(World, PassesOnSubtitlesAndChatMessages) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     auto anna = conf.Join("Anna");
@@ -462,7 +463,7 @@ TEST(World, PassesOnWhatIsWrittenAndSaid) {
     EXPECT_EQ(result.hasMore, 1u);
 }
 
-TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
+TEST(World, ReportsOnlyTheChangedParticipantOfFiveThousand) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     const auto people = conf.JoinMany(5000);
@@ -472,14 +473,14 @@ TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
     EXPECT_EQ(lists[0].As<Status>().participantCount, 5001u);
     library.Forget();
 
-    auto somebody = people[2500];
-    somebody.Unmute();
+    auto changed = people[2500];
+    changed.Unmute();
     const auto changes = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
     ASSERT_EQ(changes.size(), 1u);
     EXPECT_THAT(NamesIn(changes[0]), ElementsAre("Guest 2501"));
 }
 
-TEST(World, TellsWhoComesLaterHowThingsStand) {
+TEST(World, ReportsTheStateToAUserWhoJoinsLater) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -524,7 +525,7 @@ TEST(World, TellsWhoComesLaterHowThingsStand) {
     EXPECT_EQ(view.watchPid, host.Id());
 }
 
-TEST(World, TellsOfABreakWhenItIsOver) {
+TEST(World, ReportsMissedChangesAfterABreak) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     auto anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
@@ -551,7 +552,7 @@ TEST(World, TellsOfABreakWhenItIsOver) {
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), 1u);
 }
 
-TEST(World, HasOneHost) {
+TEST(World, AllowsOnlyOneHost) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .isWebinar = true});
     auto olivia = conf.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -578,7 +579,7 @@ TEST(World, HasOneHost) {
     EXPECT_EQ(conf.User().Record().role, static_cast<int32_t>(sim::Role::Host));
 }
 
-TEST(World, RefusesWhoHoldsNoHandle) {
+TEST(World, RefusesRequestsWithoutAHandle) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
     const uint32_t handle = library.Join("123", "h");
@@ -600,8 +601,8 @@ TEST(World, RefusesWhoHoldsNoHandle) {
     EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 0);
 }
 
-/// Otherwise the servers would list the user for ever.
-TEST(World, MissesAHandleThatIsNotGivenBack) {
+/// If the library does not free its handle, the servers list the user for ever.
+TEST(World, ReportsAHandleThatIsNotFreed) {
     LibraryDouble library;
     World::Get().AddConference({.id = "123"});
     const uint32_t handle = library.Join("123");
@@ -612,7 +613,7 @@ TEST(World, MissesAHandleThatIsNotGivenBack) {
     oko_confctrl_init();  // so that the handle can still be given back
 }
 
-TEST(World, PassesKeysOnToWhoIsCalled) {
+TEST(World, SendsPressedKeysToTheCalledParticipant) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});
     auto anna = conf.Join("Anna");
@@ -626,7 +627,7 @@ TEST(World, PassesKeysOnToWhoIsCalled) {
     EXPECT_THAT(anna.PressedKeys(), ElementsAre(7));
 }
 
-TEST(World, TellsTheHostWhenNobodyElseFitsIn) {
+TEST(World, TellsTheHostThatTheConferenceIsFull) {
     LibraryDouble library;
     World::Get().AddConference({.id = "123", .hostPassword = "h", .limit = 2});
     const uint32_t handle = library.Join("123", "h");

@@ -24,8 +24,8 @@ public:
     HangGuard& operator=(const HangGuard&) = delete;
 
 private:
-    static constexpr std::chrono::seconds kLimit{
-        60};  // the work takes a second; the machine may be very busy
+    /// Such work usually takes a second, but the machine may be very busy.
+    static constexpr std::chrono::seconds kLimit{60};
 
     void Watch() {
         std::unique_lock lock(m_mutex);
