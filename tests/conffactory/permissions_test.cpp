@@ -40,7 +40,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1"});
 };
 
-TEST_P(Permissions, AreAskedForAndGiven) {
+TEST_P(Permissions, AreRequestedAndGranted) {
     const Permission& permission = GetParam();
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -64,7 +64,7 @@ TEST_P(Permissions, AreAskedForAndGiven) {
 
 /// The user is joining as a host, and has no list of participants yet. The request must be reported later, or
 /// the participant would wait for an answer.
-TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
+TEST_P(Permissions, RequestIsReportedToAHostWhoIsJoining) {
     for (const char* slow : {"joinRoom", "join_conf"}) {
         SCOPED_TRACE(slow);
         sim::Conference own = world.AddConference({.hostPassword = "host"});
@@ -88,7 +88,7 @@ TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
 
 /// The request arrives just as the host leaves. The user joins again without the role of a host, and could
 /// not answer it.
-TEST_P(Permissions, AreNotAskedForAgainWhenTheHostHasLeft) {
+TEST_P(Permissions, RequestIsNotReportedAfterTheHostHasLeft) {
     sim::Conference own = world.AddConference({.hostPassword = "host"});
     const sim::Participant anna = own.Join("Anna");
     Join(own.Id(), "host");
@@ -155,7 +155,7 @@ INSTANTIATE_TEST_SUITE_P(, Permissions, testing::ValuesIn(kPermissions),
 
 class ShareInvitations : public JoiningUser {};
 
-TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
+TEST_F(ShareInvitations, AreNotReportedWhenTakenBack) {
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -175,7 +175,7 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
 
 /// While the user is joining, no participant has a userId yet. The invitation must be reported all the same,
 /// or the host would wait for an answer.
-TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
+TEST_F(ShareInvitations, ReachAUserWhoIsStillJoining) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     world.DelayNext("joinRoom", std::chrono::seconds(1));
@@ -186,13 +186,13 @@ TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
     EXPECT_THAT(application.Heard(), Contains("OnInviteShareNotify {}"));
 }
 
-class DrawingOnAShare : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class AnnotationPermission : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    DrawingOnAShare() : JoiningUser(true) {}
+    AnnotationPermission() : JoiningUser(true) {}
 };
-ON_EACH_ENGINE(DrawingOnAShare);
+ON_EACH_ENGINE(AnnotationPermission);
 
-TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
+TEST_P(AnnotationPermission, CountsOnlyFromTheParticipantWhoShares) {
     ClientLogin login;  // the login allows the user to ask for this
     login.LogIn();
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
@@ -222,9 +222,9 @@ TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
     EXPECT_THAT(allow(), Contains("OnStartAnnotationNotify 6 1"));
 }
 
-class OwnPermissions : public JoiningUser {};
+class UserPermissions : public JoiningUser {};
 
-TEST_F(OwnPermissions, AreReportedByTheirPoint) {
+TEST_F(UserPermissions, RequestIsReportedWithItsPoint) {
     const sim::Conference conf = world.AddConference({.id = "1"});
     Join("1");
     Outcomes();
@@ -235,7 +235,7 @@ TEST_F(OwnPermissions, AreReportedByTheirPoint) {
                                                testing::EndsWith(" " + std::to_string(kPoint)))));
 }
 
-TEST_F(OwnPermissions, AskedForInARowAreReportedEachByItsPoint) {
+TEST_F(UserPermissions, RequestsInARowAreReportedWithTheirPoints) {
     world.AddConference({.id = "1"});
     Join("1");
     Outcomes();
@@ -252,7 +252,7 @@ TEST_F(OwnPermissions, AskedForInARowAreReportedEachByItsPoint) {
     EXPECT_THAT(application.Heard(), testing::ElementsAre(isAbout(kPoint), isAbout(kOther)));
 }
 
-TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheEnd) {
+TEST_F(UserPermissions, UserHearsOfACloudRecordingAfterLeaving) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -266,7 +266,7 @@ TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheE
     EXPECT_THAT(application.Heard(), Contains("OnRecordWhenEndConfNotify {}"));
 }
 
-TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
+TEST_F(UserPermissions, RecordingIsForbiddenInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
@@ -294,7 +294,7 @@ ON_EACH_ENGINE(NewPanelist);
 
 /// A new panelist needs the list of the audience again. If the servers refuse the request at first, the
 /// library must repeat it.
-TEST_P(NewPanelist, SeesTheAudienceAlsoWhenThatIsRefusedAtFirst) {
+TEST_P(NewPanelist, GetsTheAudienceListAlsoAfterARefusal) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
