@@ -786,8 +786,8 @@ TEST_F(Languages, ChoiceFailsWhenUserJoinsABreakoutConf) {
         world.DelayNext(step, std::chrono::seconds(1));
     }
     Choose(0, 3, 1);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 411000038  4"));
 }
@@ -797,8 +797,8 @@ TEST_F(Languages, ChoiceFailsWhenUserJoinsABreakoutConf) {
 TEST_F(Languages, ChoiceHoldsWhenTheBreakoutConfRefusesTheUser) {
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     world.LoseNext("joinRoom");
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     sim::Settle();
     Choose(0, 3, 1);
     sim::Clock::Advance(std::chrono::seconds(30));
