@@ -186,13 +186,13 @@ TEST_F(ShareInvitations, ReachAUserWhoIsStillJoining) {
     EXPECT_THAT(application.Heard(), Contains("OnInviteShareNotify {}"));
 }
 
-class AnnotationPermission : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class AnnotationRight : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    AnnotationPermission() : JoiningUser(true) {}
+    AnnotationRight() : JoiningUser(true) {}
 };
-ON_EACH_ENGINE(AnnotationPermission);
+ON_EACH_ENGINE(AnnotationRight);
 
-TEST_P(AnnotationPermission, CountsOnlyFromTheParticipantWhoShares) {
+TEST_P(AnnotationRight, CountsOnlyFromTheParticipantWhoShares) {
     ClientLogin login;  // the login allows the user to ask for this
     login.LogIn();
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
