@@ -102,8 +102,8 @@ TEST_F(Calls, RejectedCallDoesNotRingAgainAtOnce) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
 }
 
-/// A join that was given up before its answer is left without a handle. This request may come while a call
-/// rings, and must not end the call.
+/// If a join was given up before its answer, the library asks the servers to leave it without naming a
+/// handle. They may get this request while a call rings, and it must not end the call.
 TEST_F(Calls, CallRingsOnWhenAnEarlierJoinIsLeft) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");

@@ -167,8 +167,8 @@ TEST_F(Creation, EndsTheConferenceWhenTheAnswerIsLost) {
     }
 }
 
-/// Another participant is in the new conference already. The servers hear of its end after the break, perhaps
-/// before their answer to the creation arrives.
+/// The user ends the new conference during a break, when another participant is in it already. The servers
+/// hear of that only after the break, perhaps before they have answered the creation.
 TEST_F(Creation, EndsTheConferenceAfterABreak) {
     const size_t before = CountConferences();
     for (const auto answerTime : {5s, 35s}) {
@@ -215,7 +215,8 @@ TEST_F(Creation, IgnoresTheLateAnswerToAnEarlierCreation) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
-/// Only the answers tell the handles of the conferences.
+/// The library learns the handle of a new conference only from the answer, so the handle does not tell which
+/// creation was answered.
 TEST_F(Creation, IgnoresALateAnswerWithAnyHandle) {
     const auto answer = [](uint32_t confHandle) {
         tagCONFCTRL_S_CREATE_CONF_RESULT conf{};

@@ -293,8 +293,8 @@ TEST_F(Languages, ChoiceInsideAnyReportAfterTheWaitingRoomHolds) {
     }
 }
 
-/// The servers name the main media room for a language that is not interpreted any more, here before they
-/// answer the request.
+/// If the chosen language is not interpreted any more, the servers name the main media room. Here they do so
+/// before they answer the request.
 TEST_F(Languages, UserHearsOriginalSoundWhenInterpretationHasEnded) {
     constexpr uint32_t kGone = 9;
     Choose(0, 3, 1);

@@ -205,7 +205,8 @@ TEST_F(Interpreter, HearsOneResultForEachChangeOfLanguages) {
     sim::Settle();
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  1"));
 
-    // Nothing is undone if the interpreter hears the language by then, or has only just begun.
+    // Here the interpreter only listens to another language, or has just begun. There is no change of
+    // direction to undo, so the library just repeats the refused report.
     world.FailNext("report_join_lan_channel_notify", 7);
     Hear(3, 3);
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  3"));
@@ -531,7 +532,7 @@ TEST_F(Interpreter, CanAcceptTheTaskAgainAfterARoomRefusal) {
     EXPECT_THAT(RoomsJoinedAfterConfirming(3), Contains("room-123-2"));
 }
 
-/// After the break, no list has told yet that the user interprets.
+/// The media server changes before any list of participants has told the library that the user interprets.
 TEST_F(Interpreter, RejoinsRoomsWhenTheMediaServerChangesAfterABreak) {
     world.ClearCalls();
     world.DelayNext("report_joinconf", 1s);

@@ -298,7 +298,7 @@ TEST_F(ChosenLanguage, IsRestoredRightAfterTheChoice) {
     world.DelayNext("joinRoom", 3s);
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
     sim::Settle();
-    world.FailNext("refresh_rtc_signature", 7);  // or the servers would do so for ever
+    world.FailNext("refresh_rtc_signature", 7);  // or the servers would name that room for ever
     conf->RejoinMedia(1);
     sim::Settle();
     const auto question = world.LastCall("refresh_rtc_signature");

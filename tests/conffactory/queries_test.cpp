@@ -119,8 +119,7 @@ TEST_F(Queries, RepeatedAnswerIsNotTakenForTheNextQuery) {
     EXPECT_STREQ(application.Last<QVOSDK::tagBasicConfInfo>().confId, "456");
 }
 
-/// A query by a link does not name the conference's id, so an answer about an id that no other query has
-/// named is taken for its answer.
+/// A query by a link does not name the conference's id, so its answer cannot be recognised by that.
 TEST_F(Queries, QueryByLinkIsAnsweredAlsoAfterALaterQuery) {
     for (const auto& [id, link] : {std::pair("", "link"), std::pair("123", "")}) {
         sim::World::Get().LoseNext("query_basic_conf_info");

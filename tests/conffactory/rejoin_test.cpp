@@ -709,7 +709,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);
     Outcomes();
     left.Join({.name = "Harry", .role = sim::Role::Host})
-        .MakeHost(left.User());  // there is no other password for hosts
+        .MakeHost(left.User());  // the conference has no password with which the user could join as a host
     OutcomesAfter(20s);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;

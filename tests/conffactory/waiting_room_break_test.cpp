@@ -76,7 +76,7 @@ TEST_P(WaitingRoom, HostCanLetUserInBeforeTheJoinIsAnswered) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Conference control is busy for a moment.
+/// Conference control refuses the request once, because it is busy.
 TEST_P(WaitingRoom, UserEntersAlsoAfterOneRefusal) {
     world.RefuseNext("join_conf", 7);
     anna->LetIn(conf->User());
@@ -194,7 +194,7 @@ TEST_P(WaitingRoom, UserEntersAlsoWhenDroppedBeforeTheAnswer) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The user may have taken the last name during the break, or got it from a host.
+/// The user may have changed the name during the break, or a host may have changed it before.
 TEST_P(WaitingRoom, UserHasTheLatestNameAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();

@@ -482,7 +482,8 @@ TEST_P(UserShare, IsRestoredAfterABreakUnlessStopped) {
     }
 }
 
-/// The servers may take long to say where the data conference is now.
+/// The user shares something else during a break. The servers may take long to tell where the data conference
+/// is now.
 TEST_P(UserShare, ReplacementDuringABreakBeginsSoonOrFails) {
     for (const bool isSoon : {true, false}) {
         StartScreen();
@@ -773,7 +774,8 @@ TEST_P(UserShare, ParticipantsShareIsHiddenWhileAWebinarIsPaused) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
-/// The servers report the user's new role a moment after the host has changed it.
+/// The servers report the user's new role a moment after the host has changed it. In between, the user starts
+/// a whiteboard.
 TEST_P(UserShare, WhiteboardEndsWhenUserIsMovedToTheAudience) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
@@ -804,8 +806,8 @@ TEST_P(UserShare, ParticipantsWhiteboardCanFollowTheUsersAtOnce) {
     EXPECT_THAT(Heard(), ElementsAre(kBoardStopped, kAnnasBoardStarted));
 }
 
-/// Acts in random order, with answers that are lost, late, refused or repeated. --gtest_random_seed=7 plays
-/// another story.
+/// Makes the user and Anna act in random order, with answers that are lost, late, refused or repeated.
+/// --gtest_random_seed=7 chooses another order.
 TEST_P(UserShare, ReportsMatchTheServersAfterRandomActions) {
     std::mt19937 random(GTEST_FLAG_GET(random_seed) * 10 + static_cast<uint32_t>(GetParam()));
     const auto pick = [&](size_t count) { return random() % count; };

@@ -157,7 +157,8 @@ TEST_F(ApiRequests, ChangedBookingHasItsNewValues) {
     EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
 }
 
-/// The servers send the list with the login, and again when it changes.
+/// The servers send the list only with the login and when it changes. An application that sets its callbacks
+/// later can still ask the library for it.
 TEST_F(ApiRequests, BookingsAreListedForCallbacksSetAfterTheLogin) {
     user.application.reset();
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
@@ -515,7 +516,7 @@ TEST_F(ApiRequests, EmptyNamesAreRefused) {
     EXPECT_STRNE(conf.User().Name().c_str(), "");
 }
 
-/// An application may use its list again, with any old texts in it.
+/// The application may pass a list that it has used before, with any old texts in it.
 TEST_F(ApiRequests, ListsCanHaveUnterminatedTexts) {
     auto video = BadRecord<QVOSDK::tagVideoQOSInfo>(BadInput::Unterminated);
     QVOSDK::QvoListImpl<QVOSDK::tagVideoQOSInfo> list;

@@ -206,7 +206,7 @@ TEST_F(Guest, IsNotRefusedForAnEarlierNonce) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The login's answers do not tell for which join they are.
+/// The login's answers do not tell which join they belong to.
 TEST_F(Guest, DoesNotJoinAConferenceGivenUpBefore) {
     sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     const auto giveUpJoin = [&] {
@@ -235,7 +235,7 @@ TEST_F(Guest, DoesNotJoinAConferenceGivenUpBefore) {
         EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
         expectToJoinOther(5s);
 
-        world.DelayNext(step, 8s);  // the next join does not wait as long for it
+        world.DelayNext(step, 8s);  // the next join does not wait as long for this answer
         world.DelayNext(step, 8s);
         giveUpJoin();
         OutcomesAfter(6s);
@@ -433,7 +433,7 @@ TEST_F(Guest, JoinsOfflineWhenTheServersAreUnreachable) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Here the offline join begins only when the login has failed.
+/// After a click on a link, the offline join begins only when the login has failed.
 TEST_F(Guest, JoinsOfflineByALink) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     qvo_conf_set_local_ip("192.0.2.10");

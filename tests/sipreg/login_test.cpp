@@ -56,7 +56,8 @@ TEST_F(Login, WaitingJoinGoesOnAfterIt) {
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "192.0.2.10");
 }
 
-/// The application tells the computer's address only when that changes.
+/// The application reports the computer's address only when it changes, so the library has to take it from
+/// the login.
 TEST_F(Login, IsEnoughToJoinWithoutTheManagementServer) {
     world.AddConference({.id = "1"});
     LogIn();
@@ -250,7 +251,7 @@ TEST_F(Login, UsersCorporationIsRestoredAfterAJoinGivenUp) {
 }
 
 /// The user waits in vain for the host of the other corporation's conference, and joins a conference of the
-/// own corporation without leaving first.
+/// user's own corporation without leaving first.
 TEST_F(Login, UsersCorporationIsRestoredAfterWaitingForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     LogIn();
@@ -429,7 +430,7 @@ TEST_F(Login, GuestKeepsTheProxyOfTheJoin) {
             qvo_conf_join_anonymous_conf_by_verifycode("4711", 0);
         }
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        std::vector<std::string> proxies;  // since before the guest's connection was made
+        std::vector<std::string> proxies;  // all that were set since the guest began to join
         for (const sim::Call& call : world.Calls("http_set_proxy")) {
             const auto proxy = call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>();
             proxies.push_back(std::string(proxy.proxyServerUrl) + ' ' + proxy.proxyPassword);

@@ -128,8 +128,8 @@ TEST_F(Pairing, EndsWithTheLogout) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
-/// A pairing that has started well has no report of its own. So its end is reported as the result of the
-/// start.
+/// The application gets no report when a pairing has started well. So the end of the pairing is reported as
+/// the result of the start.
 TEST_F(Pairing, EndIsReportedAsTheResultOfTheStart) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());
     qvo_conf_end_qr_code_pair();
