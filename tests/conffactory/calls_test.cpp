@@ -94,7 +94,8 @@ TEST_F(Calls, RejectedCallDoesNotRingAgainAtOnce) {
     tagCONFCTRL_S_CONF_INCOMING_INFO other = call;
     CopyText(other.number, "+99300002");
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 2, other);
-    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify"))) << "somebody else calls";
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")))
+        << "a call from another number must ring";
     Do([&] { factory.RejectConf(handle); });
     Heard();
     sim::Clock::Advance(std::chrono::seconds(1));

@@ -128,68 +128,68 @@ TEST_P(Interpretation, JoinsAndLeavesOnlyTheNeededRooms) {
 }
 
 const Choice kChoices[] = {
-    {"AListenerGoesBackToTheFloor",
+    {"ListenerReturnsToTheOriginalSound",
      kListener,
      {"de", "", ""},
      {"", "1_floor", ""},
      {"leave de", "report 1_floor 1_floor 2"}},
-    {"AListenerChangesOver",
+    {"ListenerChoosesAnotherLanguage",
      kListener,
      {"de", "", ""},
      {"", "fr", ""},
      {"leave de", "join fr", "report fr fr 1"}},
-    {"AnInterpreterBegins",
+    {"InterpreterBegins",
      kNewInterpreter,
      {"es", "", ""},
      {"", "de", "fr"},
      {"leave es", "join fr", "join de", "report  de 1"}},
-    {"AnInterpreterBeginsElsewhere",
+    {"InterpreterBeginsOnAnotherRelay",
      kNewInterpreter,
      {"", "", ""},
      {"", "de", "fr"},
      {"join fr", "join de", "report  de 1"},
      "relay2.qvo.example"},
-    {"AnInterpreterBeginsAnewTheOtherWayRound",
+    {"InterpreterBeginsAgainInTheOtherDirection",
      kNewInterpreter,
      {"", "de", "fr"},
      {"", "fr", "de"},
      {"leave fr", "silent de", "join fr", "report  fr 1"}},
-    {"AnInterpreterHearsAnotherLanguage",
+    {"InterpreterHearsAThirdLanguage",
      kInterpreter,
      {"es", "de", "fr"},
      {"it", "", ""},
      {"leave es", "join it", "report it de 0"}},
-    {"AnInterpreterHearsHisOther",
+    {"InterpreterHearsTheOtherLanguageOfTheTask",
      kInterpreter,
      {"es", "de", "fr"},
      {"fr", "", ""},
      {"hear fr", "leave es", "report fr de 0"}},
-    {"AnInterpreterHearsHimself",
+    {"InterpreterHearsTheSpokenLanguage",
      kInterpreter,
      {"es", "de", "fr"},
      {"de", "", ""},
      {"hear and speak de", "leave es", "report de de 0"}},
-    {"AnInterpreterTurnsRound",
+    {"InterpreterChangesDirection",
      kInterpreter,
      {"es", "de", "fr"},
      {"", "fr", ""},
      {"silent de", "speak fr", "report es fr 1"}},
-    {"AnInterpreterHearsWhatHeHasSpoken",
+    {"InterpreterSwapsHeardAndSpokenLanguage",
      kInterpreter,
      {"fr", "de", "fr"},
      {"de", "fr", ""},
      {"silent fr", "hear and speak de", "report de de 0", "hear de", "speak fr", "report de fr 1"}},
-    {"AnInterpreterSpeaksIntoWhatHeHears",
+    {"InterpreterSpeaksTheHeardLanguage",
      kInterpreter,
      {"fr", "de", "fr"},
      {"", "fr", ""},
      {"hear and speak fr", "silent de", "report fr fr 1"}},
-    {"WhoHearsHimselfTurnsRound",
+    {"InterpreterStopsSpeakingTheHeardLanguage",
      kInterpreter,
      {"de", "de", "fr"},
      {"", "fr", ""},
      {"hear de", "speak fr", "report de fr 1"}},
-    {"WhoHearsHimselfHearsAnother",
+    {"InterpreterHearsAThirdInsteadOfTheSpokenLanguage",
      kInterpreter,
      {"de", "de", "fr"},
      {"es", "", ""},
@@ -708,7 +708,8 @@ TEST_F(Languages, InterpreterCanChangeDirectionBeforeRoomsAreJoined) {
     EXPECT_EQ(conf.User().Record().speakChannel, 3u);
     conf.RejoinMedia(1);
     OutcomesAfter(std::chrono::seconds(3));
-    EXPECT_TRUE(conf.User().Record().hasConfirm) << "he finds both rooms again";
+    EXPECT_TRUE(conf.User().Record().hasConfirm)
+        << "the interpreter must keep the task after the rejoin of both rooms";
 }
 
 /// The user chooses a language and then accepts the task to interpret. The servers hear of the language's
@@ -723,7 +724,7 @@ TEST_F(Languages, AcceptedTaskReplacesAnEarlierChoice) {
     OutcomesAfter(1s);
     world.HealSignalling();
     sim::Settle();
-    EXPECT_EQ(conf.User().Record().listenChannel, 1u) << "the original sound";
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u) << "the interpreter must hear the original sound";
     Choose(1, 3, 2);
     EXPECT_EQ(conf.User().Record().listenChannel, 3u);
 }

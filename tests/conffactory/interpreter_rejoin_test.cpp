@@ -363,7 +363,7 @@ TEST_F(Interpreter, DoesNotChangeDirectionAfterAReportedFailure) {
     world.ClearCalls();
     conf->RejoinMedia(1);
     OutcomesAfter(3s);
-    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "nobody would hear him";
+    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "the interpreter must keep the old direction";
 }
 
 /// The interpreter speaks the conference's own language in the main media room. If the other room is lost,
@@ -542,7 +542,8 @@ TEST_F(Interpreter, RejoinsRoomsWhenTheMediaServerChangesAfterABreak) {
     OutcomesAfter(3s);
     std::vector<std::string> joined;
     for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
-    EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2) << "before the change and after it";
+    EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2)
+        << "the room must be joined before the change of the media server and after it";
 }
 
 /// One room refuses the interpreter while the media engine is still joining the other one.
@@ -555,7 +556,7 @@ TEST_F(Interpreter, LeavesTheOtherRoomWhenOneRefuses) {
     world.ClearCalls();
     OutcomesAfter(2s);
     const std::optional<sim::Call> leaving = world.LastCall("leaveRoomById");
-    ASSERT_TRUE(leaving) << "else he would be heard there";
+    ASSERT_TRUE(leaving) << "the interpreter must leave the other room";
     EXPECT_EQ(leaving->args[0], "room-123-2");
 }
 
@@ -571,7 +572,7 @@ TEST_F(Interpreter, JoinsNoRoomWhenTheSearchForOneServerIsRefused) {
     world.RefuseNext("server_state_detect", 7);
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
-    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "the interpreter must join neither room";
     EXPECT_EQ(RoomsJoinedAfterConfirming(1).size(), 2u);
 }
 

@@ -58,7 +58,7 @@ TEST_F(ChosenLanguage, CanBeChosenAgainAfterAFailedRejoin) {
         happen();
         conf->RejoinMedia(1);
         OutcomesAfter(noticedAfter);
-        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "he hears the original meanwhile";
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "the user must be listed in the original sound";
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
     }
@@ -97,7 +97,8 @@ TEST_F(ChosenLanguage, HasOneResultDuringALongBreak) {
               1);
     world.HealSignalling();
     DuringRejoin([] {});
-    EXPECT_EQ(conf->User().Record().listenChannel, 3u) << "the other one was refused";
+    EXPECT_EQ(conf->User().Record().listenChannel, 3u)
+        << "the second choice was refused, so the first one must hold";
 }
 
 /// A language may have a media server of its own, so its room can lose the connection alone. If all media are
@@ -204,7 +205,7 @@ TEST_F(ChosenLanguage, IsRestoredWhenTheEngineHasLeftItsRoom) {
     const auto join = world.LastCall("joinRoom");
     ASSERT_TRUE(join);
     EXPECT_EQ(join->args[0], "room-123-2");
-    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "the library must accept the next choice after the rejoin";
 }
 
 /// The first relay cannot be reached from the user's network.

@@ -108,7 +108,7 @@ int OnLogic(F f) {
 }
 
 const Permission kPermissions[] = {
-    {"RecordHere", oko_confctrl_request_local_record_permission,
+    {"LocalRecording", oko_confctrl_request_local_record_permission,
      oko_confctrl_answer_local_record_permission_request, qvo_conf_request_local_record_permission,
      [](uint32_t askerId) {
          tagQvoAnswerParam answer{1, askerId};
@@ -116,7 +116,7 @@ const Permission kPermissions[] = {
      },
      "OnLocalRecordPermissionRequestNotify", "OnAnswerLocalRecordPermissionRequestNotify",
      CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST},
-    {"RecordInTheCloud", oko_confctrl_request_start_cloud_record,
+    {"CloudRecording", oko_confctrl_request_start_cloud_record,
      oko_confctrl_answer_start_cloud_record_request, qvo_conf_request_start_cloud_record,
      [](uint32_t askerId) {
          tagQvoAnswerParam answer{1, askerId};
@@ -124,7 +124,7 @@ const Permission kPermissions[] = {
      },
      "OnStartCloudRecordRequestNotify", "OnAnswerStartCloudRecordRequestNotify",
      CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST},
-    {"BringTheAssistant", oko_confctrl_request_invite_intelligent_assistant,
+    {"InvitingTheAssistant", oko_confctrl_request_invite_intelligent_assistant,
      oko_confctrl_answer_invite_intelligent_assistant_request,
      [] { return OnLogic([] { return ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant(); }); },
      [](uint32_t askerId) {
@@ -135,7 +135,7 @@ const Permission kPermissions[] = {
      },
      "OnInviteIntelligentAssistantRequestNotify", "OnAnswerInviteIntelligentAssistantRequestNotify",
      CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST},
-    {"AnythingElse", [](uint32_t handle) { return oko_confctrl_request_permission(handle, kPoint); },
+    {"OtherPermission", [](uint32_t handle) { return oko_confctrl_request_permission(handle, kPoint); },
      [](uint32_t handle, const Answer& answer) {
          PointAnswer pointAnswer{.permissionPoint = kPoint, .answer = answer.isAccept};
          CopyText(pointAnswer.participantId, answer.participantId);

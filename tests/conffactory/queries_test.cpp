@@ -428,7 +428,7 @@ TEST_F(Queries, LocalHistoryKeepsConferencesForTwoWeeks) {
     EXPECT_EQ(count("1"), 0u);
     sim::Clock::MoveDate(std::chrono::hours(1) - std::chrono::milliseconds(VESK_GetSystemTime()));
     HeardAfter([&] { return factory.QueryLocalHistoryConflist(0, 1); });
-    EXPECT_EQ(count("2"), 1u) << "on a computer that does not know the date, and begins in 1970";
+    EXPECT_EQ(count("2"), 1u) << "a computer whose date is in 1970 must keep its history";
 }
 
 /// All meetings of a series have the same id, and so have those in the user's own room. Only the last one is

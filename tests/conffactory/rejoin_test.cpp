@@ -91,7 +91,7 @@ TEST_P(Rejoining, KeepsTheWayInWhichVideosAreDrawn) {
     qvo_conf_leave_conf();
     Outcomes();
     Enter();
-    EXPECT_EQ(drawnAs(), usual) << "in the next conference";
+    EXPECT_EQ(drawnAs(), usual) << "the setting must not hold in the next conference";
 }
 
 TEST_P(Rejoining, EndsWhenAHostRemovesTheUser) {

@@ -245,7 +245,7 @@ TEST_P(UserShare, ForbidsScreenshotsFromTheFirstPicture) {
     sim::Settle();
     world.ClearCalls();
     Wait(5s);
-    EXPECT_TRUE(areForbidden()) << "as soon as the library takes it";
+    EXPECT_TRUE(areForbidden()) << "the setting must be repeated after a refusal";
 }
 
 TEST_P(UserShare, KeepsItsSettingsUntilTheUserLeaves) {
@@ -339,7 +339,8 @@ TEST_P(UserShare, ReportsThatItBeginsWithoutTheComputersSound) {
     world.RefuseNext("setShareComputerSound", 7);
     qvo_conf_start_multi_screen_share(kNotes, 0, 1, 0);
     sim::Settle();
-    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1")) << "as it goes on";
+    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1"))
+        << "the refusal must also be reported when the window changes";
 }
 
 /// An engine may refuse to switch on what is on already.
@@ -454,9 +455,10 @@ TEST_P(UserShare, FailsInsteadOfSharingSomethingElse) {
 
 TEST_P(UserShare, IsRestoredAfterABreakUnlessStopped) {
     const std::pair<const char*, std::function<void()>> breaks[] = {
-        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
-        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
-        {"sent there again", [&] { conf.RejoinMedia(2); }},
+        {"removed from the data conference",
+         [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"data conference lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"told to rejoin the data conference", [&] { conf.RejoinMedia(2); }},
     };
     for (const auto& [name, breakOff] : breaks) {
         SCOPED_TRACE(name);
@@ -820,13 +822,14 @@ TEST_P(UserShare, ReportsMatchTheServersAfterRandomActions) {
         {"stop board", [] { qvo_conf_data_stop_whiteboard(); }},
         {"Anna shares", [&] { anna.StartShare(); }},
         {"Anna stops", [&] { anna.StopShare(); }},
-        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
-        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
-        {"sent there again", [&] { conf.RejoinMedia(2); }},
-        {"joined again", &RejoinConf},
+        {"removed from the data conference",
+         [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"data conference lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"told to rejoin the data conference", [&] { conf.RejoinMedia(2); }},
+        {"conference rejoined", &RejoinConf},
         {"Anna's board", [&] { sim::StartWhiteBoard(anna); }},
         {"Anna's board ends", [&] { sim::StopWhiteBoard(anna); }},
-        {"ended", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE); }},
+        {"data conference ended", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE); }},
         {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
         {"settle", [] { sim::Settle(); }},
     };

@@ -176,7 +176,7 @@ TEST(ConferenceRecords, DetailHasEveryField) {
 
     EXPECT_EQ(base.cycleConfInfo.startDate, kJune - 20700);
     EXPECT_EQ(base.cycleConfInfo.plainStartDate, kJune);
-    EXPECT_EQ(base.cycleConfInfo.endDate, 0) << "no date to shift";
+    EXPECT_EQ(base.cycleConfInfo.endDate, 0) << "a missing date must stay zero";
     EXPECT_STREQ(base.cycleConfInfo.points, "1,3,5");
     ASSERT_EQ(base.numOfSubConf, 1u);
     const QVOSDK::tagSubCycleConfParam& only = base.subConfInfo[0];

@@ -162,7 +162,7 @@ TEST_F(JoinRequests, ServerSettingsWaitForTheEndOfTheConference) {
     Outcomes();
     EXPECT_EQ(set(), SDKERR_SUCCESS);
     sim::Clock::Advance(1s);
-    EXPECT_EQ(set(), SDKERR_FAILED) << "the ones before still wait";
+    EXPECT_EQ(set(), SDKERR_FAILED) << "the earlier settings must still be waiting";
     qvo_conf_leave_conf();
     Outcomes();
     sim::Clock::Advance(1s);

@@ -154,7 +154,7 @@ TEST_F(ApiRequests, ChangedBookingHasItsNewValues) {
     EXPECT_TRUE(conf.Join("Anna").IsWaiting());
     user.Join(conf);
     user.Outcomes();
-    EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
+    EXPECT_FALSE(conf.User().IsPresent()) << "the user must not get in without the new password";
 }
 
 /// The servers send the list only with the login and when it changes. An application that sets its callbacks
@@ -206,7 +206,7 @@ TEST_F(ApiRequests, RoomsAndSeriesOutlastTheirConferences) {
     tagQvoChangeVmrInfo change{.vmrName = "Mine", .chairmanPwd = "111111", .generalPwd = "222222"};
     CopyText(change.vmrId, room().vmrId);
     EXPECT_EQ(qvo_conf_change_vmr_info(&change), SDKERR_SUCCESS);
-    EXPECT_EQ(Heard("OnGetVmrListResult").size(), 1u) << "as it is now, without a question";
+    EXPECT_EQ(Heard("OnGetVmrListResult").size(), 1u) << "the changed room must be reported without a query";
 
     tagQvoBookCycleConfParam weekly{.startDate = "2031-01-01", .endDate = "2031-01-31", .cycleType = 1};
     CopyText(weekly.bookBaseInfo.startTime, "2031-01-01 10:00");
@@ -285,7 +285,7 @@ TEST_F(ApiRequests, ApplicationHearsOnlyAnswersToItsOwnQueries) {
     ask();
     EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS);
     EXPECT_EQ(Heard("OnQueryConfInfoResult").size(), 1u);
-    EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS) << "the first one has its answer";
+    EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS) << "the first request must have been answered";
     ask();
     EXPECT_EQ(Heard("OnQueryConfInfoResult").size(), 1u);
 
@@ -373,7 +373,7 @@ TEST_F(ApiRequests, VoteEndsWithItsConference) {
     User::Wait();
     EXPECT_FALSE(conf.User().IsPresent());
     Service().GetConfCtrl()->ReturnMainconf(&devices);
-    EXPECT_EQ(heard().first, 0u) << "it goes on";
+    EXPECT_EQ(heard().first, 0u) << "the vote must go on during a break and in a breakout conference";
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_EQ(heard(), std::pair(size_t{1}, 0u));
 }

@@ -250,7 +250,7 @@ TEST(RecordCopies, ChatMessagesComeWithTheirReceivers) {
     std::memset(messages[0].content, 'x', 9000);
     std::memset(messages[1].content, 'x', 9001);  // one character too many
     tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO notice{.messageSize = 2};
-    EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "there are none";
+    EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "a count without messages must become zero";
     notice.messages = messages.data();
     const auto told = ToLocal(notice);
     ASSERT_EQ(told->messageSize, 2u);

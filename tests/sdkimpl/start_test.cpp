@@ -99,11 +99,11 @@ TEST(Start, CanBeRepeatedUntilItSucceeds) {
     sim::World::Get().RefuseNext("init", 7);
     EXPECT_EQ(service.InitParam(&param), 7);
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
-    EXPECT_EQ(log.Count("build at version"), 2u) << "a failed start does not count";
+    EXPECT_EQ(log.Count("build at version"), 2u) << "the start after a failed one must log the version again";
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
     EXPECT_EQ(log.Count("build at version"), 2u);
     EXPECT_EQ(service.GetConfState(), state);
-    EXPECT_EQ(GetSettings().appVersion, "") << "left out, and everything else goes on";
+    EXPECT_EQ(GetSettings().appVersion, "") << "a version that is too long must be left out";
 }
 
 TEST(Start, PassesEarlierSettingsToTheEngine) {
@@ -116,7 +116,8 @@ TEST(Start, PassesEarlierSettingsToTheEngine) {
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     const auto engine = sim::World::Get().LastCall("initialize")->As<sorvik::nmx::SRTCInitParam>();
     EXPECT_STREQ(engine.deviceId, "this computer");
-    EXPECT_STREQ(engine.appInfo, "1.2") << "without a text of its own";
+    EXPECT_STREQ(engine.appInfo, "1.2")
+        << "without a text for the engine, it must get the version of the application";
     EXPECT_STREQ(engine.path, "/engine");
     EXPECT_TRUE(engine.flag);
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchE")->args, testing::ElementsAre("1"));
@@ -338,7 +339,8 @@ TEST(Paths, LogFolderThatAnotherAccountCanChangeIsRefused) {
     EXPECT_EQ(start(make("for all", 0777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("for all to add to", 01777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("to be replaced", 0777) / "own"), SDKERR_FAILED);
-    EXPECT_EQ(start(make("of a team", 0775) / "own"), SDKERR_SUCCESS) << "as /var/log";
+    EXPECT_EQ(start(make("of a team", 0775) / "own"), SDKERR_SUCCESS)
+        << "a folder like /var/log must be accepted";
     fs::create_directory_symlink(base / "own", base / "link");
     EXPECT_EQ(start(base / "link"), SDKERR_SUCCESS);
 
@@ -349,10 +351,11 @@ TEST(Paths, LogFolderThatAnotherAccountCanChangeIsRefused) {
     EXPECT_EQ(start(others / "below"), SDKERR_FAILED);
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     setenv("HOME", others.c_str(), 1);
-    EXPECT_EQ(start(others), SDKERR_SUCCESS) << "a container that runs as root with the home of that account";
+    EXPECT_EQ(start(others), SDKERR_SUCCESS)
+        << "root must accept the folder of the account that owns its home";
     setenv("HOME", home.c_str(), 1);
     EXPECT_EQ(lchown((base / "link").c_str(), kOther, kOther), 0);
-    EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "that account may lead it elsewhere";
+    EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "a link that another account owns must be refused";
 }
 
 /// Existing users have their settings in the home folder, which all applications used before.
@@ -381,7 +384,7 @@ TEST(Paths, SettingsAreKeptInTheApplicationsFolder) {
     store.addConfigInfo("camera", "2");
     for (const char* name : {"config.db", "history.db", "secret.key"}) {
         EXPECT_TRUE(fs::exists(folder / name)) << name;
-        EXPECT_TRUE(fs::exists(home / name)) << name << ": another application may use it";
+        EXPECT_TRUE(fs::exists(home / name)) << name << ": must stay for other applications";
         EXPECT_EQ(fs::status(folder / name).permissions(), fs::perms::owner_read | fs::perms::owner_write);
     }
     EXPECT_EQ(stored("volume"), "70");
@@ -395,14 +398,14 @@ TEST(Paths, SettingsAreKeptInTheApplicationsFolder) {
     EXPECT_EQ(stored("volume"), "70");
     EXPECT_EQ(stored("camera"), "");
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
-    EXPECT_EQ(stored("volume"), "80") << "what is there already stays";
+    EXPECT_EQ(stored("volume"), "80") << "settings that are in the folder already must stay";
 
     const fs::path forAll = fs::path(temp.Path()) / "for all";
     fs::create_directory(forAll);
     fs::permissions(forAll, fs::perms::all);
     CopyText(library.param.config_file_path, forAll.string());
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
-    EXPECT_EQ(stored("camera"), "2") << "they stay where they were";
+    EXPECT_EQ(stored("camera"), "2") << "the settings must stay in the earlier folder";
     EXPECT_TRUE(fs::is_empty(forAll / "qvo_conf"));
 }
 
@@ -446,7 +449,8 @@ TEST(Paths, LogsCanMoveToAnotherFolder) {
     const TempFolder logs;
     EXPECT_EQ(qvo_set_log_path(std::string(logs.Path()).c_str(), QVO_LOG_INFO), SDKERR_SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(logs.Path()) / "native_sdk.log"));
-    EXPECT_THAT(sim::World::Get().Calls("setLogParam"), testing::SizeIs(2)) << "one for each engine";
+    EXPECT_THAT(sim::World::Get().Calls("setLogParam"), testing::SizeIs(2))
+        << "each engine must get the new folder";
 }
 
 TEST(Paths, UnusablePathsAreRefused) {

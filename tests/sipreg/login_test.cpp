@@ -214,7 +214,7 @@ TEST_F(Login, IsRepeatedWhenServersAskButNotAfterALogout) {
     const tagQvoConfAdvanceSet devices{};
     qvo_conf_join_by_confid("1", "", &devices);
     OutcomesAfter(1s);
-    EXPECT_EQ(loginsAfter(kReasons[2]), 0u) << "only when he has left";
+    EXPECT_EQ(loginsAfter(kReasons[2]), 0u) << "the login must wait until the user has left the conference";
     EXPECT_EQ(loginsAfter([&] { login.LogOut(); }), 0u);
     for (const auto& reason : kReasons) EXPECT_EQ(loginsAfter(reason), 0u);
 }
@@ -285,7 +285,7 @@ TEST_F(Login, LogoutRemovesTheUsersName) {
     EXPECT_EQ(nameInConference(), "Olivia");
     login.LogOut();
     Outcomes();
-    EXPECT_NE(nameInConference(), "Olivia") << "somebody else uses the computer now";
+    EXPECT_NE(nameInConference(), "Olivia") << "the next account must not get the name of the last one";
 }
 
 TEST_F(Login, ConnectsToThePreferredOrTheNamedSite) {
