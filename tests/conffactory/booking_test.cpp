@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(Booking, ABookedConferenceIsInTheListUntilItIsCalledOff) {
+TEST_F(Booking, BookedConferenceIsListedAndCanBeChanged) {
     std::vector<tagQvoAttendeeInfo> attendees(2);
     CopyText(attendees[0].name, "Anna");
     CopyText(attendees[1].name, "Ben");
@@ -58,7 +58,7 @@ TEST_F(Booking, ABookedConferenceIsInTheListUntilItIsCalledOff) {
     EXPECT_STREQ(Planned()->Confs()[0].subject, "Review");
 }
 
-TEST_F(Booking, TheServersRefusalIsToldOnce) {
+TEST_F(Booking, RefusalIsReportedOnce) {
     sim::World::Get().FailNext("book_conf", sim::kNoPermission);
     Ask(&IConfFactory::BookConf, Meeting());
     const auto told = Told(UIMSG_NOTIFY_BOOKCONF_RESULT);
@@ -67,7 +67,7 @@ TEST_F(Booking, TheServersRefusalIsToldOnce) {
     EXPECT_TRUE(Planned()->Confs().empty());
 }
 
-TEST_F(Booking, IsToldWhateverTheServersMakeOfItsSubject) {
+TEST_F(Booking, IsReportedAlsoWhenServersChangeTheSubject) {
     for (const auto& [id, subject] : {std::pair("701", "Planning"), std::pair("702", "Planning ")}) {
         sim::World::Get().LoseNext("book_conf");
         tagQvoBookConfInfo info = Meeting();
@@ -80,7 +80,7 @@ TEST_F(Booking, IsToldWhateverTheServersMakeOfItsSubject) {
     EXPECT_EQ(Told(UIMSG_NOTIFY_BOOKCONF_RESULT).size(), 2u);
 }
 
-TEST_F(Booking, AFailureToCancelItIsNoSuccessForItsEmptyRecord) {
+TEST_F(Booking, FailedCancellationWithEmptyRecordIsAFailure) {
     sim::World::Get().LoseNext("delete_conf");
     Do([&] { EXPECT_EQ(factory.Subjects().bookings.CancelConf("123", 0), 0u); });
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DELETE_CONF_RESULT, sim::kNoPermission, 0,
@@ -90,7 +90,7 @@ TEST_F(Booking, AFailureToCancelItIsNoSuccessForItsEmptyRecord) {
     EXPECT_EQ(told[0].result, static_cast<int>(sim::kNoPermission));
 }
 
-TEST_F(Booking, EachLoginHasAListOfItsOwn) {
+TEST_F(Booking, ListIsEmptyAfterALogout) {
     Ask(&IConfFactory::BookConf, Meeting());
     const auto told = [&] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetConfListInfo)->size(); };
     ASSERT_EQ(Planned()->Confs().size(), 1u);
@@ -103,7 +103,7 @@ TEST_F(Booking, EachLoginHasAListOfItsOwn) {
 }
 
 /// The answer to a booking has the conference's passwords, so the next account must not get it.
-TEST_F(Booking, IsNotToldToTheNextAccount) {
+TEST_F(Booking, IsNotReportedToTheNextAccount) {
     const auto results = [&] {
         std::vector<int> results;
         for (const Notice& notice : Told(UIMSG_NOTIFY_BOOKCONF_RESULT)) results.push_back(notice.result);
@@ -121,7 +121,7 @@ TEST_F(Booking, IsNotToldToTheNextAccount) {
     EXPECT_THAT(results(), testing::ElementsAre(SDKERR_NOT_LOGGED_IN, 0));
 }
 
-TEST_F(Booking, ARefusalIsNoSuccessForTheRepeatedAnswerAboutAnotherOne) {
+TEST_F(Booking, RefusalIsReportedAlsoAfterARepeatedAnswer) {
     sim::World& world = sim::World::Get();
     tagQvoModifyConfInfo changes[2] = {{.confId = "123"}, {.confId = "456"}};
     for (const auto& change : changes) world.AddConference({.id = change.confId, .isInUsersList = true});
@@ -144,7 +144,7 @@ TEST_F(Booking, ARefusalIsNoSuccessForTheRepeatedAnswerAboutAnotherOne) {
     EXPECT_THAT(results(UIMSG_NOTIFY_DEL_CONF_RESULT), testing::ElementsAre(0, sim::kNoPermission));
 }
 
-TEST_F(Booking, AConferenceCanRepeat) {
+TEST_F(Booking, SeriesCanBeBookedChangedAndCancelled) {
     uint32_t mondays = 1;
     tagQvoBookCycleConfParam param{};
     param.bookBaseInfo = Meeting();
@@ -188,7 +188,7 @@ TEST_F(Booking, AConferenceCanRepeat) {
     EXPECT_TRUE(Planned()->Confs().empty());
 }
 
-TEST_F(Booking, SomeServersHaveNoConferencesThatRepeat) {
+TEST_F(Booking, SeriesIsRefusedWhereServersHaveNone) {
     constexpr uint32_t kSinkMode = 115;
     OkoSetGlobalInt32Cfg(kSinkMode, 1);
     sim::World::Get().ClearCalls();
@@ -200,7 +200,7 @@ TEST_F(Booking, SomeServersHaveNoConferencesThatRepeat) {
     EXPECT_THAT(application.Heard(), testing::ElementsAre(testing::StartsWith(refused)));
 }
 
-TEST_F(Booking, NothingIsSentWithoutARecord) {
+TEST_F(Booking, RequestsWithoutARecordAreRefused) {
     OnLogic([&] {
         EXPECT_EQ(factory.BookConf(nullptr), SDKERR_INVALID_ARGUMENT);
         EXPECT_EQ(factory.BookCtdConf(nullptr), SDKERR_INVALID_ARGUMENT);

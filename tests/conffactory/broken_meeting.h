@@ -39,19 +39,20 @@ protected:
     }
     /// Breaks the connection, and calls `action` before the rejoin succeeds three seconds later.
     template <class F>
-    void WhileAway(F action) {
+    void DuringRejoin(F action) {
         world.DelayNext("join_conf", 3s);
-        Lose();
+        BreakConnection();
         sim::Settle();
         action();
         OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().IsPresent());
     }
-    /// The same, but the first list of participants after the rejoin does not have the user.
+    /// Breaks the connection. The first list of participants after the rejoin does not have the user;
+    /// `action` is called before the next list.
     template <class F>
-    void ComeBackAmongOthers(F action) {
+    void RejoinWithoutUserInFirstList(F action) {
         world.DelayNext("report_joinconf", 1s);
-        Lose();
+        BreakConnection();
         sim::Settle();
         const tagCONFCTRL_S_CONF_STATUS changes{
             .updateType = 1, .isSimuInterpretOpened = 1, .nmxIsSimuInterpretOpened = 1};
@@ -61,7 +62,7 @@ protected:
         action();
         OutcomesAfter(1s);
     }
-    static void Lose() {
+    static void BreakConnection() {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
     static int Watch(std::vector<QVOSDK::tagGeneralWatchItemParam> items) {
@@ -91,11 +92,13 @@ protected:
 };
 
 /// Only the media room has to be rejoined.
-class RoomRejoining : public BrokenMeeting {
+class MediaRoomRejoin : public BrokenMeeting {
 protected:
-    explicit RoomRejoining(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}
+    explicit MediaRoomRejoin(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}
+    /// Lets the servers ask for a rejoin of the media room, which takes three seconds, and calls `action`
+    /// meanwhile.
     template <class F>
-    void WhileOut(F action) {
+    void DuringMediaRejoin(F action) {
         world.DelayNext("joinRoom", 3s);
         conf->RejoinMedia(1);
         sim::Settle();

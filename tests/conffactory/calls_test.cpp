@@ -19,7 +19,7 @@ using testing::StartsWith;
 class Calls : public JoiningByFactory {
 protected:
     /// Adds a conference and puts the user into it.
-    sim::Conference BeIn(const std::string& confId) {
+    sim::Conference PutUserInto(const std::string& confId) {
         const sim::Conference conf = sim::World::Get().AddConference({.id = confId});
         tagCONFCTRL_S_JOIN_CONF_PARAM join{};
         confId.copy(join.confId, sizeof join.confId - 1);
@@ -46,7 +46,7 @@ protected:
     static constexpr uint32_t kHandle = 4711;
 };
 
-TEST_F(Calls, ACallRingsAndIsAccepted) {
+TEST_F(Calls, CallRingsAndCanBeAccepted) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true}).CallUser("Olivia");
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
     EXPECT_TRUE(OnLogic([&] { return factory.IsInConf(); }));
@@ -55,7 +55,7 @@ TEST_F(Calls, ACallRingsAndIsAccepted) {
     EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
 }
 
-TEST_F(Calls, ACallThatIsToldAgainGoesOnRinging) {
+TEST_F(Calls, CallThatIsReportedAgainGoesOnRinging) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
     Heard();
@@ -66,7 +66,7 @@ TEST_F(Calls, ACallThatIsToldAgainGoesOnRinging) {
     EXPECT_TRUE(sim::World::Get().Calls("reject_conf").empty());
 }
 
-TEST_F(Calls, ACallIsRejected) {
+TEST_F(Calls, CallCanBeRejected) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
@@ -78,7 +78,7 @@ TEST_F(Calls, ACallIsRejected) {
 
 /// The servers report the call a second time just when the user has rejected it. A second later, the same
 /// handle may belong to a new call.
-TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
+TEST_F(Calls, RejectedCallDoesNotRingAgainAtOnce) {
     sim::Clock::TakeOver();
     sim::World::Get().AddConference({.id = "1"}).CallUser("Olivia");
     const uint32_t handle = (Heard(), IncomingHandle());
@@ -94,7 +94,8 @@ TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     tagCONFCTRL_S_CONF_INCOMING_INFO other = call;
     CopyText(other.number, "+99300002");
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, handle, 2, other);
-    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify"))) << "somebody else calls";
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")))
+        << "a call from another number must ring";
     Do([&] { factory.RejectConf(handle); });
     Heard();
     sim::Clock::Advance(std::chrono::seconds(1));
@@ -102,9 +103,9 @@ TEST_F(Calls, ARejectedCallDoesNotRingAgainAtOnce) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
 }
 
-/// A join that was given up before its answer is left without a handle. This request may come while a call
-/// rings, and must not end the call.
-TEST_F(Calls, ACallRingsOnWhileAnEarlierJoinIsLeft) {
+/// If a join was given up before its answer, the library asks the servers to leave it without naming a
+/// handle. They may get this request while a call rings, and it must not end the call.
+TEST_F(Calls, CallRingsOnWhenAnEarlierJoinIsLeft) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
     Heard();
@@ -113,8 +114,8 @@ TEST_F(Calls, ACallRingsOnWhileAnEarlierJoinIsLeft) {
     EXPECT_EQ(conf.Participants().size(), 1u);
 }
 
-/// Otherwise the call would go on ringing for the caller.
-TEST_F(Calls, ARejectionIsRepeatedWhenTheServersHaveNotHeardIt) {
+/// If the servers have not received the rejection, the call goes on ringing for the caller.
+TEST_F(Calls, RejectionIsRepeatedAfterABreak) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
     Heard();
@@ -128,7 +129,7 @@ TEST_F(Calls, ARejectionIsRepeatedWhenTheServersHaveNotHeardIt) {
 
 /// The user's corporation gets other servers. The client changes to them when no conference or call needs the
 /// old ones any more, also after a rejected call.
-TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
+TEST_F(Calls, ClientChangesServersAfterARejectedCall) {
     static uint32_t switches = 0;
     MsgCenter::GetInstance().SetSipCallback(
         [](uint32_t event, int, int, void*, int) { switches += event == LOGIC_EVENT_SWITCH_TEMPLATE; });
@@ -144,7 +145,7 @@ TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
 }
 
 /// After a break, the library rejoins only a conference that the user was in.
-TEST_F(Calls, ACallThatEndsWithABrokenLineIsNotAccepted) {
+TEST_F(Calls, RingingCallIsNotRejoinedAfterABreak) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");
     Heard();
@@ -160,8 +161,8 @@ TEST_F(Calls, ACallThatEndsWithABrokenLineIsNotAccepted) {
     EXPECT_FALSE(sim::World::Get().LastCall("join_conf"));
 }
 
-TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
-    BeIn("1");
+TEST_F(Calls, CallDoesNotRingDuringAConference) {
+    PutUserInto("1");
     sim::World::Get().AddConference({.id = "2"}).CallUser("Olivia");
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(sim::World::Get().Calls("reject_conf").size(), 1u);
@@ -170,8 +171,8 @@ TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
     EXPECT_EQ(IncomingHandle(), kHandle);
 }
 
-TEST_F(Calls, TheCallerOfWhoIsBusyDoesNotRingOn) {
-    BeIn("1");
+TEST_F(Calls, RejectionOfACallToABusyUserIsRepeated) {
+    PutUserInto("1");
     sim::Conference other = sim::World::Get().AddConference({.id = "2"});
     sim::World::Get().RefuseNext("reject_conf", 7);
     other.CallUser("Olivia");
@@ -180,15 +181,15 @@ TEST_F(Calls, TheCallerOfWhoIsBusyDoesNotRingOn) {
     EXPECT_TRUE(other.Participants().empty());
 }
 
-TEST_F(Calls, TheServersEndIsToldOnce) {
-    sim::Conference conf = BeIn("1");
+TEST_F(Calls, EndByTheServersIsReportedOnce) {
+    sim::Conference conf = PutUserInto("1");
     conf.End(0, "time is up");
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
     EXPECT_EQ(Enter("404"), 0u);  // and the next join is possible
 }
 
-TEST_F(Calls, SomeMessagesToTheUserEndHisConference) {
+TEST_F(Calls, SomeServerMessagesEndTheConference) {
     constexpr uint32_t kOther = 7;
     const auto push = [&](uint32_t result, uint32_t kind) {
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, result, kind);
@@ -196,7 +197,7 @@ TEST_F(Calls, SomeMessagesToTheUserEndHisConference) {
     };
     for (const uint32_t kind : {0, 3}) {
         EXPECT_THAT(push(0, kind), testing::Not(Contains(StartsWith("OnConfEndedNotify"))));
-        BeIn("1");
+        PutUserInto("1");
         EXPECT_THAT(push(0, kOther), IsEmpty());
         EXPECT_THAT(push(SDKERR_PUSHED_RESULT, kind), IsEmpty());
         EXPECT_THAT(push(0, kind), Contains(StartsWith("OnConfEndedNotify 414100045")).Times(1));
@@ -204,8 +205,8 @@ TEST_F(Calls, SomeMessagesToTheUserEndHisConference) {
     }
 }
 
-TEST_F(Calls, WhoLeavesIsGone) {
-    const sim::Conference conf = BeIn("1");
+TEST_F(Calls, UserIsNotListedAfterLeaving) {
+    const sim::Conference conf = PutUserInto("1");
     EXPECT_EQ(conf.Participants().size(), 1u);
     Leave();
     EXPECT_TRUE(conf.Participants().empty());
@@ -213,8 +214,8 @@ TEST_F(Calls, WhoLeavesIsGone) {
     Leave();  // twice does no harm
 }
 
-TEST_F(Calls, ALogoutLeavesTheConference) {
-    BeIn("1");
+TEST_F(Calls, LogoutLeavesTheConference) {
+    PutUserInto("1");
     EXPECT_EQ(OnLogic([&] { return factory.HandleAccountLogout(); }), 0u);
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
     EXPECT_FALSE(OnLogic([&] { return factory.HasConfOrJoin(); }));

@@ -24,11 +24,11 @@ std::vector<std::string> Ids(const SortConfSet& set) {
 const tagQvoConfListInfo kThree[] = {Conf("1", "2031-01-03 10:00"), Conf("2", "2031-01-01 10:00"),
                                      Conf("3", "2031-01-02 10:00")};
 
-TEST(ConfSet, TheNextConferenceComesFirst) {
+TEST(ConfSet, NextConferenceComesFirst) {
     EXPECT_THAT(Ids(*SortConfSet().Updated(SortConfSet::kWholeList, kThree)), ElementsAre("2", "3", "1"));
 }
 
-TEST(ConfSet, AnUpdateMovesAddsAndRemoves) {
+TEST(ConfSet, UpdateMovesAddsAndRemovesConferences) {
     const auto whole = SortConfSet().Updated(SortConfSet::kWholeList, kThree);
     const tagQvoConfListInfo changes[] = {Conf("2", "2031-02-01 10:00"), Conf("4", "2031-01-02 11:00")};
     const auto changed = whole->Updated(SortConfSet::kAddedOrChanged, changes);
@@ -60,7 +60,7 @@ TEST(ConfSet, KeepsItsOwnCopiesOfArrays) {
     EXPECT_EQ(conf.subConfInfo[1].confMediaType, 42u);
 }
 
-TEST(ConfSet, ACountWithoutItsArrayIsNoArray) {
+TEST(ConfSet, CountWithoutItsArrayIsSetToZero) {
     tagQvoConfListInfo conf = Conf("1", "2031-01-03 10:00");
     conf.cycleConfInfo.numOfPoint = 3;
     conf.numOfSubConf = 2;

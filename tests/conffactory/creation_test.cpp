@@ -51,7 +51,7 @@ protected:
 };
 
 /// The usage event of the failure has the network delay to the servers of the user's own login.
-TEST_F(Creation, WithoutAnAnswerTellsHowItsServersAnswerPings) {
+TEST_F(Creation, SendsTheNetworkDelayWithAFailure) {
     constexpr uint32_t kNoAnswer = 3;
     sim::SetPingAnswer("sip.qvo.example", {.delay = 70});
     sim::World::Get().FailNext("create_conf", kNoAnswer);
@@ -62,14 +62,14 @@ TEST_F(Creation, WithoutAnAnswerTellsHowItsServersAnswerPings) {
     EXPECT_THAT(events.front().args, testing::HasSubstr(R"("sbcDelayTime":"70")"));
 }
 
-TEST_F(Creation, TheCreatedConferenceIsJoined) {
+TEST_F(Creation, JoinsTheNewConferenceOnce) {
     sim::World::Get().RepeatNext("create_conf");
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
     EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
 }
 
-TEST_F(Creation, DoesNotWaitForTheServersOfAConferenceThatCouldNotBeJoined) {
+TEST_F(Creation, WorksAfterAFailedJoinOfACascadedConference) {
     Do([&] {
         const tagQvoConfAdvanceSet devices{};
         factory.EnterCascadingConf("ab", "404", SecretText(""), &devices);
@@ -83,7 +83,7 @@ TEST_F(Creation, DoesNotWaitForTheServersOfAConferenceThatCouldNotBeJoined) {
     EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
 }
 
-TEST_F(Creation, ARefusedCreationClearsTheWay) {
+TEST_F(Creation, CanBeRepeatedAfterARefusal) {
     sim::ClearTelemetry();
     sim::World::Get().RefuseNext("create_conf", 5);
     EXPECT_NE(Create(), 0u);
@@ -99,7 +99,7 @@ TEST_F(Creation, ARefusedCreationClearsTheWay) {
 
 /// The list of invited participants may have the user's number without a name. Only a name in this list
 /// replaces the user's own.
-TEST_F(Creation, OnlyANameTakesThePlaceOfTheOwnOne) {
+TEST_F(Creation, EmptyNameInListDoesNotReplaceTheUsersName) {
     tagQvoAttendeeInfo self{};
     CopyText(self.number, "+99100001");
     tagQvoCreateConfInfo info{};
@@ -124,7 +124,7 @@ TEST_F(Creation, OnlyANameTakesThePlaceOfTheOwnOne) {
     EXPECT_EQ(nameAfterCreating("Dr. Ulla"), "Dr. Ulla");
 }
 
-TEST_F(Creation, NeedsItsMediaEngine) {
+TEST_F(Creation, FailsWithoutItsMediaEngine) {
     login.LogOut();
     ClientLogin other({.mediaEngine = 5});
     other.LogIn();
@@ -134,7 +134,7 @@ TEST_F(Creation, NeedsItsMediaEngine) {
     EXPECT_EQ(OnLogic([&] { return factory.Now(); }), ConfFactory::Where::Out);
 }
 
-TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
+TEST_F(Creation, LeavesAConferenceThatTheUserGaveUp) {
     sim::World::Get().DelayNext("create_conf", 5s);
     EXPECT_EQ(Create(), 0u);
     EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::LeaveConf(); }), 0);
@@ -153,7 +153,7 @@ size_t CountConferences() {
 
 /// If the answer is lost, the new conference must be ended on the servers. Otherwise the invited participants
 /// would be called into it.
-TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
+TEST_F(Creation, EndsTheConferenceWhenTheAnswerIsLost) {
     const size_t before = CountConferences();
     for (const bool isToEnd : {false, true}) {
         SCOPED_TRACE(isToEnd);
@@ -167,9 +167,9 @@ TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
     }
 }
 
-/// Another participant is in the new conference already. The servers hear of its end after the break, perhaps
-/// before their answer to the creation arrives.
-TEST_F(Creation, LeavesNothingOpenWhenTheLineBreaks) {
+/// The user ends the new conference during a break, when another participant is in it already. The servers
+/// hear of that only after the break, perhaps before they have answered the creation.
+TEST_F(Creation, EndsTheConferenceAfterABreak) {
     const size_t before = CountConferences();
     for (const auto answerTime : {5s, 35s}) {
         SCOPED_TRACE(answerTime.count());
@@ -186,7 +186,7 @@ TEST_F(Creation, LeavesNothingOpenWhenTheLineBreaks) {
     }
 }
 
-TEST_F(Creation, LeavesNothingOpenWhenTheLibraryEnds) {
+TEST_F(Creation, EndsTheConferenceWhenTheLibraryEnds) {
     const size_t before = CountConferences();
     for (const bool isGivenUp : {false, true}) {
         SCOPED_TRACE(isGivenUp);
@@ -202,7 +202,7 @@ TEST_F(Creation, LeavesNothingOpenWhenTheLibraryEnds) {
 }
 
 /// The answer to the first creation comes while the second one waits for its own.
-TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
+TEST_F(Creation, IgnoresTheLateAnswerToAnEarlierCreation) {
     sim::World::Get().DelayNext("create_conf", 5s);
     Create();
     Leave();
@@ -215,8 +215,9 @@ TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
-/// Only the answers tell the handles of the conferences.
-TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
+/// The library learns the handle of a new conference only from the answer, so the handle does not tell which
+/// creation was answered.
+TEST_F(Creation, IgnoresALateAnswerWithAnyHandle) {
     const auto answer = [](uint32_t confHandle) {
         tagCONFCTRL_S_CREATE_CONF_RESULT conf{};
         conf.confServerType = QVOSDK::CONF_SERVER_NMX;
@@ -237,8 +238,8 @@ TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
     sim::World::Get().LoseNext("create_conf");
     Create();
     Leave();
-    Wait(60s);                   // no answer comes any more,
-    sim::Clock::MoveDate(-24h);  // whatever the date says
+    Wait(60s);                   // the library does not expect an answer to this creation any more,
+    sim::Clock::MoveDate(-24h);  // also if the date is set back
     Outcomes();
     sim::World::Get().LoseNext("create_conf");
     EXPECT_EQ(Create(), 0u);
@@ -247,7 +248,7 @@ TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
 }
 
 /// The conference must not stay open on the servers, and the application must hear which one has ended.
-TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
+TEST_F(Creation, LeavesAConferenceThatCannotBeJoined) {
     sim::World::Get().RefuseNext("join_conf", 7);
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), StartsWith("OnConfEndedNotify")));
@@ -256,7 +257,7 @@ TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
     EXPECT_EQ(OnLogic([&] { return factory.Now(); }), ConfFactory::Where::Out);
 }
 
-TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
+TEST_F(Creation, FailsWhenTheAnswerHasNoRecord) {
     sim::World::Get().LoseNext("create_conf");
     Create();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, 5, 0);
@@ -266,7 +267,7 @@ TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
 }
 
 /// Another join may be under way, for example that of a guest who still has to type a verification code.
-TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
+TEST_F(Creation, IsRefusedDuringAnotherJoin) {
     Do([] { JoinOutcome::GetInstance().Begin(); });
     EXPECT_EQ(Create(), SDKERR_CONF_EXIST);
     Do([] { JoinOutcome::GetInstance().Reset(); });
@@ -275,7 +276,7 @@ TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
 
 /// The application must hear of the end exactly once, also if the user leaves before the servers have
 /// confirmed it.
-TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
+TEST_F(Creation, UserCanEndTheConferenceBeforeJoiningIt) {
     sim::World::Get().LoseNext("join_conf");
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
@@ -290,7 +291,7 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
 
 /// If the request to end the conference were not sent, the invited participants would join a conference
 /// without its host.
-TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
+TEST_F(Creation, UserCanEndTheConferenceWithoutALinkToServers) {
     auto& world = sim::World::Get();
     world.DelayNext("create_conf", 2s);
     EXPECT_EQ(Create(), 0u);
@@ -304,7 +305,7 @@ TEST_F(Creation, AConferenceIsEndedAlsoWhileItsServersCannotBeReached) {
 }
 
 /// The conference goes on without the user, who can join another one.
-TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
+TEST_F(Creation, LeavesAConferenceThatCannotBeEnded) {
     auto& world = sim::World::Get();
     world.DelayNext("create_conf", 2s);
     EXPECT_EQ(Create(), 0u);
@@ -316,7 +317,7 @@ TEST_F(Creation, AConferenceThatCannotBeEndedIsLeft) {
 }
 
 /// The called participant is busy, the user hangs up at once, or the user's join is refused.
-TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
+TEST_F(Creation, ReportsACallThatEndsBeforeItIsJoined) {
     enum End { kBusy, kRefused, kHungUp };
     for (const End end : {kBusy, kRefused, kHungUp}) {
         SCOPED_TRACE(end);
@@ -331,7 +332,7 @@ TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
     }
 }
 
-TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
+TEST_F(Creation, ReportsAMissedCallWithItsOwnCaller) {
     sim::World::Get().LoseNext("join_conf");  // the user is still joining the call
     EXPECT_EQ(Call("Bob"), 0u);
     sim::TellMissedCall(sim::World::Get().AddConference({.id = "2"}), "Anna");
@@ -344,7 +345,7 @@ TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
     Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
 }
 
-TEST_F(Creation, AJoinThatIsGivenUpAfterACallIsNone) {
+TEST_F(Creation, DoesNotReportAJoinAfterACallAsACall) {
     const auto leave = [&] {
         Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
         sim::Settle();
@@ -360,7 +361,7 @@ TEST_F(Creation, AJoinThatIsGivenUpAfterACallIsNone) {
     EXPECT_EQ(leave(), 0u);
 }
 
-TEST_F(Creation, AfterALogoutWaitsForTheNextLogin) {
+TEST_F(Creation, WaitsForTheNextLoginAfterALogout) {
     login.LogOut();
     Outcomes();
     EXPECT_EQ(Create(), 0u);
@@ -377,14 +378,14 @@ protected:
     CreationBeforeTheLogin() : Creation(false) {}
 };
 
-TEST_F(CreationBeforeTheLogin, WaitsForIt) {
+TEST_F(CreationBeforeTheLogin, WaitsForTheLogin) {
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), IsEmpty());
     login.LogIn();
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
-TEST_F(CreationBeforeTheLogin, HasOneOutcomeWithoutIt) {
+TEST_F(CreationBeforeTheLogin, HasOneOutcomeWithoutALogin) {
     EXPECT_EQ(Create(), 0u);
     Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000114")));

@@ -5,7 +5,7 @@
 namespace {
 
 /// The library must go on when an event comes without its record.
-TEST_F(WithFactory, EveryEventComesWithoutItsRecordToo) {
+TEST_F(WithFactory, GoesOnAfterEveryEventWithoutItsRecord) {
     for (const OkoEventRow& row : kOkoEventRows) {
         sim::RaiseConfctrlEvent(row.event, 0, 0);
         sim::RaiseConfctrlEvent(row.event, 1, 1);
@@ -14,7 +14,7 @@ TEST_F(WithFactory, EveryEventComesWithoutItsRecordToo) {
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
 }
 
-TEST_F(WithFactory, HearsEachEventOnceHoweverOftenItIsStarted) {
+TEST_F(WithFactory, HandlesEachEventOnceAfterRepeatedStarts) {
     Do([&] {
         factory.Init();
         factory.Init();
@@ -25,7 +25,7 @@ TEST_F(WithFactory, HearsEachEventOnceHoweverOftenItIsStarted) {
     EXPECT_EQ(log.Count("on websocket reconner with refresh token"), 1u);
 }
 
-TEST_F(WithFactory, HearsNothingOnceClosedAndEverythingWhenStartedAgain) {
+TEST_F(WithFactory, HandlesEventsOnlyWhileStarted) {
     sim::LogCapture log;
     Do([&] { factory.Close(); });
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN);

@@ -36,7 +36,7 @@ struct Rooms {
     std::string spoken;
     std::string silent;
 };
-enum Who { kListener, kBeginner, kInterpreter };  // a beginner has just accepted the task to interpret
+enum Who { kListener, kNewInterpreter, kInterpreter };  // a new interpreter has just accepted the task
 struct Choice {
     const char* name;
     Who who;
@@ -107,7 +107,7 @@ private:
     static inline tagCONFCTRL_S_RTC_JOIN_INFO s_room{};
 };
 
-TEST_P(Interpretation, ChangesOnlyTheRoomsThatItMust) {
+TEST_P(Interpretation, JoinsAndLeavesOnlyTheNeededRooms) {
     const Choice& choice = GetParam();
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, choice.who != kListener);
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, choice.who != kListener);
@@ -122,74 +122,74 @@ TEST_P(Interpretation, ChangesOnlyTheRoomsThatItMust) {
     NameRoom(wanted.listenRoom, choice.wanted.heard);
     NameRoom(wanted.speakRoom, choice.wanted.spoken);
     NameRoom(wanted.silentRoom, choice.wanted.silent);
-    wanted.isConfirmedByClient = choice.who == kBeginner;
+    wanted.isConfirmedByClient = choice.who == kNewInterpreter;
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0, wanted);
     EXPECT_EQ(Done(), choice.done);
 }
 
 const Choice kChoices[] = {
-    {"AListenerGoesBackToTheFloor",
+    {"ListenerReturnsToTheOriginalSound",
      kListener,
      {"de", "", ""},
      {"", "1_floor", ""},
      {"leave de", "report 1_floor 1_floor 2"}},
-    {"AListenerChangesOver",
+    {"ListenerChoosesAnotherLanguage",
      kListener,
      {"de", "", ""},
      {"", "fr", ""},
      {"leave de", "join fr", "report fr fr 1"}},
-    {"AnInterpreterBegins",
-     kBeginner,
+    {"InterpreterBegins",
+     kNewInterpreter,
      {"es", "", ""},
      {"", "de", "fr"},
      {"leave es", "join fr", "join de", "report  de 1"}},
-    {"AnInterpreterBeginsElsewhere",
-     kBeginner,
+    {"InterpreterBeginsOnAnotherRelay",
+     kNewInterpreter,
      {"", "", ""},
      {"", "de", "fr"},
      {"join fr", "join de", "report  de 1"},
      "relay2.qvo.example"},
-    {"AnInterpreterBeginsAnewTheOtherWayRound",
-     kBeginner,
+    {"InterpreterBeginsAgainInTheOtherDirection",
+     kNewInterpreter,
      {"", "de", "fr"},
      {"", "fr", "de"},
      {"leave fr", "silent de", "join fr", "report  fr 1"}},
-    {"AnInterpreterHearsAnotherLanguage",
+    {"InterpreterHearsAThirdLanguage",
      kInterpreter,
      {"es", "de", "fr"},
      {"it", "", ""},
      {"leave es", "join it", "report it de 0"}},
-    {"AnInterpreterHearsHisOther",
+    {"InterpreterHearsTheOtherLanguageOfTheTask",
      kInterpreter,
      {"es", "de", "fr"},
      {"fr", "", ""},
      {"hear fr", "leave es", "report fr de 0"}},
-    {"AnInterpreterHearsHimself",
+    {"InterpreterHearsTheSpokenLanguage",
      kInterpreter,
      {"es", "de", "fr"},
      {"de", "", ""},
      {"hear and speak de", "leave es", "report de de 0"}},
-    {"AnInterpreterTurnsRound",
+    {"InterpreterChangesDirection",
      kInterpreter,
      {"es", "de", "fr"},
      {"", "fr", ""},
      {"silent de", "speak fr", "report es fr 1"}},
-    {"AnInterpreterHearsWhatHeHasSpoken",
+    {"InterpreterSwapsHeardAndSpokenLanguage",
      kInterpreter,
      {"fr", "de", "fr"},
      {"de", "fr", ""},
      {"silent fr", "hear and speak de", "report de de 0", "hear de", "speak fr", "report de fr 1"}},
-    {"AnInterpreterSpeaksIntoWhatHeHears",
+    {"InterpreterSpeaksTheHeardLanguage",
      kInterpreter,
      {"fr", "de", "fr"},
      {"", "fr", ""},
      {"hear and speak fr", "silent de", "report fr fr 1"}},
-    {"WhoHearsHimselfTurnsRound",
+    {"InterpreterStopsSpeakingTheHeardLanguage",
      kInterpreter,
      {"de", "de", "fr"},
      {"", "fr", ""},
      {"hear de", "speak fr", "report de fr 1"}},
-    {"WhoHearsHimselfHearsAnother",
+    {"InterpreterHearsAThirdInsteadOfTheSpokenLanguage",
      kInterpreter,
      {"de", "de", "fr"},
      {"es", "", ""},
@@ -231,7 +231,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1", .interpretation = kLanguages});
 };
 
-TEST_F(Languages, LeadAListenerThereAndBack) {
+TEST_F(Languages, ListenerJoinsAndLeavesTheRoomOfALanguage) {
     world.ClearCalls();
     Choose(0, 3, 1);
     EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("fr"));
@@ -241,7 +241,7 @@ TEST_F(Languages, LeadAListenerThereAndBack) {
     EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
-TEST_F(Languages, AreToldAsTheyAreHeardWhenTheirRoomIsReadyFirst) {
+TEST_F(Languages, ChoiceSucceedsAlsoWhenOneAnswerIsLost) {
     application.Heard();
     world.LoseNext("set_language_channel");
     Choose(0, 3, 1);
@@ -250,7 +250,7 @@ TEST_F(Languages, AreToldAsTheyAreHeardWhenTheirRoomIsReadyFirst) {
 
 /// A new role needs new signatures for all rooms, also for the main one. The user chooses a language
 /// meanwhile.
-TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
+TEST_F(Languages, ChoiceDuringARoleChangeReachesTheServers) {
     using std::chrono_literals::operator""ms;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     for (const bool isChoiceSlow : {false, true}) {
@@ -271,7 +271,7 @@ TEST_F(Languages, ChosenWithANewRoleAreThoseThatTheServersKnow) {
 
 /// When a host lets the user in again, the library restores the earlier language. If the user chooses another
 /// one inside any of the reports, that choice must hold.
-TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
+TEST_F(Languages, ChoiceInsideAnyReportAfterTheWaitingRoomHolds) {
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     for (const auto& [before, chosen] : std::map<uint32_t, uint32_t>{{1, 2}, {2, 1}, {3, 2}}) {
         for (size_t report = 1; report <= 30; ++report) {
@@ -293,9 +293,9 @@ TEST_F(Languages, ChosenInAnyReportOfComingBackAreHeard) {
     }
 }
 
-/// The servers name the main media room for a language that is not interpreted any more, here before they
-/// answer the request.
-TEST_F(Languages, AreLeftForOneThatNobodyInterpretsAnyMore) {
+/// If the chosen language is not interpreted any more, the servers name the main media room. Here they do so
+/// before they answer the request.
+TEST_F(Languages, UserHearsOriginalSoundWhenInterpretationHasEnded) {
     constexpr uint32_t kGone = 9;
     Choose(0, 3, 1);
     world.ClearCalls();
@@ -307,7 +307,7 @@ TEST_F(Languages, AreLeftForOneThatNobodyInterpretsAnyMore) {
 
 /// The media engine never answers the joins of the interpreter's rooms. The interpreter chooses other
 /// languages before the library notices. The task must be given back all the same.
-TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
+TEST_F(Languages, TaskEndsWhenInterpreterCannotJoinTheRooms) {
     using namespace std::chrono_literals;
     for (const uint32_t heard : {1, 2, 4}) {
         for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
@@ -324,9 +324,9 @@ TEST_F(Languages, AreNotInterpretedByWhomNobodyHears) {
     }
 }
 
-/// The media engine is slow to join the room of a language. It has joined it already when the task to
-/// interpret needs the same room.
-TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
+/// The user begins to interpret while the media engine is still joining the room of a language. The task
+/// needs the same room.
+TEST_F(Languages, TaskCanUseARoomThatIsStillBeingJoined) {
     using namespace std::chrono_literals;
     world.DelayNext("joinRoom", 4s);
     Choose(0, 2, 1);
@@ -345,7 +345,7 @@ TEST_F(Languages, AreStillInterpretedByWhoWasOnHisWayThereBefore) {
 
 /// The media engine has joined the room already, because of a join that was given up. Its refusal to join
 /// again counts as a success.
-TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
+TEST_F(Languages, EngineAnswerThatUserHasJoinedAlreadyIsASuccess) {
     constexpr int kJoinedAlready = 90000051;
     const auto expect = [&](uint32_t heard, uint32_t spoken) {
         sim::Clock::Advance(std::chrono::seconds(3));
@@ -379,7 +379,7 @@ TEST_F(Languages, AreThoseOfWhomTheEngineHasBroughtThereAlready) {
 
 /// The host takes the task back and gives it again. The media engine has lost the first joins, so the library
 /// must repeat them.
-TEST_F(Languages, AreJoinedAnewByWhoAcceptsAgainBeforeHeIsThere) {
+TEST_F(Languages, RoomsAreJoinedAgainForATaskAcceptedTwice) {
     for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
     BeginToInterpret();
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
@@ -388,7 +388,7 @@ TEST_F(Languages, AreJoinedAnewByWhoAcceptsAgainBeforeHeIsThere) {
     EXPECT_TRUE(conf.User().Record().hasConfirm);
 }
 
-TEST_F(Languages, TakeAnInterpreterToAndFro) {
+TEST_F(Languages, InterpreterCanChangeDirectionRepeatedly) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 2);
     user.Set(&tagCONFCTRL_S_PARTICIPANT::secondLanguage, 3);
@@ -411,7 +411,7 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
 
 /// The room refuses the interpreter. If the same language is chosen again, the library must join the room,
 /// and not just report a success.
-TEST_F(Languages, CanBeChosenAgainByAnInterpreterWhenTheRoomWasShut) {
+TEST_F(Languages, InterpreterCanChooseAgainAfterARoomRefusal) {
     BeginToInterpret();
     const std::function<void()> kRefusals[] = {
         [&] { world.FailNext("joinRoom", 7); },
@@ -428,8 +428,9 @@ TEST_F(Languages, CanBeChosenAgainByAnInterpreterWhenTheRoomWasShut) {
 }
 
 /// The host gives the interpreter other languages, and asks again. The interpreter must leave the old rooms,
-/// and would be heard there otherwise. Before each change, the interpreter hears the own voice.
-TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
+/// and would be heard there otherwise. Before each new task, the interpreter hears and speaks the same
+/// language.
+TEST_F(Languages, InterpreterWithNewTaskLeavesTheOldRooms) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     std::vector<std::string> before;
@@ -448,9 +449,9 @@ TEST_F(Languages, AreLeftByAnInterpreterWhoIsGivenOthers) {
     }
 }
 
-/// An interpreter needs the two rooms of the task, and may hear a third one. When the servers take the third
-/// one away, only that room is left, also if the servers' confirmation of it was lost.
-TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
+/// An interpreter needs the two rooms of the task, and may listen to a third one. When the servers take the
+/// third one away, the library must leave only that room, also if the servers have never confirmed it.
+TEST_F(Languages, InterpreterLeavesOnlyTheRoomThatServersTakeAway) {
     BeginToInterpret();
     for (const bool isNoted : {true, false}) {
         if (!isNoted) world.LoseNext("report_join_lan_channel_notify");
@@ -465,7 +466,7 @@ TEST_F(Languages, AreLeftByAnInterpreterFromWhomTheServersTakeAThird) {
 
 /// The conference's own language is spoken in the main media room, which is joined already and must not be
 /// joined again.
-TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
+TEST_F(Languages, InterpreterCanSpeakTheConferencesOwnLanguage) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     user.Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 1);
@@ -488,7 +489,7 @@ TEST_F(Languages, LetAnInterpreterSpeakTheConferencesOwn) {
 }
 
 /// The host changes the task, and takes it away before the user has accepted the new one.
-TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
+TEST_F(Languages, UserLeavesTheRoomsOfATaskTakenAway) {
     sim::Participant user = conf.User();
     BeginToInterpret();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
@@ -500,7 +501,7 @@ TEST_F(Languages, AreLeftByWhoLosesAChangedTask) {
 }
 
 /// The user loses the task during a rejoin, and the first list after the break tells it.
-TEST_F(Languages, AreLeftByWhoLosesHisTaskOnTheWayBack) {
+TEST_F(Languages, UserLeavesTheRoomsOfATaskTakenAwayDuringRejoin) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
     world.DelayNext("joinRoom", std::chrono::seconds(1));
@@ -516,7 +517,7 @@ TEST_F(Languages, AreLeftByWhoLosesHisTaskOnTheWayBack) {
 
 /// The interpreter has left the room that lost its connection. The other rooms still have theirs, so nothing
 /// must be joined again.
-TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
+TEST_F(Languages, LostRoomThatInterpreterHasLeftIsNotRejoined) {
     using namespace sorvik::nmx;
     BeginToInterpret();
     Choose(1, 4, 2);
@@ -532,7 +533,7 @@ TEST_F(Languages, AreNotJoinedAgainForOneThatAnInterpreterHasLeft) {
 
 /// Two rooms have lost their connections. The interpreter leaves one of them, but still needs the other,
 /// which must be joined again.
-TEST_F(Languages, AreJoinedAgainForAnInterpreterAlsoWhenHeLeavesTheLastThatWasLost) {
+TEST_F(Languages, LostRoomThatInterpreterNeedsIsRejoined) {
     using namespace sorvik::nmx;
     BeginToInterpret();
     Choose(1, 4, 2);
@@ -558,7 +559,7 @@ static void LoseTask(sim::Participant user, bool areLanguagesListed) {
 }
 
 /// After losing the task, the user hears the original sound. This must stay so after a break.
-TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
+TEST_F(Languages, FormerInterpreterHearsOriginalSoundAfterABreak) {
     BeginToInterpret();
     Choose(1, 4, 3);
     LoseTask(conf.User(), false);
@@ -568,7 +569,7 @@ TEST_F(Languages, AreNotHeardAfterABreakByWhoHasLostTheTaskBefore) {
     EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("room-1_floor"));
 }
 
-TEST_F(Languages, AreNotHeardAfterABreakByWhoWasSetBackBefore) {
+TEST_F(Languages, LanguageThatServersTookAwayIsNotRestored) {
     for (const bool isInterpreter : {false, true}) {
         if (isInterpreter) BeginToInterpret();
         Choose(isInterpreter, 4, isInterpreter ? 2 : 1);
@@ -585,7 +586,7 @@ TEST_F(Languages, AreNotHeardAfterABreakByWhoWasSetBackBefore) {
 
 /// The list that has the user in the original sound comes after the user's new choice. The choice must hold
 /// after a break.
-TEST_F(Languages, AreHeardAfterABreakByWhoHasChosenThemAgain) {
+TEST_F(Languages, LanguageThatUserChoseAgainIsRestored) {
     Choose(0, 3, 1);
     OnLogic([&] {
         conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::listenChannel, 1);
@@ -599,14 +600,14 @@ TEST_F(Languages, AreHeardAfterABreakByWhoHasChosenThemAgain) {
     EXPECT_THAT(Calls("joinRoom"), testing::Contains("fr"));
 }
 
-TEST_F(Languages, AreNotToldToWhoHasLostTheTaskWithThem) {
+TEST_F(Languages, FormerInterpreterIsListedInOriginalSound) {
     BeginToInterpret();
     Choose(1, 4, 3);
     LoseTask(conf.User(), true);
     EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
-TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
+TEST_F(Languages, InterpreterCanSpeakTheLanguageHeardBefore) {
     Choose(0, 2, 1);
     BeginToInterpret();
     Choose(1, 2, 2);
@@ -617,7 +618,7 @@ TEST_F(Languages, AreSpokenByWhoHasListenedToThemBefore) {
 }
 
 /// The host changes the task, and the user does not accept the new one.
-TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
+TEST_F(Languages, FormerInterpreterCanListenToTheLanguages) {
     sim::Participant user = conf.User();
     BeginToInterpret();
     Choose(1, 3, 2);
@@ -640,7 +641,7 @@ TEST_F(Languages, AreHeardByWhoDoesNotInterpretThemAnyMore) {
 
 /// The user gives two different answers to the host's request. Only the last one counts. The user listened to
 /// Spanish before.
-TEST_F(Languages, AreThoseOfTheLastOfTwoAnswers) {
+TEST_F(Languages, LastOfTwoAnswersToTheHostCounts) {
     Choose(0, 4, 1);
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
@@ -660,11 +661,11 @@ TEST_F(Languages, AreThoseOfTheLastOfTwoAnswers) {
 
 /// An interpreter keeps the languages of the task in every kind of rejoin, and a third one to listen to as
 /// well.
-TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
+TEST_F(Languages, InterpretersLanguagesAreRestoredInEveryRejoin) {
     using namespace sorvik::nmx;
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     BeginToInterpret();
-    const std::function<void()> kReturns[] = {
+    const std::function<void()> kRejoins[] = {
         [&] {
             anna.MoveToWaitingRoom(conf.User());
             sim::Settle();
@@ -678,9 +679,9 @@ TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
         std::map<std::string, int> wanted{{"de", SRTC_ROLE_LANGUAGE_SILENT},
                                           {"fr", SRTC_ROLE_LANGUAGE_SPEAKER}};
         if (heard != 1) wanted[kLanguages[heard - 2]] = SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING;
-        for (const auto& comeBack : kReturns) {
+        for (const auto& enterAgain : kRejoins) {
             world.ClearCalls();
-            comeBack();
+            enterAgain();
             OutcomesAfter(std::chrono::seconds(3));
             std::map<std::string, int> roles;
             for (const sim::Call& call : world.Calls()) {
@@ -696,7 +697,7 @@ TEST_F(Languages, StayThoseOfAnInterpreterWhoComesBack) {
 }
 
 /// The interpreter changes the direction before the media engine has joined both rooms.
-TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
+TEST_F(Languages, InterpreterCanChangeDirectionBeforeRoomsAreJoined) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
     for (const int seconds : {0, 1}) world.DelayNext("joinRoom", std::chrono::seconds(seconds));
@@ -707,12 +708,13 @@ TEST_F(Languages, AreTurnedRoundByWhoHasOnlyJustConfirmed) {
     EXPECT_EQ(conf.User().Record().speakChannel, 3u);
     conf.RejoinMedia(1);
     OutcomesAfter(std::chrono::seconds(3));
-    EXPECT_TRUE(conf.User().Record().hasConfirm) << "he finds both rooms again";
+    EXPECT_TRUE(conf.User().Record().hasConfirm)
+        << "the interpreter must keep the task after the rejoin of both rooms";
 }
 
 /// The user chooses a language and then accepts the task to interpret. The servers hear of the language's
 /// room when they have accepted the interpreter already.
-TEST_F(Languages, AreToldRightToWhoChoosesOneJustBeforeHeAccepts) {
+TEST_F(Languages, AcceptedTaskReplacesAnEarlierChoice) {
     using namespace std::chrono_literals;
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     world.DelayNext("joinRoom", 1s);
@@ -722,14 +724,14 @@ TEST_F(Languages, AreToldRightToWhoChoosesOneJustBeforeHeAccepts) {
     OutcomesAfter(1s);
     world.HealSignalling();
     sim::Settle();
-    EXPECT_EQ(conf.User().Record().listenChannel, 1u) << "the original sound";
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u) << "the interpreter must hear the original sound";
     Choose(1, 3, 2);
     EXPECT_EQ(conf.User().Record().listenChannel, 3u);
 }
 
 /// The media engine accepts the first half of a change and refuses the second. The library must undo the
 /// first half, or the interpreter would not be heard at all.
-TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
+TEST_F(Languages, HalfAChangeIsUndoneWhenTheEngineRefusesTheRest) {
     using namespace sorvik::nmx;
     sim::Participant user = conf.User();
     BeginToInterpret();
@@ -748,7 +750,7 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
 
 /// A change fails, and the media engine refuses at first to restore the old roles. The library must try
 /// again, or the interpreter would be heard in the wrong language or in none.
-TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_F(Languages, OldRolesAreRestoredAlsoWhenEngineRefusesAtFirst) {
     using namespace sorvik::nmx;
     BeginToInterpret();
     Choose(1, 1, 2);
@@ -766,7 +768,7 @@ TEST_F(Languages, AreSpokenAsBeforeAlsoWhenTheEngineRefusesThatAtFirst) {
 
 /// The media engine has not answered the joins of the interpreter's rooms. When their time limit ends, the
 /// library is joining the rooms again already, so the task must stay.
-TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
+TEST_F(Languages, TaskHoldsWhileTheRoomsAreRejoined) {
     using namespace std::chrono_literals;
     for (int room = 0; room < 2; ++room) world.LoseNext("joinRoom");
     BeginToInterpret();
@@ -779,25 +781,25 @@ TEST_F(Languages, AreNotGivenUpOnTheWayBack) {
 
 /// The user chooses a language and then moves to a breakout conference. No answer comes from the conference
 /// that was left, so the library must report a failure.
-TEST_F(Languages, AreRefusedToWhoGoesToAGroupMeanwhile) {
+TEST_F(Languages, ChoiceFailsWhenUserJoinsABreakoutConf) {
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     for (const char* step : {"set_language_channel", "joinRoom"}) {
         world.DelayNext(step, std::chrono::seconds(1));
     }
     Choose(0, 3, 1);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 411000038  4"));
 }
 
 /// The user chooses a language while joining a breakout conference, and then has to return. The language must
 /// be asked for in the main conference.
-TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
+TEST_F(Languages, ChoiceHoldsWhenTheBreakoutConfRefusesTheUser) {
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     world.LoseNext("joinRoom");
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     sim::Settle();
     Choose(0, 3, 1);
     sim::Clock::Advance(std::chrono::seconds(30));
@@ -805,9 +807,10 @@ TEST_F(Languages, AreAnsweredAlsoWhenTheGroupRefusesWhoHasChosenThem) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnSetLanguageChannelResult 0  3"));
 }
 
-/// The user cannot choose a language before the servers know the last choice. Otherwise both changes could be
-/// reported as done, and the user would hear the wrong language.
-TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
+/// The servers' answer about a language arrives when the user has chosen the next one. It must not be
+/// reported as the result of the new choice, and the user cannot change that choice before the servers have
+/// answered it.
+TEST_F(Languages, LateAnswerIsNotTakenForTheNextChoice) {
     Choose(0, 2, 1);
     world.DelayNext("report_join_lan_channel_notify", std::chrono::seconds(1));
     Choose(0, 3, 1);
@@ -828,7 +831,7 @@ TEST_F(Languages, AreNotChosenBeforeTheServersKnowOfTheChoice) {
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
                          [](const auto& choice) { return std::string(choice.param.name); });
 
-class LanguagesOfAWebinar : public JoiningUser {
+class WebinarLanguages : public JoiningUser {
 protected:
     void ListenToGerman() {
         Join("1");
@@ -852,7 +855,7 @@ protected:
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
 };
 
-TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
+TEST_F(WebinarLanguages, SpeakingAudienceGetsANewRoleInMainRoomOnly) {
     Join("1");
     sim::Settle();
     for (const uint32_t heard : {2, 1}) {
@@ -868,7 +871,7 @@ TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
 }
 
 /// The media server changes at the same time as the user's role.
-TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
+TEST_F(WebinarLanguages, LanguageRoomIsRejoinedWithTheNewRole) {
     using namespace sorvik::nmx;
     ListenToGerman();
     for (const auto& [role, wanted] : {std::pair{sim::Role::Attendee, SRTC_ROLE_LANGUAGE_LISTENER},
@@ -888,7 +891,7 @@ TEST_F(LanguagesOfAWebinar, AreHeardAsBefitsTheNewRole) {
     }
 }
 
-TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
+TEST_F(WebinarLanguages, InterpreterStateEndsInTheAudience) {
     Interpret();
     const auto state = [] {
         return OnLogic(
@@ -901,7 +904,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
 }
 
 /// In the audience, the former interpreter hears the original sound, and the application must be told so.
-TEST_F(LanguagesOfAWebinar, AreLeftByAnInterpreterWhoGoesToTheAudience) {
+TEST_F(WebinarLanguages, FormerInterpreterHearsOriginalSoundInTheAudience) {
     Interpret();
     tagQvoLanguageChannelParam spanish{1, 4, 2, 0, 0};
     EXPECT_EQ(qvo_conf_set_language_channel(&spanish), 0);
@@ -917,7 +920,7 @@ TEST_F(LanguagesOfAWebinar, AreLeftByAnInterpreterWhoGoesToTheAudience) {
 
 /// The user becomes an interpreter while the servers are still signing the user's new role for the language
 /// that the user listened to.
-TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
+TEST_F(WebinarLanguages, UserCanInterpretRightAfterAPromotion) {
     ListenToGerman();
     for (int room = 0; room < 2; ++room) world.DelayNext("refresh_rtc_signature", std::chrono::seconds(5));
     anna.SwitchRole(webinar.User(), sim::Role::Attendee);
@@ -930,7 +933,7 @@ TEST_F(LanguagesOfAWebinar, AreInterpretedByWhoWasJustPromoted) {
 }
 
 /// A list with the interpreter's earlier languages comes late, as after a break. The new choice must hold.
-TEST_F(Languages, AreThoseThatAnInterpreterHasChosenSince) {
+TEST_F(Languages, LateListDoesNotUndoTheInterpretersChoice) {
     BeginToInterpret();
     world.ClearCalls();
     world.DelayNext("report_join_lan_channel_notify", std::chrono::seconds(1));
@@ -943,7 +946,7 @@ TEST_F(Languages, AreThoseThatAnInterpreterHasChosenSince) {
 }
 
 /// The media room has to be rejoined while the media engine is still joining the room of the language.
-TEST_F(Languages, AreKnownToBeInterpretedByWhoComesThereAfterABreak) {
+TEST_F(Languages, EngineKnowsOfTheInterpreterAfterAMediaRejoin) {
     sim::Interpret(conf, "fr");
     world.LoseNext("joinRoom");
     Choose(0, 3, 1);
@@ -955,7 +958,7 @@ TEST_F(Languages, AreKnownToBeInterpretedByWhoComesThereAfterABreak) {
     EXPECT_THAT(working->args, testing::ElementsAre(RoomOf("fr"), "1"));
 }
 
-TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {
+TEST_F(Languages, InterpreterCanHearTheOriginalSoundAsWell) {
     sim::Participant user = conf.User();
     BeginToInterpret();
     Choose(1, 3, 2);

@@ -22,9 +22,9 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class Interpreting : public RoomRejoining {
+class Interpreter : public MediaRoomRejoin {
 protected:
-    Interpreting() : RoomRejoining({.interpretation = {"German", "French"}}) {
+    Interpreter() : MediaRoomRejoin({.interpretation = {"German", "French"}}) {
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
         Confirm();
@@ -38,7 +38,7 @@ protected:
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
         sim::Settle();
     }
-    void BeAskedAgain() {
+    void GetNewTask() {
         LoseTheTask();
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
         sim::Settle();
@@ -81,7 +81,7 @@ protected:
     /// Breaks the connection, and returns the languages that the library asks for after the rejoin.
     tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM ChoiceAfterABreak() {
         world.ClearCalls();
-        ComeBackAmongOthers([&] {
+        RejoinWithoutUserInFirstList([&] {
             conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
             conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
         });
@@ -94,7 +94,7 @@ protected:
 
 /// Whatever is refused, the servers must list the languages that the interpreter really hears and speaks,
 /// because the other participants see them.
-TEST_F(Interpreting, IsListedAsItIs) {
+TEST_F(Interpreter, IsListedWithTheLanguagesReallyUsed) {
     const auto channelOf = [](NMXAdaptor::RoomIndex index) {
         return OnLogic([=] {
             const InterpretRoomInfo& room = NMXAdaptor::GetRoomInfo(index);
@@ -128,7 +128,7 @@ TEST_F(Interpreting, IsListedAsItIs) {
         [&] {
             Hear(3, 3);
             world.FailNext("report_join_lan_channel_notify", 7);  // for the rooms after the rejoin
-            WhileAway([] {});
+            DuringRejoin([] {});
             Hear(3, 2);
         },
         [&] {
@@ -149,24 +149,24 @@ TEST_F(Interpreting, IsListedAsItIs) {
 
 /// The connection breaks just after the interpreter has accepted the task. The servers do not answer over the
 /// old connection, and may not even have received the acceptance.
-TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsTheLineBreaks) {
+TEST_F(Interpreter, HearsOneResultForATaskAcceptedBeforeABreak) {
     for (const bool isHeard : {true, false}) {
-        BeAskedAgain();
+        GetNewTask();
         world.DelayNext("interpreter_confirm", 10s);
         Confirm();
         if (!isHeard) conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
         application.Heard();
-        Lose();
+        BreakConnection();
         EXPECT_THAT(AnswersAfter(20s), ElementsAre("OnInterpreterConfirmResult 0 "));
         EXPECT_TRUE(conf->User().Record().hasConfirm);
     }
 }
 
 /// The interpreter accepts the task during the rejoin, and the answer comes over the new connection.
-TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsHeComesBack) {
-    BeAskedAgain();
+TEST_F(Interpreter, HearsOneResultForATaskAcceptedDuringRejoin) {
+    GetNewTask();
     world.DelayNext("joinRoom", 1s);
-    Lose();
+    BreakConnection();
     sim::Settle();
     world.DelayNext("interpreter_confirm", 2s);
     application.Heard();
@@ -175,20 +175,20 @@ TEST_F(Interpreting, HasOneAnswerForTheTaskThatHeAcceptsAsHeComesBack) {
     EXPECT_THAT(AnswersAfter(10s), ElementsAre("OnInterpreterConfirmResult 0 "));
 }
 
-TEST_F(Interpreting, HasNoTaskAfterABreakThatWasGivenBackBeforeTheServersHaveAnswered) {
-    BeAskedAgain();
+TEST_F(Interpreter, DoesNotGetAReturnedTaskAgainAfterABreak) {
+    GetNewTask();
     world.RefuseNext("joinRoom", 7);
     world.DelayNext("interpreter_confirm", 3s);
     application.Heard();
     Confirm();
     EXPECT_THAT(AnswersAfter(5s), ElementsAre("OnInterpreterConfirmResult 900000007 "));
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
 /// After a refused change, the library reports the present languages to the servers by itself. The servers
 /// may refuse that too, and the application must not hear of it.
-TEST_F(Interpreting, HasOneOutcomeForEachChange) {
+TEST_F(Interpreter, HearsOneResultForEachChangeOfLanguages) {
     const auto results = [&] {
         std::vector<std::string> heard = application.Heard();
         std::erase_if(heard, [](const auto& one) { return !one.starts_with("OnSetLanguageChannelResult"); });
@@ -205,17 +205,18 @@ TEST_F(Interpreting, HasOneOutcomeForEachChange) {
     sim::Settle();
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  1"));
 
-    // Nothing is undone if the interpreter hears the language by then, or has only just begun.
+    // Here the interpreter only listens to another language, or has just begun. There is no change of
+    // direction to undo, so the library just repeats the refused report.
     world.FailNext("report_join_lan_channel_notify", 7);
     Hear(3, 3);
     EXPECT_THAT(results(), ElementsAre("OnSetLanguageChannelResult 0  3"));
-    BeAskedAgain();
+    GetNewTask();
     world.FailNext("report_join_lan_channel_notify", 7);
     Confirm();
     EXPECT_THAT(results(), IsEmpty());
 }
 
-TEST_F(Interpreting, IsNotReportedToTheNextConference) {
+TEST_F(Interpreter, IsNotReportedToTheNextConference) {
     Hear(3);
     world.RefuseNext("report_join_lan_channel_notify", 7);
     Hear(1);
@@ -227,7 +228,7 @@ TEST_F(Interpreting, IsNotReportedToTheNextConference) {
     EXPECT_THAT(world.Calls("report_join_lan_channel_notify"), IsEmpty());
 }
 
-TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
+TEST_F(Interpreter, KeepsTheTaskWhileHearingTheOriginalSound) {
     for (const uint32_t heard : {3, 1}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
     conf->RejoinMedia(1);
     sim::Settle();
@@ -236,8 +237,9 @@ TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// The interpreter may hear the room that is kept for the other direction, or the own one.
-TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
+/// The interpreter may listen to either room of the task: the one for the other direction, or the one into
+/// which the interpreter speaks.
+TEST_F(Interpreter, KeepsTheTaskWhileHearingEitherLanguage) {
     for (const uint32_t heard : {3, 2}) {
         for (const uint32_t channel : {1u, heard}) EXPECT_EQ(Hear(channel), SDKERR_SUCCESS);
         world.ClearCalls();
@@ -253,7 +255,7 @@ TEST_F(Interpreting, GoesOnWhicheverLanguageHeHears) {
 
 /// The interpreter changes the direction just before the library notices the break. The servers did not hear
 /// of it, so the library must ask for the new direction after the rejoin.
-TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
+TEST_F(Interpreter, ChangesDirectionDuringABreak) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     std::vector<std::string> results;
     const auto wait = [&](int seconds) {
@@ -279,7 +281,7 @@ TEST_F(Interpreting, TurnsRoundInABreakAsHeIsTold) {
 
 /// The servers do not confirm the new direction. The application hears of a failure, so the interpreter must
 /// be heard in the same language as before.
-TEST_F(Interpreting, IsHeardInTheSameLanguageWhenNobodyAnswersForTheNext) {
+TEST_F(Interpreter, KeepsTheLanguageWhenServersDoNotConfirmTheNext) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     world.LoseNext("report_join_lan_channel_notify");
     EXPECT_EQ(Hear(1, 3), SDKERR_SUCCESS);
@@ -291,12 +293,12 @@ TEST_F(Interpreting, IsHeardInTheSameLanguageWhenNobodyAnswersForTheNext) {
     EXPECT_EQ(OnLogic([] { return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel; }), 2u);
 }
 
-TEST_F(Interpreting, GoesOnAfterABreak) {
+TEST_F(Interpreter, KeepsTheTaskAfterABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     EXPECT_TRUE(ChoiceAfterABreak().isInterpreter);
 }
 
-TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
+TEST_F(Interpreter, SpeaksTheLanguageThatServersKnowAfterABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.LoseNext("report_join_lan_channel_notify");
     EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
@@ -308,7 +310,7 @@ TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
 
 /// The media server changes just after the user has accepted the task: the servers' confirmation of the rooms
 /// is lost, the rooms are still being joined, or a signature comes twice.
-TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
+TEST_F(Interpreter, KeepsTheTaskWhenTheMediaServerChangesAtOnce) {
     const std::function<void()> kFaults[] = {
         [&] { world.LoseNext("report_join_lan_channel_notify"); },
         [&] {
@@ -320,7 +322,7 @@ TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
         },
     };
     for (const auto& happen : kFaults) {
-        BeAskedAgain();
+        GetNewTask();
         happen();
         Confirm();
         conf->RejoinMedia(1);
@@ -330,7 +332,7 @@ TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesAtOnce) {
 }
 
 /// The servers name the new rooms when the library has left the old ones because of the rejoin.
-TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
+TEST_F(Interpreter, ChangesDirectionWhileTheMediaServerChanges) {
     world.ClearCalls();
     OnLogic([] {
         tagQvoLanguageChannelParam french{1, 1, 3, 1, 0};
@@ -349,7 +351,7 @@ TEST_F(Interpreting, TurnsRoundAlsoWhenHisMediaServerChangesMeanwhile) {
 }
 
 /// The application has heard that the change of direction failed, so it must not happen later.
-TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
+TEST_F(Interpreter, DoesNotChangeDirectionAfterAReportedFailure) {
     world.DelayNext("set_language_channel", 1s);
     tagQvoLanguageChannelParam french{1, 1, 3, 1, 0};
     EXPECT_EQ(qvo_conf_set_language_channel(&french), SDKERR_SUCCESS);
@@ -361,12 +363,12 @@ TEST_F(Interpreting, DoesNotTurnRoundLaterWhenOneOfHisRoomsHasStayedShut) {
     world.ClearCalls();
     conf->RejoinMedia(1);
     OutcomesAfter(3s);
-    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "nobody would hear him";
+    EXPECT_THAT(world.Calls("setRoomUserRole"), IsEmpty()) << "the interpreter must keep the old direction";
 }
 
 /// The interpreter speaks the conference's own language in the main media room. If the other room is lost,
 /// the task must end, because the interpreter would not be heard after a change of direction.
-TEST_F(Interpreting, IsOverWithHisOtherRoom) {
+TEST_F(Interpreter, LosesTheTaskWhenTheOtherRoomIsLost) {
     for (const auto& heard : std::vector<std::vector<uint32_t>>{{2}, {2, 1}}) {
         LoseTheTask();
         conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::firstLanguage, 1);
@@ -380,7 +382,7 @@ TEST_F(Interpreting, IsOverWithHisOtherRoom) {
 
 /// The user accepts the task while the room of an earlier language is being joined again. That room must not
 /// be joined any more, or the interpreter would go on hearing the earlier language.
-TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
+TEST_F(Interpreter, DoesNotRejoinTheRoomOfAnEarlierLanguage) {
     LoseTheTask();
     tagQvoLanguageChannelParam french{0, 3, 1, 0, 0};
     EXPECT_EQ(qvo_conf_set_language_channel(&french), SDKERR_SUCCESS);
@@ -398,7 +400,7 @@ TEST_F(Interpreting, BeginsAlsoForWhoIsOnHisWayBackIntoALanguage) {
 
 /// The user has just begun to interpret when a late report of the media engine arrives: that the user is a
 /// listener in one of the rooms. The interpreter must still be heard.
-TEST_F(Interpreting, GoesOnForWhomTheEngineHasJustLedIntoALanguage) {
+TEST_F(Interpreter, IsHeardDespiteALateReportAsListener) {
     using namespace sorvik::nmx;
     sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
         SRTCJoinSucParam joined{};
@@ -411,7 +413,7 @@ TEST_F(Interpreting, GoesOnForWhomTheEngineHasJustLedIntoALanguage) {
 
 /// The media engine refused the change, and the application heard that the interpreter still speaks German.
 /// The library must ask for German after the break.
-TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
+TEST_F(Interpreter, KeepsTheLanguageAfterARefusedChangeAndABreak) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.RefuseNext("setRoomUserRole", 7);
     EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
@@ -420,8 +422,8 @@ TEST_F(Interpreting, GoesOnIntoTheSameLanguageWhenTheEngineHasRefusedTheOther) {
 
 /// The servers refuse to note the first rooms. The direction has not changed, so no roles have to be
 /// restored.
-TEST_F(Interpreting, BeginsInTheLanguageOfHisTaskAlsoWhenTheServersDoNotNoteIt) {
-    BeAskedAgain();
+TEST_F(Interpreter, KeepsTheRolesWhenServersRefuseToNoteTheRooms) {
+    GetNewTask();
     world.ClearCalls();
     world.FailNext("report_join_lan_channel_notify", 7);
     Confirm();
@@ -430,7 +432,7 @@ TEST_F(Interpreting, BeginsInTheLanguageOfHisTaskAlsoWhenTheServersDoNotNoteIt) 
 
 /// The answer to the interpreter's last change comes when the task is over. It is about rooms that the user
 /// has left.
-TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
+TEST_F(Interpreter, CanListenAfterLosingTheTaskDuringAChange) {
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     world.DelayNext("report_join_lan_channel_notify", 1s);
     EXPECT_EQ(Hear(3, 3), SDKERR_SUCCESS);
@@ -444,14 +446,14 @@ TEST_F(Interpreting, LetsWhoHasJustTurnedRoundListenWhenItIsOver) {
 
 /// If the rooms cannot be joined again, the task must end. Otherwise listeners of this language would hear
 /// nothing.
-TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasTurnedRound) {
+TEST_F(Interpreter, LosesTheTaskWithTheRoomsAfterAChangeOfDirection) {
     for (const uint32_t spoken : {2, 3}) EXPECT_EQ(Hear(1, spoken), SDKERR_SUCCESS);
     ExpectTaskToEndWithoutRooms();
 }
 
 /// The servers mark only the first rooms as those of a new task. When they name others later, the rooms still
 /// belong to the task.
-TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) {
+TEST_F(Interpreter, LosesTheTaskWithRoomsThatServersNamedLater) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0,
                             tagCONFCTRL_S_LANGUAGE_ROOM_INFO{});
@@ -461,7 +463,7 @@ TEST_F(Interpreting, IsOverWithHisRoomsAlsoForWhoHasChosenAnotherLanguageSince) 
 
 /// The user listens to a language, and then begins to interpret into it. The servers confirm the first choice
 /// only then.
-TEST_F(Interpreting, CanBeHeardByHimselfAlsoWhereHeHasJustListened) {
+TEST_F(Interpreter, CanHearTheSpokenLanguageAfterListeningToIt) {
     LoseTheTask();
     world.DelayNext("report_join_lan_channel_notify", 1s);
     tagQvoLanguageChannelParam german{0, 2, 1, 0, 0};
@@ -476,7 +478,7 @@ TEST_F(Interpreting, CanBeHeardByHimselfAlsoWhereHeHasJustListened) {
 }
 
 /// The servers have not confirmed the language that the user listened to last.
-TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
+TEST_F(Interpreter, JoinsBothRoomsAfterListeningToOneOfThem) {
     LoseTheTask();
     for (const uint32_t heard : {3, 2}) {
         if (heard == 2) world.DelayNext("report_join_lan_channel_notify", 2s);
@@ -491,7 +493,7 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhereHeHasJustListened) {
 }
 
 /// The servers confirm the rooms when the user has lost the task already.
-TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
+TEST_F(Interpreter, JoinsTheRoomsAgainAfterLosingTheTaskForAMoment) {
     world.DelayNext("report_join_lan_channel_notify", 3s);
     EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
@@ -503,7 +505,7 @@ TEST_F(Interpreting, BeginsAnewForWhoLosesTheTaskForAMoment) {
 }
 
 /// The servers name the rooms of the task just when the host has moved the user to the waiting room.
-TEST_F(Interpreting, BeginsInBothRoomsAlsoWhenTheyWereNamedAtTheDoor) {
+TEST_F(Interpreter, JoinsBothRoomsThatWereNamedInTheWaitingRoom) {
     anna->MoveToWaitingRoom(conf->User());
     sim::Settle();
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{.speakChannel = 2, .silentChannel = 3, .isConfirmedByClient = 1};
@@ -520,32 +522,33 @@ TEST_F(Interpreting, BeginsInBothRoomsAlsoWhenTheyWereNamedAtTheDoor) {
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
-/// One room refuses the interpreter, so the library leaves the other one too. The report that this one was
-/// joined comes late.
-TEST_F(Interpreting, BeginsAnewAfterOneOfHisRoomsWasRefused) {
-    BeAskedAgain();
+/// One room refuses the interpreter, so the library leaves the other one too. The report that the other one
+/// was joined comes late.
+TEST_F(Interpreter, CanAcceptTheTaskAgainAfterARoomRefusal) {
+    GetNewTask();
     world.FailNext("joinRoom", 7);
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
     EXPECT_THAT(RoomsJoinedAfterConfirming(3), Contains("room-123-2"));
 }
 
-/// After the break, no list has told yet that the user interprets.
-TEST_F(Interpreting, GoesOnWhenHisMediaServerChangesRightAfterABreak) {
+/// The media server changes before any list of participants has told the library that the user interprets.
+TEST_F(Interpreter, RejoinsRoomsWhenTheMediaServerChangesAfterABreak) {
     world.ClearCalls();
     world.DelayNext("report_joinconf", 1s);
-    Lose();
+    BreakConnection();
     sim::Settle();
     conf->RejoinMedia(1);
     OutcomesAfter(3s);
     std::vector<std::string> joined;
     for (const sim::Call& join : world.Calls("joinRoom")) joined.push_back(join.args[0]);
-    EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2) << "before the change and after it";
+    EXPECT_EQ(std::ranges::count(joined, "room-123-2"), 2)
+        << "the room must be joined before the change of the media server and after it";
 }
 
 /// One room refuses the interpreter while the media engine is still joining the other one.
-TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
-    BeAskedAgain();
+TEST_F(Interpreter, LeavesTheOtherRoomWhenOneRefuses) {
+    GetNewTask();
     world.FailNext("joinRoom", 7);
     world.DelayNext("joinRoom", 2s);
     Confirm();
@@ -553,14 +556,14 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneWasRefused) {
     world.ClearCalls();
     OutcomesAfter(2s);
     const std::optional<sim::Call> leaving = world.LastCall("leaveRoomById");
-    ASSERT_TRUE(leaving) << "else he would be heard there";
+    ASSERT_TRUE(leaving) << "the interpreter must leave the other room";
     EXPECT_EQ(leaving->args[0], "room-123-2");
 }
 
 /// The main media room is on another server now, so the library has to find the servers of the languages. The
 /// search for one of them is refused.
-TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
-    BeAskedAgain();
+TEST_F(Interpreter, JoinsNoRoomWhenTheSearchForOneServerIsRefused) {
+    GetNewTask();
     conf->RejoinMedia(1);
     sim::Settle();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUBLIC_MEDIA_RESULT_NOTIFY, 1, 0);
@@ -569,14 +572,14 @@ TEST_F(Interpreting, IsOverInBothRoomsWhenOneServerCannotBeLookedFor) {
     world.RefuseNext("server_state_detect", 7);
     Confirm();
     EXPECT_FALSE(conf->User().Record().hasConfirm);
-    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "else he would be heard there";
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty()) << "the interpreter must join neither room";
     EXPECT_EQ(RoomsJoinedAfterConfirming(1).size(), 2u);
 }
 
 /// The interpreter changes the direction before the server is found. The library must join the room with the
 /// new role, or the interpreter would be silent in both.
-TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
-    BeAskedAgain();
+TEST_F(Interpreter, CanChangeDirectionBeforeTheServerIsFound) {
+    GetNewTask();
     conf->RejoinMedia(1);
     sim::Settle();
     world.DelayNext("server_state_detect", 1s);
@@ -591,7 +594,7 @@ TEST_F(Interpreting, IsHeardInTheLanguageThatHeTurnsToBeforeItsServerIsFound) {
 }
 
 /// The refused room belongs to an earlier task. The interpreter is in other rooms now.
-TEST_F(Interpreting, GoesOnWhenTheEngineRefusesARoomThatHeHasLeft) {
+TEST_F(Interpreter, KeepsTheTaskWhenARoomOfAnEarlierTaskIsRefused) {
     using namespace sorvik::nmx;
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     application.Heard();
@@ -603,8 +606,8 @@ TEST_F(Interpreting, GoesOnWhenTheEngineRefusesARoomThatHeHasLeft) {
     EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
-TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
-    BeAskedAgain();
+TEST_F(Interpreter, ChangesDirectionWithoutAskingTheServers) {
+    GetNewTask();
     world.LoseNext("report_join_lan_channel_notify");
     Confirm();
     tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT rooms{.firstChannel = 1, .secondChannel = 2};
@@ -619,8 +622,8 @@ TEST_F(Interpreting, NeedsNoServerForTurningRoundAlsoWhenTheyNameTheMainRoom) {
 
 /// The request to give the task back was refused. The library must repeat it with the next failure, or the
 /// user could neither interpret nor accept again.
-TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
-    BeAskedAgain();
+TEST_F(Interpreter, GivesTheTaskBackWithTheNextFailureAfterARefusal) {
+    GetNewTask();
     world.FailNext("joinRoom", 7);
     for (const int code : {0, 7}) world.RefuseNext("interpreter_confirm", code);
     Confirm();
@@ -632,8 +635,8 @@ TEST_F(Interpreting, IsGivenBackWithTheNextFailureWhenThatWasRefused) {
 }
 
 /// The servers answer the acceptance when the task was given back already.
-TEST_F(Interpreting, IsNoSuccessAfterItWasGivenBack) {
-    BeAskedAgain();
+TEST_F(Interpreter, HearsNoSuccessForATaskGivenBack) {
+    GetNewTask();
     world.DelayNext("interpreter_confirm", 2s);
     for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
     Confirm();
@@ -645,13 +648,13 @@ TEST_F(Interpreting, IsNoSuccessAfterItWasGivenBack) {
     EXPECT_THAT(application.Heard(), Contains("OnInterpreterConfirmResult 0 "));
 }
 
-TEST_F(Interpreting, IsGivenBackByWhoCannotGetIntoHisRooms) {
+TEST_F(Interpreter, GivesTheTaskBackWhenTheRoomsRefuse) {
     const std::function<void()> kRefusals[] = {
         [&] { world.FailNext("joinRoom", 7); },
         [&] { world.RefuseNext("joinRoom", 7); },
     };
     for (const auto& refuse : kRefusals) {
-        BeAskedAgain();
+        GetNewTask();
         application.Heard();
         for (int room = 0; room < 2; ++room) refuse();
         Confirm();

@@ -19,7 +19,7 @@ protected:
     JoinOutcome outcome{join};
 };
 
-TEST_F(Outcome, NothingIsOwedWithoutAJoin) {
+TEST_F(Outcome, IsNotOwedWithoutAJoin) {
     Do([&] {
         EXPECT_FALSE(outcome.IsOwed());
         EXPECT_FALSE(outcome.TakeSuccess());
@@ -27,7 +27,7 @@ TEST_F(Outcome, NothingIsOwedWithoutAJoin) {
     });
 }
 
-TEST_F(Outcome, ASuccessIsReportedOnceAndThenTheEnd) {
+TEST_F(Outcome, SuccessIsReportedOnceAndThenTheEnd) {
     Do([&] {
         outcome.AwaitAnswer();
         EXPECT_TRUE(outcome.TakeSuccess());
@@ -39,7 +39,7 @@ TEST_F(Outcome, ASuccessIsReportedOnceAndThenTheEnd) {
     });
 }
 
-TEST_F(Outcome, AFailureIsReportedOnceAndNoSuccessAfterIt) {
+TEST_F(Outcome, FailureIsReportedOnceAndNoSuccessAfterIt) {
     Do([&] {
         outcome.AwaitAnswer();
         EXPECT_TRUE(outcome.TakeFailure());
@@ -49,7 +49,7 @@ TEST_F(Outcome, AFailureIsReportedOnceAndNoSuccessAfterIt) {
     });
 }
 
-TEST_F(Outcome, TheTimeoutRunsOnlyWhileAnAnswerIsDue) {
+TEST_F(Outcome, TimeoutRunsOnlyWhileAnAnswerIsAwaited) {
     Do([&] {
         outcome.Begin();
         EXPECT_FALSE(IsTimeoutRunning());
@@ -68,7 +68,7 @@ TEST_F(Outcome, TheTimeoutRunsOnlyWhileAnAnswerIsDue) {
 
 /// A creation has a result of its own. The outcome of a join is due only when the conference exists and is
 /// being joined.
-TEST_F(Outcome, ACreationOwesNoneOfAJoin) {
+TEST_F(Outcome, IsNotOwedBeforeTheNewConferenceIsJoined) {
     Do([&] {
         outcome.Begin();
         join->AwaitLoginToCreate({});

@@ -15,7 +15,7 @@ using testing::StartsWith;
 
 using Joins = JoiningByFactory;
 
-TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
+TEST_F(Joins, UnknownConferenceFailsOnceForEachJoin) {
     EXPECT_EQ(Enter("404"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
     EXPECT_EQ(Enter("404"), 0u);
@@ -26,7 +26,7 @@ TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
 
 /// This code usually means that a breakout conference closes and the user returns to the main conference.
 /// Here there is no main conference, so the join fails like any other.
-TEST_F(Joins, AClosingConferenceIsInNobodysWay) {
+TEST_F(Joins, ClosingConferenceDoesNotPreventTheNextJoin) {
     constexpr uint32_t kConfCloses = 111500307;
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     sim::World::Get().FailNext("join_conf", kConfCloses);
@@ -36,13 +36,13 @@ TEST_F(Joins, AClosingConferenceIsInNobodysWay) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, AMissingPasswordIsAFailure) {
+TEST_F(Joins, MissingPasswordIsAFailure) {
     sim::World::Get().AddConference({.id = "1", .password = "secret"});
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070009")));
 }
 
-TEST_F(Joins, ALostAnswerIsAFailureAfterHalfAMinute) {
+TEST_F(Joins, LostAnswerIsAFailureAfterHalfAMinute) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     for (const char* operation : {"get_conf_authinfo", "join_conf"}) {
         sim::World::Get().LoseNext(operation);
@@ -57,7 +57,7 @@ TEST_F(Joins, ALostAnswerIsAFailureAfterHalfAMinute) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, ALateOrRepeatedAnswerChangesNothing) {
+TEST_F(Joins, LateOrRepeatedAnswerIsIgnored) {
     auto conf = sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     sim::World::Get().DelayNext("join_conf", 40s);
     Enter("1");
@@ -73,7 +73,7 @@ TEST_F(Joins, ALateOrRepeatedAnswerChangesNothing) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, WhoIsRefusedHasTheResultAndHearsNothingMore) {
+TEST_F(Joins, RefusedRequestHasNoFurtherReport) {
     constexpr int32_t kSinkMode = 114;  // the join then asks no management server first
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     for (const bool isSinkMode : {false, true}) {
@@ -87,7 +87,7 @@ TEST_F(Joins, WhoIsRefusedHasTheResultAndHearsNothingMore) {
     }
 }
 
-TEST_F(Joins, WhoWaitsToBeLetInMayWaitForLong) {
+TEST_F(Joins, UserCanStayInTheWaitingRoomForAnHour) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
@@ -100,7 +100,7 @@ TEST_F(Joins, WhoWaitsToBeLetInMayWaitForLong) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, LeavingEndsAJoinThatIsStillOwed) {
+TEST_F(Joins, LeavingEndsAnUnansweredJoin) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     sim::World::Get().LoseNext("join_conf");
     Enter("1");
@@ -110,14 +110,14 @@ TEST_F(Joins, LeavingEndsAJoinThatIsStillOwed) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-TEST_F(Joins, AJoinWaitsForTheLinkToTheServers) {
+TEST_F(Joins, JoinWaitsForTheLinkToTheServers) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     Do([] { oko_confctrl_destory_wss_and_set_status(); });
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
+TEST_F(Joins, JoinFailsWithoutALinkToTheServers) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     Do([] { oko_confctrl_destory_wss_and_set_status(); });
     sim::World::Get().RefuseNext("create_wss_link", 1);
@@ -137,7 +137,7 @@ TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, ANonceCountsOnceWhenItsLoginHasCome) {
+TEST_F(Joins, NonceIsUsedForOneJoinAfterItsLogin) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     tagQvoNonceConfInfo info{};
     CopyText(info.confId, "1");
@@ -165,7 +165,7 @@ TEST_F(Joins, ANonceCountsOnceWhenItsLoginHasCome) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
+TEST_F(Joins, CascadedConferenceIsFoundByTheLoginFirst) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{};
     const auto enter = [&] {
@@ -183,7 +183,7 @@ TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
 }
 
 /// The login hears of each change once.
-TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
+TEST_F(Joins, LoginHearsWhetherTheUserIsBusy) {
     static std::vector<int> told;
     static int left;
     told.clear();
@@ -209,7 +209,7 @@ TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 
-TEST_F(Joins, TheLibraryMayEndInTheMiddleOfOne) {
+TEST_F(Joins, LibraryCanEndDuringAJoin) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     sim::World::Get().DelayNext("join_conf", 5s);
     Enter("1");

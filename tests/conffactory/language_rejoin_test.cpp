@@ -17,9 +17,9 @@ namespace {
 using testing::Contains;
 using testing::IsEmpty;
 
-class HearingGerman : public RoomRejoining {
+class ChosenLanguage : public MediaRoomRejoin {
 protected:
-    HearingGerman() : RoomRejoining({.interpretation = {"German", "French"}}) {
+    ChosenLanguage() : MediaRoomRejoin({.interpretation = {"German", "French"}}) {
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
         application.Heard();
@@ -30,22 +30,22 @@ protected:
     }
 };
 
-TEST_F(HearingGerman, GoesOnAfterABreakAndTheDoor) {
+TEST_F(ChosenLanguage, IsRestoredAfterABreakAndTheWaitingRoom) {
     const auto heard = [&] {
         Outcomes();
         return conf->User().Record().listenChannel;
     };
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_EQ(heard(), 2u);
     anna->MoveToWaitingRoom(conf->User());
     Outcomes();
     anna->LetIn(conf->User());
     EXPECT_EQ(heard(), 2u);
-    WhileAway([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
+    DuringRejoin([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
     EXPECT_NE(heard(), 2u);
 }
 
-TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
+TEST_F(ChosenLanguage, CanBeChosenAgainAfterAFailedRejoin) {
     struct Fault {
         std::function<void()> happen;
         std::chrono::seconds noticedAfter;
@@ -58,7 +58,7 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
         happen();
         conf->RejoinMedia(1);
         OutcomesAfter(noticedAfter);
-        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "he hears the original meanwhile";
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "the user must be listed in the original sound";
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
     }
@@ -66,7 +66,7 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
 
 /// The user chooses the next language while no media arrive. The media engine may never answer, so the choice
 /// must be reported as failed, and the user listed in the original sound.
-TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
+TEST_F(ChosenLanguage, EndsWhenTheNextChoiceFailsWithoutMedia) {
     world.BreakMedia();
     EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
     OutcomesAfter(5s);
@@ -81,7 +81,7 @@ TEST_F(HearingGerman, IsOverWhenTheNextIsChosenWithoutMedia) {
 
 /// The connection breaks just after the user has chosen a language, so the servers do not hear of it. The
 /// next choice, during the break, must have exactly one result.
-TEST_F(HearingGerman, IsAnsweredOnceForEachChoiceInALongBreak) {
+TEST_F(ChosenLanguage, HasOneResultDuringALongBreak) {
     world.DelayNext("joinRoom", 1s);
     EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
     sim::Settle();
@@ -96,13 +96,14 @@ TEST_F(HearingGerman, IsAnsweredOnceForEachChoiceInALongBreak) {
                   heard, [](const auto& text) { return text.starts_with("OnSetLanguageChannelResult"); }),
               1);
     world.HealSignalling();
-    WhileAway([] {});
-    EXPECT_EQ(conf->User().Record().listenChannel, 3u) << "the other one was refused";
+    DuringRejoin([] {});
+    EXPECT_EQ(conf->User().Record().listenChannel, 3u)
+        << "the second choice was refused, so the first one must hold";
 }
 
 /// A language may have a media server of its own, so its room can lose the connection alone. If all media are
 /// lost, the rejoin of the conference restores the language too.
-TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
+TEST_F(ChosenLanguage, IsRestoredWhenItsRoomLosesTheConnection) {
     using namespace sorvik::nmx;
     for (const bool isAlone : {true, false}) {
         SCOPED_TRACE(isAlone);
@@ -117,7 +118,7 @@ TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
         });
         for (int i = 0; i < 4; ++i) OutcomesAfter(5s);
         if (!isAlone) {
-            Lose();
+            BreakConnection();
             world.Heal();
             OutcomesAfter(10s);
         }
@@ -128,10 +129,10 @@ TEST_F(HearingGerman, GoesOnWhenTheConnectionToItsRoomFails) {
 
 /// The media engine joins no room of a language before the main media room. A language that is chosen earlier
 /// has to wait.
-TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
+TEST_F(ChosenLanguage, CanBeChangedBeforeTheMediaRoomIsRejoined) {
     constexpr uint32_t kFrench = 3;
     world.DelayNext("server_state_detect", 1s);
-    Lose();
+    BreakConnection();
     Outcomes();
     EXPECT_EQ(Choose(kFrench), SDKERR_SUCCESS);
     EXPECT_EQ(Choose(1), SDKERR_LANGUAGE_CHANNEL_PENDING) << "each choice has one result";
@@ -140,7 +141,7 @@ TEST_F(HearingGerman, ChangesToWhatWasChosenBeforeTheMediaRoomIsJoined) {
 }
 
 /// If another language is refused, the user goes on hearing German, also after a break.
-TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
+TEST_F(ChosenLanguage, IsKeptWhenAnotherLanguageIsRefused) {
     const std::function<void()> kRefusals[] = {
         [&] { world.FailNext("set_language_channel", 7); },
         [&] { world.RefuseNext("set_language_channel", 7); },
@@ -150,24 +151,24 @@ TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
         Choose(3);
         sim::Settle();
         EXPECT_EQ(conf->User().Record().listenChannel, 2u);
-        WhileAway([] {});
+        DuringRejoin([] {});
         EXPECT_EQ(conf->User().Record().listenChannel, 2u);
     }
 }
 
-TEST_F(HearingGerman, GoesOnForWhomTheServersDoNotLetInterpret) {
+TEST_F(ChosenLanguage, IsKeptWhenServersRefuseTheUserAsInterpreter) {
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
     world.FailNext("interpreter_confirm", 7);
     EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
     sim::Settle();
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
 /// The user accepts the task to interpret during a break. The acceptance is lost, and the application must
 /// hear of that once.
-TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
+TEST_F(ChosenLanguage, IsKeptWhenAcceptingATaskFailsInABreak) {
     conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
     sim::Settle();
     world.BreakSignalling();
@@ -192,7 +193,7 @@ TEST_F(HearingGerman, GoesOnForWhoAcceptsToInterpretInABreak) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
-TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
+TEST_F(ChosenLanguage, IsRestoredWhenTheEngineHasLeftItsRoom) {
     using namespace sorvik::nmx;
     world.ClearCalls();
     world.RefuseNext("leaveRoomById", 1);
@@ -204,11 +205,11 @@ TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     const auto join = world.LastCall("joinRoom");
     ASSERT_TRUE(join);
     EXPECT_EQ(join->args[0], "room-123-2");
-    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "the library must accept the next choice after the rejoin";
 }
 
 /// The first relay cannot be reached from the user's network.
-TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
+TEST_F(ChosenLanguage, IsRestoredOverTheRelayThatAnswers) {
     using namespace sorvik::nmx;
     qvo_conf_leave_conf();
     for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
@@ -235,7 +236,7 @@ TEST_F(HearingGerman, GoesOnOverTheRelayThatAnswers) {
 
 /// The media engine is leaving the room in order to join it again. If a change were accepted now, the user
 /// would be led back into the old language.
-TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
+TEST_F(ChosenLanguage, CannotBeChangedBeforeTheEngineHasLeftItsRoom) {
     EXPECT_EQ(OnLogic([] {
                   LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
                   return Choose(1);
@@ -247,7 +248,7 @@ TEST_F(HearingGerman, IsNotChangedBeforeTheEngineHasLeftItsRoom) {
 
 /// The media engine refuses the room at once. The other participants must not see the user as a listener of
 /// this language.
-TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
+TEST_F(ChosenLanguage, EndsWhenTheEngineRefusesItsRoom) {
     world.RefuseNext("joinRoom", 7);
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
     sim::Settle();
@@ -257,7 +258,7 @@ TEST_F(HearingGerman, IsOverForWhomTheEngineRefusesItsRoomAtOnce) {
 
 /// The servers are renewing the signature of the room when the user goes back to the original sound. The room
 /// must not be joined again afterwards.
-TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
+TEST_F(ChosenLanguage, CanBeLeftWhileItsSignatureIsRenewed) {
     using namespace sorvik::nmx;
     world.DelayNext("refresh_rtc_signature", 2s);
     sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
@@ -275,7 +276,7 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackWhileItsSignatureIsRenewed) {
 }
 
 /// The servers confirm one change when the user has made the next already.
-TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
+TEST_F(ChosenLanguage, CanBeLeftWhileTheServersAreSlow) {
     world.DelayNext("report_join_lan_channel_notify", 1s);
     for (const uint32_t heard : {1, 2}) {
         EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
@@ -292,13 +293,13 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackAlsoWhenTheServersAreSlow) {
 
 /// The signature must be renewed for the language that was chosen last. For the number of the original sound,
 /// the servers would name the main media room again.
-TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
+TEST_F(ChosenLanguage, IsRestoredRightAfterTheChoice) {
     EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
     sim::Settle();
     world.DelayNext("joinRoom", 3s);
     EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
     sim::Settle();
-    world.FailNext("refresh_rtc_signature", 7);  // or the servers would do so for ever
+    world.FailNext("refresh_rtc_signature", 7);  // or the servers would name that room for ever
     conf->RejoinMedia(1);
     sim::Settle();
     const auto question = world.LastCall("refresh_rtc_signature");
@@ -308,7 +309,7 @@ TEST_F(HearingGerman, IsFoundAgainAlsoByWhoHasJustChosenIt) {
 
 /// The main media room is on another server now, so the library first has to find the server of the language.
 /// Meanwhile the user goes back to the original sound.
-TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
+TEST_F(ChosenLanguage, CanBeLeftBeforeItsServerIsFound) {
     conf->RejoinMedia(1);
     sim::Settle();
     EXPECT_EQ(Choose(1), SDKERR_SUCCESS);

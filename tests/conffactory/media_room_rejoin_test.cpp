@@ -17,14 +17,14 @@ using testing::IsEmpty;
 
 /// The first list of participants may arrive while the media room is being rejoined. The usage event of the
 /// join must be sent all the same.
-TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
+TEST_F(MediaRoomRejoin, SendsTheUsageEventOfTheJoin) {
     qvo_conf_leave_conf();
     Outcomes();
     world.LoseNext("report_joinconf");
     Enter();
     sim::ClearTelemetry();
     const auto told = [] { return sim::UserTracks("ut_event_sdk_join_conf_remote").size(); };
-    WhileOut([&] {
+    DuringMediaRejoin([&] {
         EXPECT_EQ(told(), 0u);
         const uint32_t handle = ConfHandle();
         tagCONFCTRL_S_PARTICIPANT self = conf->User().Record();
@@ -37,8 +37,8 @@ TEST_F(RoomRejoining, HidesNoConferenceFromWhoHasJustJoined) {
     EXPECT_EQ(told(), 1u);
 }
 
-TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
-    WhileOut([&] { anna->MoveToWaitingRoom(conf->User()); });
+TEST_F(MediaRoomRejoin, EndsInTheWaitingRoom) {
+    DuringMediaRejoin([&] { anna->MoveToWaitingRoom(conf->User()); });
     OutcomesAfter(3s);
     anna->LetIn(conf->User());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -46,7 +46,7 @@ TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-TEST_F(RoomRejoining, LetsTheVoiceAssistantListenAgainAfterTheDoor) {
+TEST_F(MediaRoomRejoin, VoiceAssistantListensAgainAfterTheWaitingRoom) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     Outcomes();
     world.ClearCalls();
@@ -57,7 +57,7 @@ TEST_F(RoomRejoining, LetsTheVoiceAssistantListenAgainAfterTheDoor) {
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);  // off, and on again
 }
 
-TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
+TEST_F(MediaRoomRejoin, BecomesARejoinOfTheConferenceAfterARefusal) {
     world.RefuseNext("joinRoom", 7);
     conf->RejoinMedia(1);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
@@ -66,7 +66,7 @@ TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
 
 /// The servers ask for a rejoin of the media room while the user is still joining. There must be one outcome:
 /// that of the join.
-TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
+TEST_F(MediaRoomRejoin, HasNoOutcomeOfItsOwnDuringAJoin) {
     qvo_conf_leave_conf();
     Outcomes();
     world.DelayNext("joinRoom", 3s);
@@ -77,7 +77,7 @@ TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
 }
 
 /// The list that mutes the user arrives later.
-TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
+TEST_F(MediaRoomRejoin, KeepsTheMicrophoneClosedWhereUsersJoinMuted) {
     qvo_conf_leave_conf();
     Outcomes();
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::isAutoMute, 1);
@@ -91,7 +91,7 @@ TEST_F(RoomRejoining, OfAJoinOpensNoMicrophoneWhereEverybodyComesInMuted) {
 
 /// The media engine reports the first join of the room after the library has given it up. The media server
 /// for the next attempt does not answer yet, so the user is not in.
-TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
+TEST_F(MediaRoomRejoin, IgnoresALateReportOfTheFirstAttempt) {
     qvo_conf_leave_conf();
     Outcomes();
     world.DelayNext("joinRoom", 60s);
@@ -108,7 +108,7 @@ TEST_F(RoomRejoining, OfAJoinIsNotDoneBeforeTheEngineIsAskedAgain) {
 
 /// The media engine leaves the room too late. By then the user has a new connection, and the room of the old
 /// one must not be rejoined.
-TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
+TEST_F(MediaRoomRejoin, DoesNotRejoinTheRoomOfAnOldConnection) {
     const auto leaveSlowly = [&] {
         world.DelayNext("leaveRoom", 1s);
         conf->RejoinMedia(1);
@@ -123,7 +123,7 @@ TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 
     leaveSlowly();
-    Lose();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
     EXPECT_THAT(OutcomesAfter(2s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
@@ -131,7 +131,7 @@ TEST_F(RoomRejoining, IsNotForWhomTheEngineHasLeftTheRoomTooLate) {
 }
 
 /// Media servers differ in this, so the application must be told after each rejoin.
-TEST_F(RoomRejoining, TellsWhetherTheServerReplacesBackgrounds) {
+TEST_F(MediaRoomRejoin, ReportsWhetherTheServerReplacesBackgrounds) {
     const std::string offer = "OnConfIsSupportCloudVirtualBackgroundChanged ";
     world.LoseNext("joinRoom");
     conf->RejoinMedia(1);
@@ -142,38 +142,38 @@ TEST_F(RoomRejoining, TellsWhetherTheServerReplacesBackgrounds) {
     GetNMXNotifyAdaptor().onJoinRoomSuccessEx(OnLogic(&NMXAdaptor::RtcGetJoinRoomId).c_str(), joined);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(offer + "0"));
-    Lose();
+    BreakConnection();
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(offer + "1"));
 }
 
-class SharingOverTheEngine : public RoomRejoining {
+class EngineShare : public MediaRoomRejoin {
 protected:
-    SharingOverTheEngine() : RoomRejoining({.sharesOverEngine = true}) {
+    EngineShare() : MediaRoomRejoin({.sharesOverEngine = true}) {
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
         EXPECT_TRUE(IsSharing());
     }
 };
 
-TEST_F(SharingOverTheEngine, IsOverWhenItIsStoppedOrForbiddenMeanwhile) {
-    WhileOut([] {});
+TEST_F(EngineShare, EndsWhenStoppedOrForbiddenDuringMediaRejoin) {
+    DuringMediaRejoin([] {});
     OutcomesAfter(3s);
     EXPECT_TRUE(IsSharing());
-    WhileOut([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    DuringMediaRejoin([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
     OutcomesAfter(3s);
     EXPECT_FALSE(IsSharing());
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     EXPECT_TRUE(IsSharing());
-    WhileOut([&] { anna->SwitchRole(conf->User(), sim::Role::Audience); });
+    DuringMediaRejoin([&] { anna->SwitchRole(conf->User(), sim::Role::Audience); });
     OutcomesAfter(3s);
     EXPECT_FALSE(IsSharing());
 }
 
-TEST_F(SharingOverTheEngine, GoesOnWithTheWholeConferenceIfItIsStillWanted) {
-    WhileAway([] {});
+TEST_F(EngineShare, IsRestoredAfterARejoinUnlessStopped) {
+    DuringRejoin([] {});
     OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
-    WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    DuringRejoin([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
     OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
 }

@@ -31,7 +31,7 @@ protected:
         EXPECT_EQ(Join(confId), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     }
-    void GoOnTo(const std::string& confId) {
+    void LeaveAndEnter(const std::string& confId) {
         qvo_conf_leave_conf();
         Outcomes();
         Enter(confId);
@@ -69,23 +69,23 @@ TEST_P(NextConference, IsNotEndedByTheAnswerToAnEarlierJoin) {
     }
 }
 
-/// Otherwise the user would share with the participants of the earlier conference.
+/// In the data conference of the earlier conference, the user would share with its participants.
 TEST_P(NextConference, HasADataConferenceOfItsOwn) {
     const auto dataConf = [&] { return application.Last<QVOSDK::tagJoinShareConfParamInfo>(); };
     world.DelayNext("get_data_conf_param", 3s);
     Enter("123");
-    GoOnTo("456");
+    LeaveAndEnter("456");
     EXPECT_STREQ(dataConf().shareText1, "456");
     OutcomesAfter(3s);
     EXPECT_STREQ(dataConf().shareText1, "456");
 }
 
-TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
+TEST_P(NextConference, HasNoSubtitlesRequestedInTheEarlierOne) {
     Enter("123");
     world.DelayNext("open_subtitle", 3s);
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     sim::Settle();
-    GoOnTo("456");
+    LeaveAndEnter("456");
     OutcomesAfter(3s);
     world.ClearCalls();
     OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -95,11 +95,11 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
 
 /// The servers keep the language of the subtitles for the account. They refuse to reset it at first, so the
 /// library must ask again.
-TEST_P(NextConference, HasSubtitlesAsTheyAreSpoken) {
+TEST_P(NextConference, HasSubtitlesWithoutTranslation) {
     Enter("123");
     OnLogic([] { GetConfFactory()->SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
     world.RefuseNext("subscribe_subtitle_lang", 7);
-    GoOnTo("456");
+    LeaveAndEnter("456");
     world.ClearCalls();
     OutcomesAfter(5s);
     const std::optional<sim::Call> end = world.LastCall("subscribe_subtitle_lang");
@@ -108,7 +108,7 @@ TEST_P(NextConference, HasSubtitlesAsTheyAreSpoken) {
 }
 
 /// The limits arrive just after the user has left.
-TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
+TEST_P(NextConference, HasNoBandwidthLimitsOfTheEarlierOne) {
     Enter("123");
     qvo_conf_leave_conf();
     Outcomes();
@@ -124,7 +124,7 @@ TEST_P(NextConference, IsSeenWithoutTheLimitsOfTheOneBefore) {
 
 /// The media room of the first conference could not be joined. Its servers name another one when the user is
 /// joining the next conference.
-TEST_P(NextConference, IsJoinedInItsOwnRoom) {
+TEST_P(NextConference, IsJoinedInItsOwnMediaRoom) {
     const std::string joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     world.FailNext(joinRoom, 7);
     world.DelayNext("Apply_Refresh_Nmx", 3s);
@@ -141,7 +141,7 @@ TEST_P(NextConference, IsJoinedInItsOwnRoom) {
 }
 
 /// Messages of the earlier conference may still arrive after the user has left.
-TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
+TEST_P(NextConference, ReportsNoMessagesOfTheEarlierOne) {
     const auto tell = [&](uint32_t confHandle) {
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY, confHandle, 0,
                                 tagCONFCTRL_S_EXTEND_CONF_NOTIFY{});
@@ -159,22 +159,22 @@ TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
     };
     Enter("123");
     const uint32_t left = ConfHandle();
-    GoOnTo("456");
+    LeaveAndEnter("456");
     EXPECT_THAT(tell(left), testing::IsEmpty());
     EXPECT_EQ(tell(ConfHandle()).size(), 6u);
 }
 
 /// The servers report these settings only once, after the login, so they must hold in all conferences.
-TEST_P(NextConference, HasTheSettingsOfTheService) {
+TEST_P(NextConference, KeepsTheSettingsOfTheService) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
                             tagCONFCTRL_S_APP_CONF_CTRL_PARA{.enableAnnotatorDynamicBackground = 1});
     sim::Settle();
     Enter("123");
-    GoOnTo("456");
+    LeaveAndEnter("456");
     EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetMeetingConfigParams(); }), 1u);
 }
 
-TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
+TEST_P(NextConference, HasNoSubtitlesRequestedWhileWaitingForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     auto closed = world.AddConference({.id = "789", .engine = GetParam(), .waitsForHost = true});
     Enter("789");

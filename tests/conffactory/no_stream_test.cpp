@@ -6,7 +6,7 @@ namespace {
 using namespace std::chrono_literals;
 
 /// While no media arrive, the application is warned, and then the library rejoins.
-TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
+TEST_F(JoiningUser, HearsWarningsAndRejoinsWithoutMedia) {
     world.AddConference({.id = "123"});
     Join("123");
     Outcomes();
@@ -27,7 +27,7 @@ TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
 
 /// The library has told conference control that no media arrive. Conference control acts on that until it
 /// hears the opposite.
-TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
+TEST_F(JoiningUser, ReportsToConferenceControlThatMediaArriveAgain) {
     world.AddConference({.id = "123"});
     Join("123");
     Outcomes();
@@ -40,7 +40,7 @@ TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
 }
 
 /// The missing media must not be remembered in the next conference, or a recovery would be reported there.
-TEST_F(JoiningUser, MissesMediaUntilHeLeaves) {
+TEST_F(JoiningUser, HearsNoRecoveryOfMediaInTheNextConference) {
     static int recoveries = 0;
     application.Ignore<IQvoConfMgrNotifyCallback>();  // so that the C function hears it
     qvo_set_uinotify_callback([](unsigned int notice, int, unsigned int, const void*, unsigned int) {
@@ -61,14 +61,14 @@ TEST_F(JoiningUser, MissesMediaUntilHeLeaves) {
     EXPECT_EQ(recoveries, 0);
 }
 
-class OnEachEngine : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class MissingMedia : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    OnEachEngine() : JoiningUser(true) {}
+    MissingMedia() : JoiningUser(true) {}
 };
-ON_EACH_ENGINE(OnEachEngine);
+ON_EACH_ENGINE(MissingMedia);
 
 /// The user can join the media room, but no media arrive there. The library must stop after two rejoins.
-TEST_P(OnEachEngine, WithoutMediaInSpiteOfTheRoomIsTakenOutAfterTwoRejoins) {
+TEST_P(MissingMedia, EndsTheConferenceAfterTwoRejoins) {
     world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
     for (int second = 0; second < 10; ++second) OutcomesAfter(1s);

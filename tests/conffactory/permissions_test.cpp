@@ -40,7 +40,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1"});
 };
 
-TEST_P(Permissions, AreAskedForAndGiven) {
+TEST_P(Permissions, AreRequestedAndGranted) {
     const Permission& permission = GetParam();
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -64,7 +64,7 @@ TEST_P(Permissions, AreAskedForAndGiven) {
 
 /// The user is joining as a host, and has no list of participants yet. The request must be reported later, or
 /// the participant would wait for an answer.
-TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
+TEST_P(Permissions, RequestIsReportedToAHostWhoIsJoining) {
     for (const char* slow : {"joinRoom", "join_conf"}) {
         SCOPED_TRACE(slow);
         sim::Conference own = world.AddConference({.hostPassword = "host"});
@@ -88,7 +88,7 @@ TEST_P(Permissions, AreAskedForAlsoWhileTheHostIsComingIn) {
 
 /// The request arrives just as the host leaves. The user joins again without the role of a host, and could
 /// not answer it.
-TEST_P(Permissions, AreNotAskedForAgainWhenTheHostHasLeft) {
+TEST_P(Permissions, RequestIsNotReportedAfterTheHostHasLeft) {
     sim::Conference own = world.AddConference({.hostPassword = "host"});
     const sim::Participant anna = own.Join("Anna");
     Join(own.Id(), "host");
@@ -108,7 +108,7 @@ int OnLogic(F f) {
 }
 
 const Permission kPermissions[] = {
-    {"RecordHere", oko_confctrl_request_local_record_permission,
+    {"LocalRecording", oko_confctrl_request_local_record_permission,
      oko_confctrl_answer_local_record_permission_request, qvo_conf_request_local_record_permission,
      [](uint32_t askerId) {
          tagQvoAnswerParam answer{1, askerId};
@@ -116,7 +116,7 @@ const Permission kPermissions[] = {
      },
      "OnLocalRecordPermissionRequestNotify", "OnAnswerLocalRecordPermissionRequestNotify",
      CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST},
-    {"RecordInTheCloud", oko_confctrl_request_start_cloud_record,
+    {"CloudRecording", oko_confctrl_request_start_cloud_record,
      oko_confctrl_answer_start_cloud_record_request, qvo_conf_request_start_cloud_record,
      [](uint32_t askerId) {
          tagQvoAnswerParam answer{1, askerId};
@@ -124,7 +124,7 @@ const Permission kPermissions[] = {
      },
      "OnStartCloudRecordRequestNotify", "OnAnswerStartCloudRecordRequestNotify",
      CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST},
-    {"BringTheAssistant", oko_confctrl_request_invite_intelligent_assistant,
+    {"InvitingTheAssistant", oko_confctrl_request_invite_intelligent_assistant,
      oko_confctrl_answer_invite_intelligent_assistant_request,
      [] { return OnLogic([] { return ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant(); }); },
      [](uint32_t askerId) {
@@ -135,7 +135,7 @@ const Permission kPermissions[] = {
      },
      "OnInviteIntelligentAssistantRequestNotify", "OnAnswerInviteIntelligentAssistantRequestNotify",
      CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST},
-    {"AnythingElse", [](uint32_t handle) { return oko_confctrl_request_permission(handle, kPoint); },
+    {"OtherPermission", [](uint32_t handle) { return oko_confctrl_request_permission(handle, kPoint); },
      [](uint32_t handle, const Answer& answer) {
          PointAnswer pointAnswer{.permissionPoint = kPoint, .answer = answer.isAccept};
          CopyText(pointAnswer.participantId, answer.participantId);
@@ -155,7 +155,7 @@ INSTANTIATE_TEST_SUITE_P(, Permissions, testing::ValuesIn(kPermissions),
 
 class ShareInvitations : public JoiningUser {};
 
-TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
+TEST_F(ShareInvitations, AreNotReportedWhenTakenBack) {
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -175,7 +175,7 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
 
 /// While the user is joining, no participant has a userId yet. The invitation must be reported all the same,
 /// or the host would wait for an answer.
-TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
+TEST_F(ShareInvitations, ReachAUserWhoIsStillJoining) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     world.DelayNext("joinRoom", std::chrono::seconds(1));
@@ -186,13 +186,13 @@ TEST_F(ShareInvitations, ReachAlsoWhoIsStillComingIn) {
     EXPECT_THAT(application.Heard(), Contains("OnInviteShareNotify {}"));
 }
 
-class DrawingOnAShare : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class AnnotationRight : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    DrawingOnAShare() : JoiningUser(true) {}
+    AnnotationRight() : JoiningUser(true) {}
 };
-ON_EACH_ENGINE(DrawingOnAShare);
+ON_EACH_ENGINE(AnnotationRight);
 
-TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
+TEST_P(AnnotationRight, CountsOnlyFromTheParticipantWhoShares) {
     ClientLogin login;  // the login allows the user to ask for this
     login.LogIn();
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
@@ -222,9 +222,9 @@ TEST_P(DrawingOnAShare, IsAllowedOnlyByWhoSharesNow) {
     EXPECT_THAT(allow(), Contains("OnStartAnnotationNotify 6 1"));
 }
 
-class OwnPermissions : public JoiningUser {};
+class UserPermissions : public JoiningUser {};
 
-TEST_F(OwnPermissions, AreReportedByTheirPoint) {
+TEST_F(UserPermissions, RequestIsReportedWithItsPoint) {
     const sim::Conference conf = world.AddConference({.id = "1"});
     Join("1");
     Outcomes();
@@ -235,7 +235,7 @@ TEST_F(OwnPermissions, AreReportedByTheirPoint) {
                                                testing::EndsWith(" " + std::to_string(kPoint)))));
 }
 
-TEST_F(OwnPermissions, AskedForInARowAreReportedEachByItsPoint) {
+TEST_F(UserPermissions, RequestsInARowAreReportedWithTheirPoints) {
     world.AddConference({.id = "1"});
     Join("1");
     Outcomes();
@@ -252,7 +252,7 @@ TEST_F(OwnPermissions, AskedForInARowAreReportedEachByItsPoint) {
     EXPECT_THAT(application.Heard(), testing::ElementsAre(isAbout(kPoint), isAbout(kOther)));
 }
 
-TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheEnd) {
+TEST_F(UserPermissions, UserHearsOfACloudRecordingAfterLeaving) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -266,7 +266,7 @@ TEST_F(OwnPermissions, ToRecordInTheCloudLeaveARecordingThatTheUserHearsOfInTheE
     EXPECT_THAT(application.Heard(), Contains("OnRecordWhenEndConfNotify {}"));
 }
 
-TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
+TEST_F(UserPermissions, RecordingIsForbiddenInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
@@ -294,7 +294,7 @@ ON_EACH_ENGINE(NewPanelist);
 
 /// A new panelist needs the list of the audience again. If the servers refuse the request at first, the
 /// library must repeat it.
-TEST_P(NewPanelist, SeesTheAudienceAlsoWhenThatIsRefusedAtFirst) {
+TEST_P(NewPanelist, GetsTheAudienceListAlsoAfterARefusal) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");

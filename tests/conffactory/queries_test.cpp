@@ -47,7 +47,7 @@ protected:
     Application application;
 };
 
-TEST_F(Queries, AnswersComeToWhoAsked) {
+TEST_F(Queries, EachAnswerIsReportedForItsQuery) {
     sim::World::Get().AddConference({.id = "123", .subject = "Plan", .isInUsersList = true});
     EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
@@ -62,7 +62,7 @@ TEST_F(Queries, AnswersComeToWhoAsked) {
                 ElementsAre(StartsWith("OnQueryConfInfoResult 111070005")));
 }
 
-TEST_F(Queries, AnEmptyListMayComeWithoutItsRecord) {
+TEST_F(Queries, EmptyListWithoutARecordIsASuccess) {
     sim::World::Get().LoseNext("query_history_conflist");
     EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }), IsEmpty());
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT);
@@ -74,7 +74,7 @@ TEST_F(Queries, AnEmptyListMayComeWithoutItsRecord) {
 }
 
 /// The application opens this address, so only that of a web page may be reported.
-TEST_F(Queries, TheAddressOfARecordingIsAPageOfTheWeb) {
+TEST_F(Queries, OnlyWebAddressesOfRecordingsAreReported) {
     const auto heardOf = [&](std::string_view address) {
         sim::World::Get().LoseNext("query_history_conf_record_file");
         EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConfRecordFile("1"); }), IsEmpty());
@@ -90,7 +90,7 @@ TEST_F(Queries, TheAddressOfARecordingIsAPageOfTheWeb) {
     }
 }
 
-TEST_F(Queries, EachHasOneAnswer) {
+TEST_F(Queries, EachQueryHasOneAnswer) {
     sim::World& world = sim::World::Get();
     world.AddConference({.id = "123"});
     tagQvoGetConfInfoParam known{}, unknown{};
@@ -105,7 +105,7 @@ TEST_F(Queries, EachHasOneAnswer) {
 }
 
 /// An application may ask for several conferences in a row.
-TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
+TEST_F(Queries, RepeatedAnswerIsNotTakenForTheNextQuery) {
     sim::World::Get().AddConference({.id = "123"});
     sim::World::Get().AddConference({.id = "456"});
     sim::World::Get().RepeatNext("get_conf_info");
@@ -119,8 +119,8 @@ TEST_F(Queries, ARepeatedAnswerIsNotThatAboutTheNextConference) {
     EXPECT_STREQ(application.Last<QVOSDK::tagBasicConfInfo>().confId, "456");
 }
 
-/// A query by a link does not have the conference's id.
-TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
+/// A query by a link does not name the conference's id, so its answer cannot be recognised by that.
+TEST_F(Queries, QueryByLinkIsAnsweredAlsoAfterALaterQuery) {
     for (const auto& [id, link] : {std::pair("", "link"), std::pair("123", "")}) {
         sim::World::Get().LoseNext("query_basic_conf_info");
         HeardAfter([&] { return factory.QueryBasicConfInfo(id, link); });
@@ -134,8 +134,9 @@ TEST_F(Queries, AnAnswerMayOvertakeThatToALink) {
     }
 }
 
-/// The same answer may come again after some time. It is not a repetition of the first one then.
-TEST_F(Queries, AConferenceMayBeAskedForInAnotherFormLater) {
+/// Both queries get the same answer. Because some time has passed, the second answer is no repetition of the
+/// first.
+TEST_F(Queries, ConferenceIdCanBeWrittenInAnotherWayLater) {
     sim::Clock::TakeOver();
     for (const char* id : {"123", "1 2 3"}) {
         sim::World::Get().LoseNext("query_basic_conf_info");
@@ -150,7 +151,7 @@ TEST_F(Queries, AConferenceMayBeAskedForInAnotherFormLater) {
 }
 
 /// A failure does not tell which query it answers.
-TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
+TEST_F(Queries, AnswerIsReportedAfterALaterQueryHasFailed) {
     sim::World::Get().AddConference({.id = "123"});
     sim::Clock::TakeOver();
     sim::World::Get().DelayNext("query_basic_conf_info", std::chrono::seconds(3));
@@ -164,7 +165,7 @@ TEST_F(Queries, AnAnswerIsToldAfterTheFailureOfALaterQuestion) {
 }
 
 /// An application may ask by either id, one after the other.
-TEST_F(Queries, AMeetingRoomsConferenceHasTwoIds) {
+TEST_F(Queries, ConferenceInTheUsersRoomIsFoundByEitherId) {
     tagCONFCTRL_S_CONF_INFO answer{};
     CopyText(answer.confId, "123");
     CopyText(answer.vmrConferenceId, "900");
@@ -179,7 +180,7 @@ TEST_F(Queries, AMeetingRoomsConferenceHasTwoIds) {
     }
 }
 
-TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
+TEST_F(Queries, AnswerInPartsIsReportedOnce) {
     sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam param{.confId = "123"};
     EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&param); }), IsEmpty());
@@ -191,7 +192,7 @@ TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
 }
 
 /// The library itself makes this query with each join.
-TEST_F(Queries, TheAnswerToTheApplicationMayOvertakeThatToAJoin) {
+TEST_F(Queries, AnswerToTheQueryOfAJoinIsNotReported) {
     for (int i = 0; i < 2; ++i) sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam byJoin{.confId = "123", .reserved3 = 1};
     const tagQvoGetConfInfoParam byUser{.confId = "123"};
@@ -206,7 +207,7 @@ TEST_F(Queries, TheAnswerToTheApplicationMayOvertakeThatToAJoin) {
     }
 }
 
-TEST_F(Queries, AFailureWithAnEmptyRecordIsToldToWhoHasAsked) {
+TEST_F(Queries, FailureWithAnEmptyRecordIsReported) {
     for (int i = 0; i < 2; ++i) sim::World::Get().LoseNext("get_conf_info");
     const tagQvoGetConfInfoParam byJoin{.confId = "123", .reserved3 = 1};
     const tagQvoGetConfInfoParam byUser{.confId = "404"};
@@ -224,7 +225,7 @@ struct Request {
 };
 
 /// The queries of an account fail when it logs out. The next account must not hear of the late answers.
-TEST_F(Queries, FailWithTheLogout) {
+TEST_F(Queries, FailWhenTheAccountLogsOut) {
     constexpr Request kOfTheAccount[] = {
         {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
          "OnQueryHistoryConflistResult "},
@@ -255,7 +256,7 @@ TEST_F(Queries, FailWithTheLogout) {
 
 /// After a change, the library asks for the list of the account's rooms. It has their passwords, so the next
 /// account must not get it.
-TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
+TEST_F(Queries, NextAccountGetsNoListOfTheLastAccountsRooms) {
     sim::Clock::TakeOver();
     sim::World::Get().DelayNext("change_vmr_info", std::chrono::seconds(3));
     HeardAfter(
@@ -269,7 +270,7 @@ TEST_F(Queries, ForRoomsDoNotFollowAChangeByTheLastAccount) {
 }
 
 /// The answer to the last account's change was lost.
-TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
+TEST_F(Queries, NextAccountCanChangeItsRoom) {
     const auto change = [] {
         return GetConfFactory()->Subjects().bookings.ChangeVmrInfo({.vmrId = "vmr-800100001"});
     };
@@ -280,7 +281,7 @@ TEST_F(Queries, TheNextAccountHearsThatItsRoomHasChanged) {
 }
 
 /// The answers to the last account's queries are lost.
-TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
+TEST_F(Queries, NextAccountIsAnsweredDespiteLostAnswers) {
     const std::function<tagSDKERR()> requests[] = {
         [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
         [] { return GetConfFactory()->Subjects().bookings.GetVmrList(); },
@@ -302,7 +303,7 @@ TEST_F(Queries, TheNextAccountNeedNotWaitForAnswersToTheLastOne) {
     }
 }
 
-TEST_F(Queries, ALateAnswerToTheLastAccountIsNotThatToTheNextOne) {
+TEST_F(Queries, LateAnswerToTheLastAccountIsNotReported) {
     sim::World::Get().AddConference({.id = "123"});
     sim::World::Get().AddConference({.id = "456"});
     const tagQvoGetConfInfoParam last{.confId = "123"}, next{.confId = "456"};
@@ -356,7 +357,7 @@ const Request kRequests[] = {
 };
 
 /// If an answer is lost, the application hears of a failure and may ask again.
-TEST_F(Queries, ALostAnswerIsAFailure) {
+TEST_F(Queries, LostAnswerIsReportedAsATimeout) {
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     sim::World::Get().AddConference({.id = "123"});
     sim::Clock::TakeOver();
@@ -372,9 +373,9 @@ TEST_F(Queries, ALostAnswerIsAFailure) {
     }
 }
 
-class QueriesInside : public JoiningUser {};
+class QueriesInConference : public JoiningUser {};
 
-TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
+TEST_F(QueriesInConference, QueryForTheVoteIsAnswered) {
     world.AddConference({.id = "123"});
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
     Outcomes();
@@ -388,7 +389,7 @@ TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
     EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012")));
 }
 
-TEST_F(QueriesInside, AFolderIsAskedForInTheUsersName) {
+TEST_F(QueriesInConference, FolderIsCreatedWithTheUsersName) {
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     const sim::Conference conf = world.AddConference({.id = "123"});
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
@@ -400,7 +401,7 @@ TEST_F(QueriesInside, AFolderIsAskedForInTheUsersName) {
     EXPECT_EQ(folder.name, conf.User().Name());
 }
 
-TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
+TEST_F(Queries, LocalHistoryKeepsConferencesForTwoWeeks) {
     const auto count = [&](const char* confId) {
         return OnLogic([&] {
             uint32_t found = 0;
@@ -427,12 +428,12 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     EXPECT_EQ(count("1"), 0u);
     sim::Clock::MoveDate(std::chrono::hours(1) - std::chrono::milliseconds(VESK_GetSystemTime()));
     HeardAfter([&] { return factory.QueryLocalHistoryConflist(0, 1); });
-    EXPECT_EQ(count("2"), 1u) << "on a computer that does not know the date, and begins in 1970";
+    EXPECT_EQ(count("2"), 1u) << "a computer whose date is in 1970 must keep its history";
 }
 
 /// All meetings of a series have the same id, and so have those in the user's own room. Only the last one is
 /// kept.
-TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
+TEST_F(Queries, LocalHistoryKeepsTheLastConferenceOfASeries) {
     const auto meet = [](const char* day) {
         tagQvoHistoryConfInfo conf{};
         CopyText(conf.confId, "weekly");
@@ -474,7 +475,7 @@ struct ListReader : QVOSDK::IQvoPrivateConfMgrResultCallback {
     std::vector<std::string> names;
 };
 
-TEST_F(Queries, TellWhoHasBeenInAConferenceAndWhichDocumentsItHas) {
+TEST_F(Queries, ListAttendeesAndDocumentsOfAConference) {
     ListReader reader;
     qvoconflogic::IConfMgr& manager = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     manager.SetPrivateConfMgrResultCallback(&reader);
@@ -496,14 +497,14 @@ TEST_F(Queries, TellWhoHasBeenInAConferenceAndWhichDocumentsItHas) {
     manager.SetPrivateConfMgrResultCallback(nullptr);
 }
 
-TEST_F(Queries, SomeServersKeepNoHistory) {
+TEST_F(Queries, QueryFailsWhereServersKeepNoHistory) {
     constexpr uint32_t kSinkMode = 115;
     OkoSetGlobalInt32Cfg(kSinkMode, 1);
     EXPECT_EQ(OnLogic([&] { return factory.QueryHistoryConflist(0, 1); }), SDKERR_CYCLE_AND_HISTORY_OFF);
     EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryHistoryConflistResult")));
 }
 
-TEST_F(Queries, TheWayToDocumentsStartsWithAFolder) {
+TEST_F(Queries, DocumentAddressNeedsAConferenceOrFolder) {
     tagQvoQueryDocAccessUrlParam param{};
     EXPECT_EQ(OnLogic([&] { return factory.QueryDocAccessUrl(&param); }), SDKERR_INVALID_ARGUMENT);
     EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryDocAccessUrlResult")));
@@ -512,8 +513,8 @@ TEST_F(Queries, TheWayToDocumentsStartsWithAFolder) {
                 ElementsAre(StartsWith("OnQueryDocAccessUrlResult 0")));
 }
 
-/// Otherwise the application would open an empty page.
-TEST_F(Queries, DocumentsWithoutAnAddressAreNoSuccess) {
+/// A success without an address would make the application open an empty page.
+TEST_F(Queries, DocumentsWithoutAnAddressAreAFailure) {
     sim::ServiceConfig config;
     config.urls.erase("onlineDocBaseUrl");
     sim::SetServiceConfig(config);
@@ -522,7 +523,7 @@ TEST_F(Queries, DocumentsWithoutAnAddressAreNoSuccess) {
                 ElementsAre(StartsWith("OnQueryDocAccessUrlResult 411000001")));
 }
 
-TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
+TEST_F(Queries, CreatedFolderIsNotTakenForTheQueriedOne) {
     OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
     sim::World::Get().AddConference({.id = "123"});
     const auto heard = HeardAfter([&] {
@@ -534,7 +535,7 @@ TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
                 ElementsAre(StartsWith("OnCreateFolderResult 0"), StartsWith("OnQueryDocAccessUrlResult 0")));
 }
 
-TEST_F(Queries, AProjectionWithoutADeviceHasFailed) {
+TEST_F(Queries, ProjectionWithoutADeviceFails) {
     const std::pair<const char*, uint32_t> kSteps[] = {
         {"start_projection", CONFCTRL_E_EVT_START_PROJECTION_RESULT},
         {"loacl_projection", CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT}};
@@ -549,7 +550,7 @@ TEST_F(Queries, AProjectionWithoutADeviceHasFailed) {
     }
 }
 
-TEST_F(Queries, AProjectionIsNotForTheNextAccount) {
+TEST_F(Queries, ProjectionFailsWhenTheAccountLogsOut) {
     const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
     const auto start = [&] { return factory.StartProjection(&param); };
     sim::Clock::TakeOver();
@@ -566,7 +567,7 @@ TEST_F(Queries, AProjectionIsNotForTheNextAccount) {
 }
 
 /// The servers have not answered for the first code.
-TEST_F(Queries, AProjectionGoesToTheDeviceWhoseCodeWasTypedLast) {
+TEST_F(Queries, ProjectionUsesTheCodeTypedLast) {
     const auto start = [&](const char* code) {
         QVOSDK::tagStartProjectionParam param{};
         CopyText(param.projectionCode, code);
@@ -583,7 +584,7 @@ TEST_F(Queries, AProjectionGoesToTheDeviceWhoseCodeWasTypedLast) {
     EXPECT_STREQ(request.deviceToken, "token-DEF456");
 }
 
-TEST_F(Queries, AProjectionFindsItsDevice) {
+TEST_F(Queries, ProjectionFindsItsDevice) {
     QVOSDK::tagStartProjectionParam param{};
     CopyText(param.projectionCode, "ABC123");
     const auto heard = HeardAfter([&] { return factory.StartProjection(&param); });

@@ -42,14 +42,14 @@ protected:
 
 ON_EACH_ENGINE(Rejoining);
 
-TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
+TEST_P(Rejoining, RestoresTheDevicesAsTheUserWantsThem) {
     ASSERT_FALSE(IsMuted());
     ASSERT_TRUE(HasCamera());
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_FALSE(IsMuted());
     EXPECT_TRUE(HasCamera());
 
-    WhileAway([] {
+    DuringRejoin([] {
         EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
         EXPECT_EQ(qvo_media_set_video_switch(0), 0);
     });
@@ -59,16 +59,16 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
 
 /// A host mutes all participants during the user's break. The user must be muted too. If a host unmutes the
 /// user later, the next rejoin must not mute the user again.
-TEST_P(Rejoining, ClosesTheMicrophoneThatAHostHasClosedWithAllMeanwhile) {
-    WhileAway([&] { oko_confctrl_mute_conf(anna->Handle(), {1, 0}); });
+TEST_P(Rejoining, MutesTheUserWhenAHostHasMutedAll) {
+    DuringRejoin([&] { oko_confctrl_mute_conf(anna->Handle(), {1, 0}); });
     EXPECT_TRUE(IsMuted());
     anna->Unmute(conf->User());
     sim::Settle();
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_FALSE(IsMuted());
 }
 
-TEST_P(Rejoining, DrawsTheOthersAsBeforeUntilTheUserHasLeft) {
+TEST_P(Rejoining, KeepsTheWayInWhichVideosAreDrawn) {
     const auto drawnAs = [&] {
         world.ClearCalls();
         WatchAnna();
@@ -85,18 +85,18 @@ TEST_P(Rejoining, DrawsTheOthersAsBeforeUntilTheUserHasLeft) {
     EXPECT_EQ(qvo_conf_set_video_render(&wanted), 0);
     const std::string asWanted = drawnAs();
     EXPECT_NE(asWanted, usual);
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_EQ(drawnAs(), asWanted);
 
     qvo_conf_leave_conf();
     Outcomes();
     Enter();
-    EXPECT_EQ(drawnAs(), usual) << "in the next conference";
+    EXPECT_EQ(drawnAs(), usual) << "the setting must not hold in the next conference";
 }
 
-TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {
+TEST_P(Rejoining, EndsWhenAHostRemovesTheUser) {
     world.DelayNext("join_conf", 3s);
-    Lose();
+    BreakConnection();
     Outcomes();
     anna->Remove(conf->User());
     conf->DropUser(sim::kRemovedByHost, "removed");
@@ -105,10 +105,10 @@ TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
-TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
+TEST_P(Rejoining, EndsWhenAServerMessageRemovesTheUser) {
     constexpr uint32_t kPutOut = 3;
     world.DelayNext("get_conf_authinfo", 3s);
-    Lose();
+    BreakConnection();
     Outcomes();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
@@ -117,7 +117,7 @@ TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
 
 /// The servers end the conference soon after a break. The break may be the cause, so the library tries to
 /// rejoin first.
-TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
+TEST_P(Rejoining, ReportsThatTheConferenceHasEnded) {
     world.BreakSignalling();
     sim::Settle();
     world.HealSignalling();
@@ -128,7 +128,7 @@ TEST_P(Rejoining, IsNoFailureOfTheNetworkWhenTheConferenceIsOver) {
 }
 
 /// While the computer sleeps, only the date moves on, and the servers drop the user.
-TEST_P(Rejoining, FollowsTheSleepOfTheComputer) {
+TEST_P(Rejoining, SucceedsAfterTheComputerHasSlept) {
     for (const auto slept : {30min, -30min}) {  // the date may also be set back
         world.BreakSignalling();
         sim::Settle();
@@ -142,7 +142,7 @@ TEST_P(Rejoining, FollowsTheSleepOfTheComputer) {
 
 /// The computer wakes up the next morning. The user must not be seen and heard at once in another meeting
 /// with the same id.
-TEST_P(Rejoining, IsNotForWhoHasSleptTooLong) {
+TEST_P(Rejoining, FailsAfterTheComputerHasSleptTooLong) {
     for (const bool isBreakToldBefore : {true, false}) {
         if (isBreakToldBefore) world.BreakSignalling();
         sim::Settle();
@@ -161,7 +161,7 @@ TEST_P(Rejoining, IsNotForWhoHasSleptTooLong) {
 
 /// The date is set forward by an hour while an answer is missing. The library must not take this for an hour
 /// of waiting.
-TEST_F(BrokenMeeting, GoesOnWhenTheDateIsSetBeforeAllOfAJoinIsAnswered) {
+TEST_F(BrokenMeeting, ChangedDateIsNotTakenForAMissingAnswer) {
     qvo_conf_leave_conf();
     Outcomes();
     world.LoseNext("subscribe_conf_info");
@@ -173,30 +173,30 @@ TEST_F(BrokenMeeting, GoesOnWhenTheDateIsSetBeforeAllOfAJoinIsAnswered) {
 
 /// An earlier break has healed by itself. A rejoin long after it must not restore the devices that were open
 /// then.
-TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
+TEST_P(Rejoining, KeepsDevicesClosedSinceAnEarlierBreak) {
     OnLogic([] {
         ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                 BREAK_WEBSOCKET);
     });
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     qvo_media_set_video_switch(0);
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_TRUE(IsMuted());
     EXPECT_FALSE(HasCamera());
 }
 
-TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
+TEST_P(Rejoining, IsRepeatedWhenTheMediaRoomIsRefused) {
     world.RefuseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 7);
-    Lose();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-/// The client's own connections may stand again before the conference is rejoined.
-TEST_P(Rejoining, GoesOnWhenTheClientHasNothingMoreToReconnect) {
+/// The client may have restored its own connections before the library has rejoined the conference.
+TEST_P(Rejoining, GoesOnWhenTheClientIsConnectedAgain) {
     world.LoseNext("join_conf");
-    Lose();
+    BreakConnection();
     Outcomes();
     SdkPrivateCallConfManager::notifyReconnectStatus(QVO_RECONNECT_STATUS_INIT);
     OutcomesAfter(31s);
@@ -204,11 +204,11 @@ TEST_P(Rejoining, GoesOnWhenTheClientHasNothingMoreToReconnect) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
+TEST_P(Rejoining, IsRepeatedWhenNoListOfParticipantsArrives) {
     for (const char* step : {"report_joinconf", "subscribe_conf_info"}) {
         SCOPED_TRACE(step);
         world.FailNext(step, sim::kNoAnswer);
-        Lose();
+        BreakConnection();
         EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
                                             kReconnected, "OnJoinConfSuccess"));
         EXPECT_TRUE(conf->User().IsPresent());
@@ -216,7 +216,7 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
 }
 
 /// The application has heard that the join succeeded, so a break just after it must lead to a rejoin.
-TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
+TEST_P(Rejoining, FollowsABreakRightAfterTheFirstJoin) {
     qvo_conf_leave_conf();
     Outcomes();
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
@@ -231,14 +231,14 @@ TEST_P(Rejoining, IsForWhoseLineBreaksRightAfterTheFirstJoin) {
 
 /// The servers have let the user in again, but their answer was lost. Then a long break ends the conference
 /// for the user, who must not stay in the servers' list.
-TEST_P(Rejoining, LeavesNobodyBehindForWhomItIsOver) {
+TEST_P(Rejoining, RemovesTheUserFromTheServersAfterAFailure) {
     const auto pass = [&](int seconds) {
         for (; seconds > 0; --seconds) OutcomesAfter(1s);
     };
     const sim::Conference next = world.AddConference({.engine = GetParam()});
     for (const bool isInNext : {false, true}) {
         world.LoseNext("join_conf");
-        Lose();
+        BreakConnection();
         pass(10);
         world.BreakSignalling();
         pass(90);
@@ -252,9 +252,9 @@ TEST_P(Rejoining, LeavesNobodyBehindForWhomItIsOver) {
     }
 }
 
-TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
+TEST_P(Rejoining, IsGivenUpWithoutAListOfParticipants) {
     for (int time = 0; time < 10; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
-    Lose();
+    BreakConnection();
     const std::vector<std::string> heard = Outcomes();
     EXPECT_EQ(std::ranges::count(heard, kReconnecting), 3);
     ASSERT_FALSE(heard.empty());
@@ -263,7 +263,7 @@ TEST_P(Rejoining, IsGivenUpWhenTheConferenceNeverTellsWhoIsThere) {
 
 /// A client of this type shows no videos, and gets no lists of participants either. A missing list must not
 /// lead to a rejoin.
-TEST_P(Rejoining, IsNotForWhomNobodyTellsWhoIsThere) {
+TEST_P(Rejoining, IsNotTriedForAClientWithoutLists) {
     qvo_conf_leave_conf();
     Outcomes();
     OnLogic([] { PublicUtil::SetPlatformType(5); });
@@ -272,25 +272,25 @@ TEST_P(Rejoining, IsNotForWhomNobodyTellsWhoIsThere) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
+TEST_P(Rejoining, RestoresTheShareAsTheUserWantsIt) {
     const auto share = [] { EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0); };
     share();
     ASSERT_TRUE(IsSharing());
-    WhileAway([] {});
+    DuringRejoin([] {});
     OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
-    WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    DuringRejoin([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
     OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
-    WhileAway(share);
+    DuringRejoin(share);
     OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
 }
 
 /// The servers have let the user in again, and the media room is still to be joined.
-TEST_P(Rejoining, BeginsAShareThatIsAskedForOnTheWayIntoTheMediaRoom) {
+TEST_P(Rejoining, BeginsAShareRequestedDuringTheRejoin) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
-    Lose();
+    BreakConnection();
     sim::Settle();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     OutcomesAfter(3s);
@@ -299,7 +299,7 @@ TEST_P(Rejoining, BeginsAShareThatIsAskedForOnTheWayIntoTheMediaRoom) {
 }
 
 /// The data conference has a connection of its own, over which its end is reported first.
-TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
+TEST_P(Rejoining, RestoresTheShareWhenServersHaveDroppedTheUser) {
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     ASSERT_TRUE(IsSharing());
     world.BreakSignalling();
@@ -312,9 +312,9 @@ TEST_P(Rejoining, GoesOnWithTheShareOfWhomTheServersHaveLostInABreak) {
     EXPECT_TRUE(IsSharing());
 }
 
-/// The same for a share over the media engine. A share that was ended during the break while the conference
-/// went on must not begin again.
-TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
+/// The user shares over the media engine. If the servers drop the user, the share must be restored. If the
+/// user stayed in the conference and the share was ended during the break, it must not begin again.
+TEST_F(BrokenMeeting, EngineShareIsRestoredWhenServersHaveDroppedTheUser) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference meeting = world.AddConference({.id = "456", .sharesOverEngine = true});
@@ -341,7 +341,7 @@ TEST_F(BrokenMeeting, GoesOnWithTheShareOverTheEngineOfWhomTheServersHaveLost) {
 
 /// The end of the share was reported, and the conference went on. A later rejoin must not begin the share
 /// again.
-TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
+TEST_P(Rejoining, DoesNotRestoreAShareThatHadEnded) {
     world.BreakSignalling();
     sim::Settle();
     world.HealSignalling();
@@ -354,16 +354,16 @@ TEST_P(Rejoining, DoesNotBeginAShareAgainThatEndedLongBefore) {
     sim::Clock::Advance(60s);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Not(Contains(testing::StartsWith("OnStartDataShareNotify"))));
-    WhileAway([] {});
+    DuringRejoin([] {});
     OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
 }
 
-/// After the rejoin, the first list does not have the user, and the next one is the audience's.
-TEST_P(Rejoining, ShowsTheVideosAlsoToWhomAHostMovesToTheAudience) {
+/// After the rejoin, the first list does not have the user, and the next one is the list of the audience.
+TEST_P(Rejoining, RestoresVideosForAUserMovedToTheAudience) {
     EXPECT_EQ(WatchAnna(), 0);
     world.DelayNext("report_joinconf", 1s);
-    Lose();
+    BreakConnection();
     sim::Settle();
     anna->SwitchRole(conf->User(), sim::Role::Audience);
     world.ClearCalls();
@@ -371,7 +371,7 @@ TEST_P(Rejoining, ShowsTheVideosAlsoToWhomAHostMovesToTheAudience) {
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
+TEST_P(Rejoining, RestoresTheVideosThatTheUserWants) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
     const auto watchNoParticipant = [] {
@@ -379,16 +379,16 @@ TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     };
     watchNoParticipant();
     world.ClearCalls();
-    WhileAway(watchNoParticipant);
+    DuringRejoin(watchNoParticipant);
     EXPECT_FALSE(world.Calls(operation).empty());
     world.ClearCalls();
-    WhileAway([&] { EXPECT_EQ(Watch({}), 0); });
+    DuringRejoin([&] { EXPECT_EQ(Watch({}), 0); });
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
 /// The media server replaces the user's background. The library must ask for that again after a break, or the
 /// other participants would see the user's room.
-TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
+TEST_F(BrokenMeeting, KeepsTheUsersBackgroundOnTheMediaServer) {
     const tagQvoMediaCapbilityParam beach{.imageName = "beach", .enableVirtualBackground = 1};
     EXPECT_EQ(qvo_conf_set_media_capbility(&beach), 0);
     for (const bool isOn : {true, false}) {
@@ -399,45 +399,45 @@ TEST_F(BrokenMeeting, KeepsTheBackgroundOfTheMediaServerAsTheUserWantsIt) {
         EXPECT_EQ(qvo_conf_enable_cloud_virtual_background(isOn), 0);
         EXPECT_EQ(isAsked(), isOn);
         world.ClearCalls();
-        WhileAway([] {});
+        DuringRejoin([] {});
         EXPECT_EQ(isAsked(), isOn) << "after a break";
     }
 }
 
 /// A conference without video, in which the user can still watch shares.
-class RejoiningByVoice : public BrokenMeeting {
+class RejoiningAudioConference : public BrokenMeeting {
 protected:
-    RejoiningByVoice() : BrokenMeeting({.isVideo = false, .sharesOverEngine = true}) {}
+    RejoiningAudioConference() : BrokenMeeting({.isVideo = false, .sharesOverEngine = true}) {}
 };
 
-TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
+TEST_F(RejoiningAudioConference, RestoresTheWatchedShare) {
     anna->StartShare();
     Outcomes();
     EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 1u);
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 2u);
 }
 
 /// A member of the audience is not in the first list after a rejoin, but in a later one.
-class RejoiningTheAudience : public BrokenMeeting {
+class RejoiningAsAudience : public BrokenMeeting {
 protected:
-    RejoiningTheAudience() : BrokenMeeting({.isWebinar = true, .sharesOverEngine = true}) {}
+    RejoiningAsAudience() : BrokenMeeting({.isWebinar = true, .sharesOverEngine = true}) {}
 };
 
-TEST_F(RejoiningTheAudience, ShowsTheShareThatWasWatched) {
+TEST_F(RejoiningAsAudience, RestoresTheWatchedShare) {
     anna->StartShare();
     Outcomes();
     EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
     const size_t watched = world.Calls("setupAllRemoteAux").size();
-    WhileAway([] {});
+    DuringRejoin([] {});
     EXPECT_GT(world.Calls("setupAllRemoteAux").size(), watched);
 }
 
-TEST_F(RejoiningTheAudience, TellsOfNothingButTheEndOfABreak) {
+TEST_F(RejoiningAsAudience, ReportsOnlyWhatHasChanged) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
     world.DelayNext("join_conf", 3s);
-    Lose();
+    BreakConnection();
     Outcomes();
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
     sim::Clock::Advance(3s);
@@ -449,9 +449,9 @@ TEST_F(RejoiningTheAudience, TellsOfNothingButTheEndOfABreak) {
 
 /// The state of the conference comes only with the attendees' list. If the audience's list comes first,
 /// nothing must be reported as ended.
-TEST_F(RejoiningTheAudience, TakesNothingForEndedWhenItsOwnListComesFirst) {
+TEST_F(RejoiningAsAudience, ReportsNoHostChangeWhenAudienceListComesFirst) {
     world.DelayNext("report_joinconf", 5s);  // the library asks for the lists only after this answer
-    Lose();
+    BreakConnection();
     Outcomes();
     auto* user = sim::NewInner<tagCONFCTRL_S_AUDIENCE>(1);
     user->isSelf = 1;
@@ -466,7 +466,7 @@ TEST_F(RejoiningTheAudience, TakesNothingForEndedWhenItsOwnListComesFirst) {
 }
 
 /// Whatever way the user has left the earlier conference, nothing of it may be restored in the next one.
-TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
+TEST_P(Rejoining, RestoresNoWishesInTheNextConference) {
     const std::function<void()> kWaysOut[] = {
         [] { qvo_conf_leave_conf(); },
         [] { qvo_conf_end_conf(QVO_END_CONF); },
@@ -474,11 +474,11 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
         [&] { conf->DropUser(5, "no reason"); },
         [&] {
             for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
-            Lose();
+            BreakConnection();
         },
         [&] {
             world.DelayNext("join_conf", 3s);
-            Lose();
+            BreakConnection();
             sim::Settle();
             qvo_conf_leave_conf();
         },
@@ -496,7 +496,7 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
         EXPECT_EQ(world.LastCall("subscribe_subtitle_lang")->args[0], "0");
         world.ClearCalls();
         Enter();
-        WhileAway([] {});
+        DuringRejoin([] {});
         OutcomesAfter(5s);
         EXPECT_FALSE(IsSharing());
         EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
@@ -505,40 +505,40 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
 }
 
 /// A refused request changes nothing, so the rejoin restores the state before it.
-TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
-    const auto comeBack = [&] {
+TEST_P(Rejoining, RestoresSubtitlesAsTheyWere) {
+    const auto enterAgain = [&] {
         world.ClearCalls();
-        WhileAway([] {});
+        DuringRejoin([] {});
         return world.LastCall("open_subtitle").has_value();
     };
     world.FailNext("open_subtitle", 7);
     EXPECT_EQ(qvo_conf_open_subtitle(0), 0);  // there are no subtitles
     sim::Settle();
-    EXPECT_FALSE(comeBack());
+    EXPECT_FALSE(enterAgain());
     world.RefuseNext("open_subtitle", 7);
     EXPECT_EQ(qvo_conf_open_subtitle(1), 7);
-    EXPECT_FALSE(comeBack());
+    EXPECT_FALSE(enterAgain());
     world.LoseNext("open_subtitle");
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     const uint32_t handle = ConfHandle();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT, handle, 7);  // and no record
     sim::Settle();
-    EXPECT_FALSE(comeBack());
+    EXPECT_FALSE(enterAgain());
 
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     sim::Settle();
     world.RefuseNext("open_subtitle", 7);
     EXPECT_EQ(qvo_conf_open_subtitle(0), 7);
-    EXPECT_TRUE(comeBack());
+    EXPECT_TRUE(enterAgain());
     world.RefuseNext("open_subtitle", 7);
-    Lose();
+    BreakConnection();
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnOpenSubtitleResult")));
 }
 
 /// The servers keep the subtitles while the user is in the waiting room, so the library must end them
 /// afterwards.
-TEST_P(Rejoining, EndsSubtitlesThatWereClosedAtTheDoor) {
+TEST_P(Rejoining, EndsSubtitlesThatWereClosedInTheWaitingRoom) {
     const auto areHeard = [&] {
         sim::Settle();
         application.Heard();
@@ -562,14 +562,14 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
     Outcomes();
     for (const bool isRefusedOnce : {false, true}) {
         if (isRefusedOnce) world.RefuseNext("handup", 7);
-        WhileAway([] {});
+        DuringRejoin([] {});
         EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
     }
 }
 
-TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
+TEST_P(Rejoining, RaisesOrLowersTheHandAsTheUserWants) {
     for (const uint32_t isRaised : {1u, 0u}) {
-        WhileAway([&] {
+        DuringRejoin([&] {
             application.Heard();
             EXPECT_EQ(qvo_conf_attendee_handsup(0, isRaised), 0);
             EXPECT_THAT(application.Heard(), ElementsAre(testing::StartsWith("OnHandsUpResult 0")));
@@ -579,11 +579,11 @@ TEST_P(Rejoining, BringsTheHandAsTheUserWantsItByThen) {
 }
 
 /// The connection is broken, but the library has not noticed.
-TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
+TEST_P(Rejoining, RestoresTheHandRaisedJustBeforeTheBreak) {
     application.Heard();
     world.BreakSignalling();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
-    Lose();
+    BreakConnection();
     sim::Settle();
     sim::Clock::Advance(20s);
     sim::Settle();
@@ -595,9 +595,9 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedJustBefore) {
 
 /// The servers had let the user in again, but the media room could not be joined. The next attempt must
 /// restore the raised hand.
-TEST_P(Rejoining, BringsTheHandThatWasRaisedOnAWayThatFailed) {
+TEST_P(Rejoining, RestoresTheHandRaisedDuringAFailedAttempt) {
     world.BreakMedia();
-    Lose();
+    BreakConnection();
     sim::Settle();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     for (int second = 0; second < 40; ++second) OutcomesAfter(1s);
@@ -608,12 +608,12 @@ TEST_P(Rejoining, BringsTheHandThatWasRaisedOnAWayThatFailed) {
 }
 
 /// The user lowers the hand over the broken connection, and raises it again during the rejoin.
-TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
+TEST_P(Rejoining, RestoresTheHandLoweredAndRaisedAgain) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Outcomes();
     world.BreakSignalling();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
-    Lose();
+    BreakConnection();
     sim::Settle();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     sim::Clock::Advance(20s);
@@ -624,7 +624,7 @@ TEST_P(Rejoining, BringsTheHandThatIsRaisedOnceMore) {
 }
 
 /// The user lowers the hand while the media room is being joined.
-TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
+TEST_P(Rejoining, DoesNotRaiseAHandLoweredDuringTheRejoin) {
     const uint32_t ownId = qvoconflogic::CallbackToQvosdkHelper::GetSelfUserId();
     EXPECT_NE(ownId, 0u);
     for (const uint32_t userId : {0u, ownId}) {
@@ -632,7 +632,7 @@ TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
         Outcomes();
         world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 1s);
-        Lose();
+        BreakConnection();
         sim::Settle();
         EXPECT_EQ(qvo_conf_attendee_handsup(userId, 0), 0);
         OutcomesAfter(3s);
@@ -640,7 +640,7 @@ TEST_P(Rejoining, KeepsNoHandRaisedThatWasLoweredOnTheWay) {
     }
 }
 
-TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
+TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAConference) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();  // the login may take longer than the join
     Outcomes();
@@ -651,14 +651,15 @@ TEST_P(Rejoining, IsOfferedAfterACrashAtAnyTimeInAMeeting) {
     EXPECT_EQ(Offered(), "123");
     OutcomesAfter(10min);
     EXPECT_EQ(Offered(), "123");
-    WhileAway([] { EXPECT_EQ(Offered(), "123"); });  // the user may restart the application rather than wait
-    conf->PutOutOfMediaRoom(3);                      // this ends the conference for the user
+    DuringRejoin(
+        [] { EXPECT_EQ(Offered(), "123"); });  // the user may restart the application rather than wait
+    conf->PutOutOfMediaRoom(3);                // this ends the conference for the user
     Outcomes();
     EXPECT_EQ(Offered(), "");
 }
 
 /// The user may join before the login is complete, when the library still knows the earlier account.
-TEST_P(Rejoining, IsOfferedAfterACrashToWhoeverHasTakenOver) {
+TEST_P(Rejoining, IsOfferedAfterACrashToTheLastAccount) {
     const auto engine = static_cast<uint32_t>(GetParam());
     {
         ClientLogin login{{.mediaEngine = engine}};
@@ -679,7 +680,7 @@ TEST_P(Rejoining, IsOfferedAfterACrashToWhoeverHasTakenOver) {
     EXPECT_EQ(kept.userUuid, "user-2");
 }
 
-TEST_F(BrokenMeeting, IsStillOfferedAfterACrashWhenTheApplicationAsksBeforeTheLogin) {
+TEST_F(BrokenMeeting, RejoinIsOfferedWhenApplicationAsksBeforeLogin) {
     qvo_conf_leave_conf();
     Outcomes();
     const commonutil::QvoConfigCache record[] = {
@@ -697,8 +698,8 @@ TEST_F(BrokenMeeting, IsStillOfferedAfterACrashWhenTheApplicationAsksBeforeTheLo
     EXPECT_EQ(Offered(), "7");
 }
 
-/// Both the client's login and the application may ask. Another account may have logged in when the answer
-/// comes.
+/// Both the client's login and the application may ask the servers whether the user was in a conference.
+/// Another account may have logged in when the answer comes.
 TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
@@ -708,7 +709,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     EXPECT_EQ(Join("7", "135"), SDKERR_SUCCESS);
     Outcomes();
     left.Join({.name = "Harry", .role = sim::Role::Host})
-        .MakeHost(left.User());  // there is no other password for hosts
+        .MakeHost(left.User());  // the conference has no password with which the user could join as a host
     OutcomesAfter(20s);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;
@@ -759,7 +760,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
 
 /// The reports of the user's devices were lost or refused. The library must repeat them: the other
 /// participants hear the user, and should see that the microphone is open.
-TEST_P(Rejoining, IsNotNeededToTellTheDevicesAgain) {
+TEST_P(Rejoining, IsNotNeededToRepeatLostDeviceReports) {
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     Outcomes();
     world.LoseNext("ind_dev_status");
@@ -772,7 +773,7 @@ TEST_P(Rejoining, IsNotNeededToTellTheDevicesAgain) {
     EXPECT_FALSE(HasCamera());
 }
 
-TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
+TEST_P(Rejoining, IsNotTriedDuringTheFirstJoin) {
     qvo_conf_leave_conf();
     Outcomes();
     world.DelayNext("join_conf", 3s);
@@ -785,7 +786,7 @@ TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
 
 /// The servers have not registered the user. The library must repeat the request for the participants and for
 /// the shares, also if the application has asked for a list.
-TEST_P(Rejoining, BringsTheAttendeesWhenTheServersHaveForgottenThem) {
+TEST_P(Rejoining, IsNotNeededToGetParticipantsAfterALostReport) {
     for (const bool isListAsked : {false, true}) {
         qvo_conf_leave_conf();
         Outcomes();

@@ -24,7 +24,7 @@ protected:
 
 ON_EACH_ENGINE(WaitingRoom);
 
-TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
+TEST_P(WaitingRoom, UserEntersWithTheMicrophoneClosedThere) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     anna->LetIn(conf->User());
     Outcomes();
@@ -32,7 +32,7 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     EXPECT_TRUE(IsMuted());
 }
 
-TEST_P(WaitingRoom, IsLeftWithTheCameraClosedWhileNobodyLooksAtTheApplication) {
+TEST_P(WaitingRoom, UserEntersWithClosedCameraInTheBackground) {
     SdkPrivateCallConfManager::SwitchToBackground();
     anna->LetIn(conf->User());
     OutcomesAfter(20s);
@@ -44,7 +44,7 @@ TEST_P(WaitingRoom, IsLeftWithTheCameraClosedWhileNobodyLooksAtTheApplication) {
 
 /// The user was in the conference before, and is refused when a host lets the user in again. This is no
 /// crash, so the application must not offer a rejoin later.
-TEST_P(WaitingRoom, IsNotOfferedToComeBackToWhoIsRefusedThere) {
+TEST_P(WaitingRoom, RefusedUserIsNotOfferedARejoin) {
     qvo_conf_leave_conf();
     Outcomes();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
@@ -63,7 +63,7 @@ TEST_P(WaitingRoom, IsNotOfferedToComeBackToWhoIsRefusedThere) {
 }
 
 /// The host lets the user in before the servers have answered the join.
-TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
+TEST_P(WaitingRoom, HostCanLetUserInBeforeTheJoinIsAnswered) {
     qvo_conf_leave_conf();
     Outcomes();
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
@@ -76,8 +76,8 @@ TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Conference control is busy for a moment.
-TEST_P(WaitingRoom, IsLeftByWhoseRequestToComeInIsRefusedOnce) {
+/// Conference control refuses the request once, because it is busy.
+TEST_P(WaitingRoom, UserEntersAlsoAfterOneRefusal) {
     world.RefuseNext("join_conf", 7);
     anna->LetIn(conf->User());
     OutcomesAfter(5s);
@@ -86,12 +86,12 @@ TEST_P(WaitingRoom, IsLeftByWhoseRequestToComeInIsRefusedOnce) {
 
 /// The connection is broken, but the library has not noticed. A rejoin restores a raised hand only inside a
 /// conference, so here the application must hear of a failure.
-TEST_P(WaitingRoom, TellsThatAHandWasNotRaisedThere) {
+TEST_P(WaitingRoom, RaisingAHandFailsAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
     world.BreakSignalling();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
-    Lose();
+    BreakConnection();
     sim::Settle();
     application.Heard();
     sim::Clock::Advance(20s);
@@ -101,8 +101,8 @@ TEST_P(WaitingRoom, TellsThatAHandWasNotRaisedThere) {
     world.HealSignalling();
 }
 
-TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
-    const auto comeBack = [&] {
+TEST_P(WaitingRoom, KeepsTheVideosAndSubtitlesThatUserWants) {
+    const auto enterAgain = [&] {
         world.ClearCalls();
         anna->LetIn(conf->User());
         Outcomes();
@@ -111,13 +111,13 @@ TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     };
     EXPECT_EQ(WatchAnna(), 0);  // in the waiting room
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
-    comeBack();
+    enterAgain();
     anna->MoveToWaitingRoom(conf->User());
     Outcomes();
-    comeBack();
+    enterAgain();
 }
 
-TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
+TEST_P(WaitingRoom, UserRejoinsAfterServersEndedTheConnection) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
@@ -128,7 +128,7 @@ TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-TEST_P(WaitingRoom, TellsItsNoticeAlsoWhenTheLineBreaksAsHeComes) {
+TEST_P(WaitingRoom, NoticeIsReportedAlsoAfterABreak) {
     qvo_conf_leave_conf();
     Outcomes();
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
@@ -143,7 +143,7 @@ TEST_P(WaitingRoom, TellsItsNoticeAlsoWhenTheLineBreaksAsHeComes) {
 }
 
 /// While the computer sleeps, the servers drop the user. They report this like the end of a conference.
-TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
+TEST_P(WaitingRoom, UserRejoinsAfterTheComputerHasSlept) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     const auto sleep = [&](std::chrono::minutes time) {
         world.BreakSignalling();
@@ -164,7 +164,7 @@ TEST_P(WaitingRoom, HasAPlaceForWhoseComputerHasSlept) {
 }
 
 /// During a break, the host lets the user in. After that, the servers drop the user.
-TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
+TEST_P(WaitingRoom, UserWaitsAgainWhenDroppedAfterBeingLetIn) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     qvo_conf_leave_conf();
     Outcomes();
@@ -181,7 +181,7 @@ TEST_P(WaitingRoom, HasAPlaceForWhomTheServersGiveUpAsHeIsLetIn) {
 
 /// The servers let the user in and then drop the user, before their answer arrives. No media room accepts the
 /// user any more, so the library must rejoin.
-TEST_P(WaitingRoom, IsLeftAlsoByWhomTheServersGiveUpBeforeTheyAnswer) {
+TEST_P(WaitingRoom, UserEntersAlsoWhenDroppedBeforeTheAnswer) {
     world.BreakSignalling();
     OutcomesAfter(2s);
     world.HealSignalling();
@@ -194,11 +194,11 @@ TEST_P(WaitingRoom, IsLeftAlsoByWhomTheServersGiveUpBeforeTheyAnswer) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The user may have taken the last name during the break, or got it from a host.
-TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
+/// The user may have changed the name during the break, or a host may have changed it before.
+TEST_P(WaitingRoom, UserHasTheLatestNameAfterABreak) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
-    const auto comeBack = [&] {
+    const auto enterAgain = [&] {
         sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
         sim::Settle();
         world.HealSignalling();
@@ -208,18 +208,18 @@ TEST_P(WaitingRoom, KnowsHimByHisLastNameAfterABreak) {
     world.BreakSignalling();
     sim::Settle();
     EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
-    EXPECT_EQ(comeBack(), "Nora");
+    EXPECT_EQ(enterAgain(), "Nora");
     EXPECT_EQ(qvo_conf_attendee_change_name("Nina", QVO_RENAME_IN_CONF), 0);
     sim::Settle();
     oko_confctrl_chairman_rename(anna->Handle(), conf->User().Id().c_str(), "Nina B.",
                                  QVO_RENAME_IN_WAITING_ROOM);
     sim::Settle();
-    EXPECT_EQ(comeBack(), "Nina B.");
+    EXPECT_EQ(enterAgain(), "Nina B.");
 }
 
 /// The user takes a name during the rejoin. The application may ask for it as a name for the conference or
 /// for the waiting room.
-TEST_P(WaitingRoom, KnowsHimByTheNameThatHeTakesOnHisWayBackThere) {
+TEST_P(WaitingRoom, UserCanTakeANewNameDuringTheRejoin) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
     for (const tagQvoRenameType type : {QVO_RENAME_IN_CONF, QVO_RENAME_IN_WAITING_ROOM}) {
@@ -234,7 +234,7 @@ TEST_P(WaitingRoom, KnowsHimByTheNameThatHeTakesOnHisWayBackThere) {
     }
 }
 
-TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
+TEST_P(WaitingRoom, UserHearsTheConferenceAfterEntering) {
     anna->LetIn(conf->User());
     Outcomes();
     const std::string operation =

@@ -8,14 +8,14 @@
 
 namespace {
 
-class WebinarBreak : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class WebinarPause : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    WebinarBreak() : JoiningUser(true) {}
+    WebinarPause() : JoiningUser(true) {}
 };
 
-ON_EACH_ENGINE(WebinarBreak);
+ON_EACH_ENGINE(WebinarPause);
 
-TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
+TEST_P(WebinarPause, EndsForAudienceThatJoinedDuringIt) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
@@ -31,7 +31,7 @@ TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
 
 /// During the pause, the panelists do not expect to be seen. A video that the user asks for must begin only
 /// after it.
-TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
+TEST_P(WebinarPause, DelaysVideosThatTheUserAsksFor) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
@@ -53,7 +53,7 @@ TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
+TEST_P(WebinarPause, HidesVideosThatWereShownBefore) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("5");
@@ -85,7 +85,7 @@ TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(WebinarBreak, IsToldToWhoIsMovedToTheAudienceInIt) {
+TEST_P(WebinarPause, IsReportedToAUserMovedToTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("5", "member-5");

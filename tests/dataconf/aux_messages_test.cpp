@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-struct AuxMessagesTest : InDataConf {
+struct EngineMessages : InDataConf {
     /// Sends a message with data in the engine's memory. Returns what the application is told.
     std::vector<std::string> Send(uint32_t type, uint32_t param1 = 0, uint32_t param2 = 0) {
         return Send(type, param1, param2, nullptr, 0);
@@ -35,7 +35,7 @@ struct AuxMessagesTest : InDataConf {
     }
 };
 
-TEST_F(AuxMessagesTest, TheEnginesSharesAreToldLikeTheDataConferences) {
+TEST_F(EngineMessages, AreReportedLikeThoseOfTheDataConference) {
     EXPECT_THAT(SendRecord(AUX_NATIVE_SDK_MSG_JOIN, AuxJoinInfo{7, 1, 0}),
                 ElementsAre("OnShareConfJoinNotify 0   7 1 1"));
     EXPECT_THAT(Send(AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL, 1),
@@ -54,11 +54,11 @@ TEST_F(AuxMessagesTest, TheEnginesSharesAreToldLikeTheDataConferences) {
     EXPECT_EQ(ability, 3u);
 }
 
-TEST_F(AuxMessagesTest, WhoseDrawingsEndHasToBeKnown) {
+TEST_F(EngineMessages, EndOfAnUnknownUsersAnnotationIsIgnored) {
     EXPECT_THAT(SendRecord(AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY, AuxAnnoStop{{}, 999}), IsEmpty());
 }
 
-TEST_F(AuxMessagesTest, WhatIsMissingTooShortOrUnknownDoesNothing) {
+TEST_F(EngineMessages, MissingShortOrUnknownRecordsAreIgnored) {
     for (uint32_t type = 0; type <= 80; ++type) {
         const std::vector<std::string> heard = Send(type, 0, 0, "x", 1);
         if (type == AUX_NATIVE_SDK_MSG_JOIN || type == AUX_NATIVE_SDK_MSG_SCREEN_SIZE ||
@@ -70,7 +70,7 @@ TEST_F(AuxMessagesTest, WhatIsMissingTooShortOrUnknownDoesNothing) {
     HandleAuxNativeSDKMsg(nullptr);
 }
 
-TEST_F(AuxMessagesTest, MeasurementsBecomeUsageEvents) {
+TEST_F(EngineMessages, MeasurementsBecomeUsageEvents) {
     const AuxIdrRequest request{.mediaType = 1, .reason = 2, .ssrc = 3, .count = 4};
     SendRecord(AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK,
                AuxCommonTrack{AuxCommonTrack::kIdrRequest, Copy(&request, sizeof request)});

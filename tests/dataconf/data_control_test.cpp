@@ -13,8 +13,8 @@ using testing::IsEmpty;
 
 namespace {
 
-struct ControlTest : InDataConf {
-    ControlTest() { Heard(); }
+struct RemoteControl : InDataConf {
+    RemoteControl() { Heard(); }
 
     /// The state that the application was told, the participant that it is about, and "(self)" if the user
     /// has the control.
@@ -54,7 +54,7 @@ struct ControlTest : InDataConf {
 };
 
 /// The data conference's servers know a member by the name that the participant joined with.
-TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
+TEST_F(RemoteControl, MemberHasTheParticipantsNewName) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     for (const int32_t deviceType : {0, 1, 3, 99}) {
         SCOPED_TRACE(deviceType);
@@ -75,7 +75,7 @@ TEST_F(ControlTest, EveryMemberHasTheNameOfTheAttendee) {
 }
 
 /// The data conference may report a member before the list of participants does.
-TEST_F(ControlTest, WhoComesWithAnotherNameThanLastTimeHasTheNewOne) {
+TEST_F(RemoteControl, MemberThatJoinsAgainHasTheNewName) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     const struct {
         int32_t deviceType;
@@ -96,7 +96,7 @@ TEST_F(ControlTest, WhoComesWithAnotherNameThanLastTimeHasTheNewOne) {
 }
 
 /// By this userId, the application finds the sharer in the list of participants.
-TEST_F(ControlTest, EveryMemberHasTheUserIdOfTheAttendee) {
+TEST_F(RemoteControl, MemberHasTheUserIdOfTheParticipant) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     for (const int32_t deviceType : {0, 1, 3, 99}) {
         SCOPED_TRACE(deviceType);
@@ -113,7 +113,7 @@ TEST_F(ControlTest, EveryMemberHasTheUserIdOfTheAttendee) {
     }
 }
 
-TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
+TEST_F(RemoteControl, ParticipantCanControlTheUsersShareIfAllowed) {
     sim::AskForControl(anna);
     EXPECT_EQ(StateOfControl(), "nothing");
     ShareScreen();
@@ -140,7 +140,7 @@ TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
     EXPECT_EQ(Controller(), "");
 }
 
-TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
+TEST_F(RemoteControl, UserCanControlTheShareOfAParticipant) {
     EXPECT_EQ(OnLogic([&] { return front.RequestRemoteControl(); }), SDKERR_FAILED);
     anna.StartShare();
     StateOfControl();
@@ -163,7 +163,7 @@ TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
 }
 
 /// The user has asked twice, and Anna has answered both requests.
-TEST_F(ControlTest, IsNotLostWithAnotherRequestThatIsRejected) {
+TEST_F(RemoteControl, IsKeptWhenASecondRequestIsRejected) {
     anna.StartShare();
     StateOfControl();
     OnLogic([&] { front.RequestRemoteControl(); });
@@ -175,7 +175,7 @@ TEST_F(ControlTest, IsNotLostWithAnotherRequestThatIsRejected) {
     EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
 }
 
-TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
+TEST_F(RemoteControl, LeavingEndsItAndNamesTheParticipant) {
     const std::function<void()> endings[] = {[&] { front.JoinAnew(); }, [&] { front.LeaveDataConf(); }};
     for (const auto& end : endings) {
         if (!OnLogic([&] { return front.IsSendSharing(); })) ShareScreen();
@@ -187,7 +187,7 @@ TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
     }
 }
 
-TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
+TEST_F(RemoteControl, ParticipantLosesItWithTheConnection) {
     ShareScreen();
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
     StateOfControl();
@@ -199,8 +199,9 @@ TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
     }
 }
 
-/// No message gives the control back or refuses it then.
-TEST_F(ControlTest, EndsWithTheShare) {
+/// When the share ends, the servers send no message that ends the control or rejects a request for it. The
+/// library must report this by itself.
+TEST_F(RemoteControl, EndsWithTheShare) {
     constexpr uint32_t kEnded = 0;
     anna.StartShare();
     StateOfControl();
@@ -228,7 +229,7 @@ TEST_F(ControlTest, EndsWithTheShare) {
     }
 }
 
-TEST_F(ControlTest, ARequestThatTheUserTakesBackIsNotRejectedLater) {
+TEST_F(RemoteControl, WithdrawnRequestIsNotRejectedLater) {
     anna.StartShare();
     StateOfControl();
     Library().LoseNext("oko_conf_as_request_privilege");
@@ -239,7 +240,7 @@ TEST_F(ControlTest, ARequestThatTheUserTakesBackIsNotRejectedLater) {
     EXPECT_EQ(StateOfControl(), "nothing");
 }
 
-TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
+TEST_F(RemoteControl, InputOfTheUserArrivesComplete) {
     auto& sharing = AuxDataConfMang::GetInstance();
     const uint64_t data = 4711;
     const auto send = [&] {
@@ -259,7 +260,7 @@ TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     EXPECT_EQ(Library().LastCall("oko_conf_as_inputwndmsg")->As<uint64_t>(), data);
 }
 
-TEST_F(ControlTest, ACameraCannotBeControlled) {
+TEST_F(RemoteControl, IsNotPossibleForACameraShare) {
     OnLogic([] {
         DeviceBaseInfo camera;
         camera.name = "Camera";

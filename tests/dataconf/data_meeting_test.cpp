@@ -15,12 +15,12 @@ uint32_t NMXAdaptor::GetMaxBandWidth() {
 namespace {
 
 /// An application with only the C notification function, which does something inside one of the reports.
-struct MeetingTest : InDataConf {
-    MeetingTest() {
+struct DataMeeting : InDataConf {
+    DataMeeting() {
         application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
         UIDispatcher::GetInstance().SetUiNotifyCallback(&OnReport);
     }
-    ~MeetingTest() override { s_inReport = nullptr; }
+    ~DataMeeting() override { s_inReport = nullptr; }
 
     static void OnReport(unsigned int, int, unsigned int, const void*, unsigned int) {
         if (++s_reports == s_interrupted) s_inReport();
@@ -55,7 +55,7 @@ struct MeetingTest : InDataConf {
     static inline std::function<void()> s_inReport;
 };
 
-TEST_F(MeetingTest, TheApplicationMayLeaveOrJoinAgainInsideAnyReport) {
+TEST_F(DataMeeting, ApplicationCanLeaveOrRejoinInsideAnyReport) {
     DataConfInfo info;
     info.confId = "123";
     info.userid = "1";
@@ -84,7 +84,7 @@ TEST_F(MeetingTest, TheApplicationMayLeaveOrJoinAgainInsideAnyReport) {
 
 // ---- Measurements ----
 
-TEST_F(InDataConf, DataGetsItsPartOfTheBandwidth) {
+TEST_F(InDataConf, DataGetsPartOfTheBandwidth) {
     const struct {
         uint32_t video;
         uint32_t data;
@@ -102,7 +102,7 @@ TEST_F(InDataConf, DataGetsItsPartOfTheBandwidth) {
     }
 }
 
-TEST_F(InDataConf, TheQualityOfAShareIsKnownWhileThereIsOne) {
+TEST_F(InDataConf, QualityIsMeasuredWhileTheUserShares) {
     tagQvoShareStreamInfo info{};
     const auto measure = [&] {
         OnLogic([&] { front.GetQosData(&info); });
@@ -117,7 +117,7 @@ TEST_F(InDataConf, TheQualityOfAShareIsKnownWhileThereIsOne) {
     EXPECT_EQ(info.delay, 60u);
 }
 
-TEST_F(InDataConf, RecordingsGetPicturesOfWhatIsShared) {
+TEST_F(InDataConf, RecordingGetsPicturesOfTheShare) {
     static std::atomic<int> pictures;
     ShareScreen();
     OnLogic([&] { front.EnableRecordCallback(); });

@@ -16,7 +16,7 @@ namespace {
 
 constexpr char kStarted[] = "OnStartWhiteBoardNotify 0  {}";
 
-struct WhiteBoardTest : InDataConf {
+struct Whiteboard : InDataConf {
     void StartBoard() {
         OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
         EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -36,7 +36,7 @@ struct WhiteBoardTest : InDataConf {
     }
 };
 
-TEST_F(WhiteBoardTest, AWhiteboardHasAPageFromItsStartToItsEnd) {
+TEST_F(Whiteboard, HasAPageFromItsStartToItsEnd) {
     StartBoard();
     const auto board = application.Last<tagWhiteBoardInfo>();
     EXPECT_EQ(board.isSender, 1u);
@@ -64,7 +64,7 @@ TEST_F(WhiteBoardTest, AWhiteboardHasAPageFromItsStartToItsEnd) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
+TEST_F(Whiteboard, DrawingsCanBeFoundErasedAndSaved) {
     StartBoard();
     Draw({{10, 10}, {50, 50}});
     Draw({{200, 200}, {210, 250}});
@@ -99,7 +99,7 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 0u);
 }
 
-TEST_F(WhiteBoardTest, TheUserDrawsOnThePageThatHeHasTurnedTo) {
+TEST_F(Whiteboard, UserDrawsOnTheCurrentPage) {
     StartBoard();
     Draw({{10, 10}, {50, 50}});
     const uint32_t docId = application.Last<tagWhiteBoardInfo>().docId;
@@ -116,7 +116,7 @@ TEST_F(WhiteBoardTest, TheUserDrawsOnThePageThatHeHasTurnedTo) {
     EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[3], std::to_string(pageId));
 }
 
-TEST_F(WhiteBoardTest, WhoDrawsIsShownWheneverThatWasSet) {
+TEST_F(Whiteboard, NameOfTheAnnotatorIsShownIfSet) {
     Do([&] { front.SetShowAnnotatorName(1); });
     StartBoard();
     Draw({{10, 10}, {50, 50}});
@@ -124,7 +124,7 @@ TEST_F(WhiteBoardTest, WhoDrawsIsShownWheneverThatWasSet) {
     EXPECT_EQ(Count("oko_conf_annotation_add_annot_name"), 1u);
 }
 
-TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
+TEST_F(Whiteboard, AnnotationGoesToTheShare) {
     Draw({{10, 10}, {50, 50}});
     EXPECT_EQ(Count("oko_conf_annotation_create_start"), 0u);
     EXPECT_EQ(OnLogic([&] { return front.saveAnnoPic("nowhere"); }), SDKERR_FAILED);
@@ -145,7 +145,7 @@ TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartAnnotationNotify 1")));
 }
 
-TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
+TEST_F(Whiteboard, UserFollowsTheWhiteboardOfAParticipant) {
     auto anna = world->Join("Anna");
     Heard();
     ASSERT_TRUE(sim::StartWhiteBoard(anna));
@@ -166,7 +166,7 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     StartBoard();
 }
 
-TEST_F(WhiteBoardTest, ThatOfSomebodyElseIsSeenAlsoWhenItIsRefusedAtFirst) {
+TEST_F(Whiteboard, ParticipantsWhiteboardIsShownAlsoAfterARefusal) {
     const auto anna = world->Join("Anna");
     Heard();
     for (const bool isEndedFirst : {false, true}) {
@@ -181,7 +181,7 @@ TEST_F(WhiteBoardTest, ThatOfSomebodyElseIsSeenAlsoWhenItIsRefusedAtFirst) {
     }
 }
 
-TEST_F(WhiteBoardTest, APageMayBeToldBeforeWhoseItIs) {
+TEST_F(Whiteboard, PageCanBeReportedBeforeItsOwner) {
     constexpr uint32_t kOwner = 2, kReleased = 3, kWhiteBoard = 2;
     ASSERT_TRUE(sim::StartWhiteBoard(world->Join("Anna")));
     Heard();
@@ -193,7 +193,7 @@ TEST_F(WhiteBoardTest, APageMayBeToldBeforeWhoseItIs) {
     EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
 }
 
-TEST_F(WhiteBoardTest, TheUserMayTakeOverThatOfSomebodyElse) {
+TEST_F(Whiteboard, UserCanTakeOverTheWhiteboardOfAParticipant) {
     constexpr uint32_t kAnswer = 1, kWhiteBoard = 2;
     ASSERT_TRUE(sim::StartWhiteBoard(world->Join("Anna")));
     Heard();
@@ -203,7 +203,7 @@ TEST_F(WhiteBoardTest, TheUserMayTakeOverThatOfSomebodyElse) {
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"));
 }
 
-TEST_F(WhiteBoardTest, SomebodyElseMayTakeTheWhiteboardOver) {
+TEST_F(Whiteboard, ParticipantCanTakeOverTheUsersWhiteboard) {
     constexpr uint32_t kOwner = 2;
     constexpr uint32_t kWhiteBoard = 2;
     StartBoard();
@@ -212,7 +212,7 @@ TEST_F(WhiteBoardTest, SomebodyElseMayTakeTheWhiteboardOver) {
     EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
 }
 
-TEST_F(WhiteBoardTest, AWhiteboardWithoutAPageIsToldAndGivenBack) {
+TEST_F(Whiteboard, FailsAndIsReleasedWithoutAPage) {
     for (const char* operation : {"oko_conf_ds_new_doc", "oko_conf_ds_new_page"}) {
         Library().RefuseNext(operation, 1);
         OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });

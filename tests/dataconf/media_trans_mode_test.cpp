@@ -26,7 +26,7 @@ Modes Set(const char* mode, uint32_t setType) {
     });
 }
 
-TEST(MediaTransMode, FollowsTheCompanyAndWhatWasDetected) {
+TEST(MediaTransMode, FollowsTheEnterpriseSettingAndTheDetection) {
     constexpr uint32_t kUdp = 1, kTcp = 2, kAuto = 3;
     Set("", MediaTransMode::kEnterprise);
     Set("0", MediaTransMode::kVersion);
@@ -39,7 +39,7 @@ TEST(MediaTransMode, FollowsTheCompanyAndWhatWasDetected) {
     EXPECT_EQ(Set("300", MediaTransMode::kVersion), (Modes{kTcp, kUdp, 0, 44}));
     EXPECT_EQ(Set("udp", 5), (Modes{kTcp, kUdp, 0, 44}));
     EXPECT_EQ(Set("auto", MediaTransMode::kDetectSetting),
-              (Modes{kTcp, kUdp, 0, 44}));  // for this setting, the library asks the engine
+              (Modes{kTcp, kUdp, 0, 44}));  // the library asks the engine for this setting
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 namespace {
 
 /// Guests may have no number. Then a new name must not go to another member without a number.
-TEST(DataMembers, AreNotRenamedForOneAnother) {
+TEST(DataMembers, NewNameDoesNotGoToAnotherMember) {
     DataMemManager members;
     members.AddMember({.dataUserId = 1, .deviceType = 1, .name = "Anna"});
     const DataMemberInfo* anna = members.UpdateName("", 0, "Ann");

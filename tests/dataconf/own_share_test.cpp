@@ -40,9 +40,9 @@ constexpr char kAnnasBoardStopped[] = "OnStopWhiteBoardNotify 0";
 constexpr QvoWindowHandle kSlides = 0x1001;
 constexpr QvoWindowHandle kNotes = 0x1002;
 
-class OwnShareTest : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class UserShare : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    OwnShareTest() : JoiningUser(true) {
+    UserShare() : JoiningUser(true) {
         Enter();
         world.ClearCalls();
     }
@@ -88,8 +88,8 @@ protected:
         }
         return value;
     }
-    static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
-    static void JoinAgain() {
+    static void DropFromDataConf() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
+    static void RejoinConf() {
         OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
 
@@ -103,11 +103,11 @@ protected:
     sim::Participant anna = conf.Join("Anna");
 };
 
-ON_EACH_ENGINE(OwnShareTest);
+ON_EACH_ENGINE(UserShare);
 
 // ---- Answers that are late, repeated, refused or lost ----
 
-TEST_P(OwnShareTest, ANewShareMayFollowAStopAtOnce) {
+TEST_P(UserShare, CanBeginRightAfterAStop) {
     StartScreen();
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
     world.DelayNext(kToken, 300ms);
@@ -121,7 +121,7 @@ TEST_P(OwnShareTest, ANewShareMayFollowAStopAtOnce) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
+TEST_P(UserShare, ReleasesItsTokenWhenStoppedBeforeItBegins) {
     for (const bool isBoard : {false, true}) {
         for (const bool isReleaseRefused : {false, true}) {
             OnLogic([&] {  // before any answer can come
@@ -138,7 +138,7 @@ TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
     }
 }
 
-TEST_P(OwnShareTest, AShareEndsAlsoWhenItsReleaseIsNotAnswered) {
+TEST_P(UserShare, EndsAlsoWhenItsReleaseIsNotAnswered) {
     StartScreen();
     Heard();
     world.LoseNext(kToken);
@@ -153,7 +153,7 @@ TEST_P(OwnShareTest, AShareEndsAlsoWhenItsReleaseIsNotAnswered) {
     EXPECT_FALSE(IsBoardTaken());
 }
 
-TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
+TEST_P(UserShare, HandlesARepeatedAnswerOnce) {
     world.RepeatNext(kToken);
     StartScreen();
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -169,7 +169,7 @@ TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
 }
 
 /// The data conference's library may report first that the capture failed, and then that the share did.
-TEST_P(OwnShareTest, AFailureIsToldOnce) {
+TEST_P(UserShare, ReportsAFailureOnce) {
     world.LoseNext(kToken);
     StartScreen();
     sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARE_INIT_FAIL, 1, 2);
@@ -177,7 +177,7 @@ TEST_P(OwnShareTest, AFailureIsToldOnce) {
     EXPECT_THAT(Heard(), ElementsAre(kNotStarted));
 }
 
-TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
+TEST_P(UserShare, CreatesOneDocumentForAWhiteboard) {
     world.DelayNext(kToken, 1s);
     StartBoard();
     Wait(2s);
@@ -185,7 +185,7 @@ TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
     EXPECT_EQ(world.Calls("oko_conf_ds_new_doc").size(), 1u);
 }
 
-TEST_P(OwnShareTest, ADataConferenceIsAskedForUntilItsServersAnswer) {
+TEST_P(UserShare, DataConfIsRequestedUntilTheServersAnswer) {
     for (const bool isLost : {false, true}) {
         qvo_conf_leave_conf();
         isLost ? world.LoseNext("get_data_conf_param") : world.RefuseNext("get_data_conf_param", 7);
@@ -196,7 +196,7 @@ TEST_P(OwnShareTest, ADataConferenceIsAskedForUntilItsServersAnswer) {
     }
 }
 
-TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
+TEST_P(UserShare, IsNotInterruptedByALateAnswer) {
     qvo_conf_leave_conf();
     world.DelayNext("get_data_conf_param", 40s);
     Join("123");
@@ -212,7 +212,7 @@ TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
 
 // ---- Settings of a share ----
 
-TEST_P(OwnShareTest, TheAccountsKindOfShareIsUsed) {
+TEST_P(UserShare, UsesTheShareTypeOfTheAccount) {
     qvo_conf_leave_conf();
     tagQvoCorpResourceParam rights{.isVideo = 1, .shareProgrameType = 3};
     SdkPrivateCallConfManager::DistributeCorpResource(rights);
@@ -221,7 +221,7 @@ TEST_P(OwnShareTest, TheAccountsKindOfShareIsUsed) {
 }
 
 /// The conference's status, which forbids them, comes before the data conference is joined.
-TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
+TEST_P(UserShare, ForbidsScreenshotsFromTheFirstPicture) {
     const auto areForbidden = [&] {
         Wait(2s);
         bool isOn = false;
@@ -245,16 +245,16 @@ TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
     sim::Settle();
     world.ClearCalls();
     Wait(5s);
-    EXPECT_TRUE(areForbidden()) << "as soon as the library takes it";
+    EXPECT_TRUE(areForbidden()) << "the setting must be repeated after a refusal";
 }
 
-TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {
+TEST_P(UserShare, KeepsItsSettingsUntilTheUserLeaves) {
     qvo_conf_data_set_anno_follow_pptscreening(1);
     qvo_conf_update_annot_cursor_capture_status(1);
     qvo_conf_update_share_render_frame_mode(1);
     qvo_conf_data_frame_rate(12);
     const std::pair<std::function<void()>, int> endings[] = {
-        {&PutOut, 1}, {&JoinAgain, 1}, {[&] { qvo_conf_leave_conf(), Join("123"); }, -1}};
+        {&DropFromDataConf, 1}, {&RejoinConf, 1}, {[&] { qvo_conf_leave_conf(), Join("123"); }, -1}};
     for (const auto& [end, value] : endings) {
         sim::Settle();
         world.ClearCalls();
@@ -270,7 +270,7 @@ TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {
     }
 }
 
-TEST_P(OwnShareTest, AFoldedWindowSlowsSharesDownInTheSavingModeOnly) {
+TEST_P(UserShare, FoldedWindowSlowsItOnlyInTheSavingMode) {
     const auto change = [](QVOSDK::tagConfRunningMode mode) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
         Wait(3s);
@@ -286,7 +286,7 @@ TEST_P(OwnShareTest, AFoldedWindowSlowsSharesDownInTheSavingModeOnly) {
 
 // ---- One share at a time ----
 
-TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
+TEST_P(UserShare, LastOfTwoSharesRuns) {
     StartScreen();
     StartBoard();
     Wait(1s);
@@ -299,7 +299,7 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     EXPECT_FALSE(IsBoardTaken());
 }
 
-TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
+TEST_P(UserShare, ReportsAShareReplacedBeforeItBegins) {
     for (const bool isBoardFirst : {false, true}) {
         OnLogic([&] {  // before any answer can come
             isBoardFirst ? StartBoard() : StartScreen();
@@ -316,8 +316,9 @@ TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
     }
 }
 
-/// Otherwise the other participants might hear sound that the user believes to be off.
-TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
+/// The function must fail when the engine refuses the change, or the other participants might hear sound that
+/// the user believes to be off.
+TEST_P(UserShare, ReportsThatTheEngineRefusesTheComputersSound) {
     StartScreen();
     Heard();
     for (const uint32_t isOpen : {1, 0}) {
@@ -327,7 +328,7 @@ TEST_P(OwnShareTest, TheComputersSoundIsNotSwitchedWhereTheEngineRefuses) {
     }
 }
 
-TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
+TEST_P(UserShare, ReportsThatItBeginsWithoutTheComputersSound) {
     world.RefuseNext("setShareComputerSound", 7);
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     sim::Settle();
@@ -338,11 +339,12 @@ TEST_P(OwnShareTest, TheComputersSoundIsMissedWhenAShareBeginsWithoutIt) {
     world.RefuseNext("setShareComputerSound", 7);
     qvo_conf_start_multi_screen_share(kNotes, 0, 1, 0);
     sim::Settle();
-    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1")) << "as it goes on";
+    EXPECT_THAT(application.Heard(), Contains("OnShareAudioNotify 900000007 1"))
+        << "the refusal must also be reported when the window changes";
 }
 
 /// An engine may refuse to switch on what is on already.
-TEST_P(OwnShareTest, TheComputersSoundGoesOnWithAnotherCamera) {
+TEST_P(UserShare, KeepsTheComputersSoundWithAnotherCamera) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(0, 1, 0), 0);
@@ -353,12 +355,12 @@ TEST_P(OwnShareTest, TheComputersSoundGoesOnWithAnotherCamera) {
     EXPECT_THAT(application.Heard(),
                 AllOf(Contains(kStarted), Not(Contains(testing::StartsWith("OnShareAudioNotify")))));
     world.ClearCalls();
-    JoinAgain();
+    RejoinConf();
     Wait(5s);
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "1");
 }
 
-TEST_P(OwnShareTest, TheComputersSoundEndsWithTheShareAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_P(UserShare, EndsTheComputersSoundAlsoAfterARefusal) {
     qvo_conf_start_multi_screen_share(0, 0, 1, 0);
     Heard();
     world.RefuseNext("setShareComputerSound", 7);
@@ -370,13 +372,14 @@ TEST_P(OwnShareTest, TheComputersSoundEndsWithTheShareAlsoWhenTheEngineRefusesTh
     EXPECT_EQ(world.LastCall("setShareComputerSound")->args[0], "0");
 }
 
-/// The application would not be told that the other participants hear the sound after all.
-TEST_P(OwnShareTest, TheComputersSoundThatIsRefusedDoesNotBeginByItselfAfterABreak) {
+/// The engine has refused the computer's sound. If it began after a break, the other participants would hear
+/// it without a report to the application.
+TEST_P(UserShare, DoesNotBeginRefusedSoundAfterABreak) {
     StartScreen();
     Heard();
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_NE(qvo_conf_data_share_audio(1), 0);
-    for (const auto& breakOff : {&PutOut, &JoinAgain}) {
+    for (const auto& breakOff : {&DropFromDataConf, &RejoinConf}) {
         world.ClearCalls();
         breakOff();
         Wait(5s);
@@ -385,7 +388,7 @@ TEST_P(OwnShareTest, TheComputersSoundThatIsRefusedDoesNotBeginByItselfAfterABre
     }
 }
 
-TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
+TEST_P(UserShare, GoesOnWhenTheNextWindowDoesNotExist) {
     StartWindow(kSlides);
     Heard();
     EXPECT_NE(StartWindow(4711), 0);
@@ -397,7 +400,7 @@ TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
 
 /// If the camera cannot be changed within the share, a new share begins. Otherwise the user would lose the
 /// running one.
-TEST_P(OwnShareTest, ACameraThatCannotBeChangedEndsTheShareBeforeTheNext) {
+TEST_P(UserShare, BeginsAgainWhenTheCameraCannotBeChanged) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     for (const char* operation : {"oko_conf_as_set_sharetype", "oko_conf_as_start"}) {
@@ -410,9 +413,9 @@ TEST_P(OwnShareTest, ACameraThatCannotBeChangedEndsTheShareBeforeTheNext) {
     }
 }
 
-/// Otherwise the other participants would see both windows. A window that the user has closed is no longer
-/// seen.
-TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
+/// If the old window stayed in the share, the other participants would see both windows. A window that the
+/// user has closed is no longer seen.
+TEST_P(UserShare, BeginsAgainWhenTheOldWindowCannotBeRemoved) {
     for (const bool isClosed : {false, true}) {
         const uintptr_t window = sim::OpenWindow("Draft");
         StartWindow(window);
@@ -429,7 +432,7 @@ TEST_P(OwnShareTest, AWindowThatCannotBeTakenOutEndsTheShareBeforeTheNext) {
     }
 }
 
-TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {
+TEST_P(UserShare, FailsInsteadOfSharingSomethingElse) {
     const std::pair<const char*, std::function<int()>> cases[] = {
         {"oko_conf_as_set_sharing_camera", [] { return qvo_conf_data_start_camera_share(0, 0, 0); }},
         {"oko_conf_as_set_sharetype",
@@ -450,11 +453,12 @@ TEST_P(OwnShareTest, NothingElseIsSharedInsteadOfWhatIsRefused) {
 
 // ---- Breaks ----
 
-TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
+TEST_P(UserShare, IsRestoredAfterABreakUnlessStopped) {
     const std::pair<const char*, std::function<void()>> breaks[] = {
-        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
-        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
-        {"sent there again", [&] { conf.RejoinMedia(2); }},
+        {"removed from the data conference",
+         [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"data conference lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"told to rejoin the data conference", [&] { conf.RejoinMedia(2); }},
     };
     for (const auto& [name, breakOff] : breaks) {
         SCOPED_TRACE(name);
@@ -480,14 +484,15 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
     }
 }
 
-/// The servers may take long to say where the data conference is now.
-TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
+/// The user shares something else during a break. The servers may take long to tell where the data conference
+/// is now.
+TEST_P(UserShare, ReplacementDuringABreakBeginsSoonOrFails) {
     for (const bool isSoon : {true, false}) {
         StartScreen();
         Heard();
         for (int i = 0; i < (isSoon ? 1 : 3); ++i)
             world.FailNext("get_data_conf_param", 5);  // each failure costs 15 s
-        JoinAgain();
+        RejoinConf();
         Wait(1s);
         Heard();
         EXPECT_EQ(StartWindow(kSlides), 0);
@@ -504,12 +509,12 @@ TEST_P(OwnShareTest, WhatReplacesItAfterABreakBeginsSoonOrNotAtAll) {
 }
 
 /// The user does not expect the screen to be shown again minutes later.
-TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
+TEST_P(UserShare, IsRestoredSoonAfterABreakOrNotAtAll) {
     for (const int failures : {1, 3}) {  // each failure costs 15 s
         StartScreen();
         Heard();
         for (int i = 0; i < failures; ++i) world.FailNext("get_data_conf_param", 5);
-        JoinAgain();
+        RejoinConf();
         Wait(60s);
         EXPECT_THAT(Heard(), ElementsAre(kStopped, failures == 1 ? kStarted : kNotStarted));
         EXPECT_EQ(IsSeenSharing(), failures == 1);
@@ -519,7 +524,7 @@ TEST_P(OwnShareTest, GoesOnSoonAfterABreakOrNotAtAll) {
 }
 
 /// The share is reported as stopped, and no failure follows.
-TEST_P(OwnShareTest, DoesNotFailToBeginWhereAHostSendsTheUserAwayInABreak) {
+TEST_P(UserShare, ReportsNoFailureWhenHostMovesUserToWaitingRoom) {
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     StartScreen();
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -533,12 +538,12 @@ TEST_P(OwnShareTest, DoesNotFailToBeginWhereAHostSendsTheUserAwayInABreak) {
 }
 
 /// Sharing was locked during the break.
-TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
+TEST_P(UserShare, ReportsThatALockForbidsTheReplacement) {
     for (const bool isBoard : {false, true}) {
         StartScreen();
         Heard();
         world.FailNext("get_data_conf_param", 5);  // the next try comes 15 s later
-        JoinAgain();
+        RejoinConf();
         Wait(1s);
         Heard();
         EXPECT_EQ(isBoard ? StartBoard() : StartWindow(kSlides), 0);
@@ -552,10 +557,10 @@ TEST_P(OwnShareTest, WhatReplacesItAfterABreakIsToldWhenItMayNotBegin) {
     }
 }
 
-TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
-    for (const auto& breakOff : {&PutOut, &JoinAgain}) {
+TEST_P(UserShare, FailsOnceAfterABreakAndDoesNotBeginLater) {
+    for (const auto& breakOff : {&DropFromDataConf, &RejoinConf}) {
         for (const bool isAskedMeanwhile : {false, true}) {
-            SCOPED_TRACE(testing::Message() << (breakOff == &PutOut) << isAskedMeanwhile);
+            SCOPED_TRACE(testing::Message() << (breakOff == &DropFromDataConf) << isAskedMeanwhile);
             if (!isAskedMeanwhile) StartScreen();
             Heard();
             world.FailNext("oko_conf_join", 5);
@@ -577,7 +582,7 @@ TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
+TEST_P(UserShare, ObeysTheLockThatHoldsAfterABreak) {
     const auto lock = [&](uint32_t isLocked) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, isLocked);
         sim::Settle();
@@ -589,7 +594,7 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
         lock(1);  // a running share may go on
         world.DelayNext("join_conf", 1s);
         if (isLifted) world.DelayNext("subscribe_conf_info", 1s);  // the list of participants comes last
-        JoinAgain();
+        RejoinConf();
         sim::Settle();
         if (isLifted) lock(0);
         Wait(5s);
@@ -602,7 +607,7 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
 }
 
 /// The servers send the user to another data conference during the share.
-TEST_P(OwnShareTest, GoesOnInSpiteOfALockForACohost) {
+TEST_P(UserShare, IsRestoredForACohostDespiteALock) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isCohost, 1);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
     StartScreen();
@@ -613,7 +618,7 @@ TEST_P(OwnShareTest, GoesOnInSpiteOfALockForACohost) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
-TEST_P(OwnShareTest, ALockIsNoneForWhoIsInvited) {
+TEST_P(UserShare, BeginsForAnInvitedUserDespiteALock) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
     for (const uint32_t isInvited : {0U, 1U}) {
         conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInviteShare, isInvited);
@@ -623,19 +628,19 @@ TEST_P(OwnShareTest, ALockIsNoneForWhoIsInvited) {
     }
 }
 
-TEST_P(OwnShareTest, WhatIsAskedForWhenTheDataConferenceEndsIsTold) {
+TEST_P(UserShare, FailsWhenTheDataConferenceEndsBeforeItBegins) {
     world.LoseNext(kToken);
     StartScreen();
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
     EXPECT_THAT(Heard(), ElementsAre(kNotStarted));
 }
 
-TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegin) {
+TEST_P(UserShare, DataConfIsRejoinedWhenSharesCannotBegin) {
     for (const bool isLossTold : {true, false}) {
         world.RefuseNext("oko_conf_load_component", 3);
-        PutOut();
+        DropFromDataConf();
         Wait(2s);
-        if (isLossTold) PutOut();
+        if (isLossTold) DropFromDataConf();
         Wait(isLossTold ? 2s : 31s);
         StartScreen();
         EXPECT_THAT(Heard(), ElementsAre(kStarted));
@@ -644,12 +649,12 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegi
     }
 }
 
-TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItsServerIsBack) {
-    PutOut();
+TEST_P(UserShare, DataConfIsRejoinedWhenItsServerIsBack) {
+    DropFromDataConf();
     Wait(2s);
     const std::string server = world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr;
     world.SetReachable(server, false);
-    PutOut();
+    DropFromDataConf();
     Wait(10s);  // longer than three tries
     world.SetReachable(server, true);
     Wait(20s);
@@ -657,7 +662,7 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItsServerIsBack) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {
+TEST_P(UserShare, IsNotTakenIntoTheNextConference) {
     StartBoard();
     anna.StartShare();
     Heard();
@@ -675,7 +680,7 @@ TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {
 
 // ---- Other participants ----
 
-TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
+TEST_P(UserShare, ParticipantWithTheUsersNumberIsNotTheUser) {
     const sim::Person twin{.name = "Twin", .number = conf.User().Record().number};
     sim::Participant other = conf.Join(twin);
     StartScreen();
@@ -690,9 +695,9 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
 }
 
 /// The data conference's library may give its members ids of its own. Then the user is found by number.
-TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
+TEST_P(UserShare, BeginsWithAnyIdThatTheLibraryGivesTheUser) {
     constexpr uint32_t kGiven = 7;
-    PutOut();
+    DropFromDataConf();
     Wait(2s);
     tagCONF_USER_INFO user{};
     user.userId = world.LastCall("oko_conf_new")->As<DataConfNewInfo>().userId;
@@ -709,10 +714,10 @@ TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
     EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
-TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
+TEST_P(UserShare, ShareOfAGuestThatHasLeftIsNotReportedMissing) {
     sim::Participant guest = conf.Join(sim::Person{.name = "Ben", .isGuest = true});
-    world.LoseNext(
-        "keyframe");  // otherwise it comes before the list of participants says that the guest shares
+    // A key frame would arrive before the list of participants says that the guest shares.
+    world.LoseNext("keyframe");
     guest.StartShare();
     Wait(2s);
     guest.Leave();
@@ -720,10 +725,10 @@ TEST_P(OwnShareTest, TheShareOfAGuestWhoHasLeftIsNotMissed) {
     EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
 }
 
-TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
+TEST_P(UserShare, ShareThatEndsInABreakIsNotReportedMissing) {
     for (const sim::milliseconds length : {45s, 200s}) {
-        world.LoseNext(
-            "keyframe");  // otherwise it comes before the list of participants says that Anna shares
+        // A key frame would arrive before the list of participants says that Anna shares.
+        world.LoseNext("keyframe");
         anna.StartShare();
         Wait(2s);
         world.BreakSignalling();
@@ -734,7 +739,7 @@ TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
         EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed"))) << length.count();
     }
 
-    world.LoseNext("keyframe");  // Anna's next share is missed
+    world.LoseNext("keyframe");  // Anna's next share is reported as missing
     anna.StartShare();
     Wait(200s);
     EXPECT_THAT(application.Heard(), Contains("OnRecvDataShareFailed"));
@@ -742,7 +747,7 @@ TEST_P(OwnShareTest, TheShareThatEndsInABreakIsNotMissed) {
 
 /// The application reports the new network. The library then calls the servers again, before they can be
 /// reached.
-TEST_P(OwnShareTest, TheShareThatEndsAsTheNetworkChangesIsNotMissed) {
+TEST_P(UserShare, ShareThatEndsAsNetworkChangesIsNotReportedMissing) {
     world.LoseNext("keyframe");
     anna.StartShare();
     Wait(2s);
@@ -756,7 +761,7 @@ TEST_P(OwnShareTest, TheShareThatEndsAsTheNetworkChangesIsNotMissed) {
     EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
 }
 
-TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
+TEST_P(UserShare, ParticipantsShareIsHiddenWhileAWebinarIsPaused) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     sim::Participant olga = webinar.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
@@ -771,8 +776,9 @@ TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
-/// The servers report the user's new role a moment after the host has changed it.
-TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
+/// The servers report the user's new role a moment after the host has changed it. In between, the user starts
+/// a whiteboard.
+TEST_P(UserShare, WhiteboardEndsWhenUserIsMovedToTheAudience) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     sim::Participant olga = webinar.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
@@ -792,7 +798,7 @@ TEST_P(OwnShareTest, OneOfTheAudienceShowsNoBoardThatHeHasAskedForOnTheWay) {
 }
 
 /// The servers confirm the end of the user's whiteboard late.
-TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
+TEST_P(UserShare, ParticipantsWhiteboardCanFollowTheUsersAtOnce) {
     StartBoard();
     Heard();
     world.DelayNext(kToken, 3s);
@@ -802,9 +808,9 @@ TEST_P(OwnShareTest, AnotherBoardMayFollowTheUsersAtOnce) {
     EXPECT_THAT(Heard(), ElementsAre(kBoardStopped, kAnnasBoardStarted));
 }
 
-/// Acts in random order, with answers that are lost, late, refused or repeated. --gtest_random_seed=7 plays
-/// another story.
-TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
+/// Makes the user and Anna act in random order, with answers that are lost, late, refused or repeated.
+/// --gtest_random_seed=7 chooses another order.
+TEST_P(UserShare, ReportsMatchTheServersAfterRandomActions) {
     std::mt19937 random(GTEST_FLAG_GET(random_seed) * 10 + static_cast<uint32_t>(GetParam()));
     const auto pick = [&](size_t count) { return random() % count; };
     using Action = std::pair<const char*, std::function<void()>>;
@@ -816,13 +822,14 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"stop board", [] { qvo_conf_data_stop_whiteboard(); }},
         {"Anna shares", [&] { anna.StartShare(); }},
         {"Anna stops", [&] { anna.StopShare(); }},
-        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
-        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
-        {"sent there again", [&] { conf.RejoinMedia(2); }},
-        {"joined again", &JoinAgain},
+        {"removed from the data conference",
+         [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"data conference lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"told to rejoin the data conference", [&] { conf.RejoinMedia(2); }},
+        {"conference rejoined", &RejoinConf},
         {"Anna's board", [&] { sim::StartWhiteBoard(anna); }},
         {"Anna's board ends", [&] { sim::StopWhiteBoard(anna); }},
-        {"ended", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE); }},
+        {"data conference ended", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE); }},
         {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
         {"settle", [] { sim::Settle(); }},
     };

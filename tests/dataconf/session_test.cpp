@@ -16,7 +16,7 @@ namespace {
 constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
 constexpr char kStopped[] = "OnDataShareStopNotify {}";
 
-struct SessionTest : InDataConf {
+struct DataConfSession : InDataConf {
     std::vector<std::string> Shares() {
         std::vector<std::string> heard = Heard();
         std::erase_if(heard, [](const std::string& text) {
@@ -51,7 +51,7 @@ DataConfInfo Info() {
 
 // ---- Joining ----
 
-TEST_F(SessionTest, TheLibraryIsGivenASecondBetweenTwoConferences) {
+TEST_F(DataConfSession, WaitsASecondBetweenTwoConferences) {
     Library().ClearCalls();
     OnLogic([&] { front.JoinConf(Info()); });
     EXPECT_EQ(Count("oko_conf_uninit"), 1u);
@@ -62,7 +62,7 @@ TEST_F(SessionTest, TheLibraryIsGivenASecondBetweenTwoConferences) {
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, TheServerIsTheOneThatAnswersInTheRightNetwork) {
+TEST_F(DataConfSession, UsesAServerThatAnswersInTheRightNetwork) {
     const struct {
         const char* addresses;
         uint32_t netConnectType;
@@ -90,7 +90,7 @@ TEST_F(SessionTest, TheServerIsTheOneThatAnswersInTheRightNetwork) {
     }
 }
 
-TEST_F(SessionTest, AServerThatCannotBeReachedIsTriedAgainWithAnother) {
+TEST_F(DataConfSession, TriesAnotherServerWhenTheFirstIsUnreachable) {
     DataConfInfo info = Info();
     info.sbcAddressList = "192.0.2.43";
     Library().SetReachable("192.0.2.42", false);
@@ -101,7 +101,7 @@ TEST_F(SessionTest, AServerThatCannotBeReachedIsTriedAgainWithAnother) {
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, AJoinThatFailsNeedNotSayWhichConferenceItWas) {
+TEST_F(DataConfSession, RepeatsAFailedJoinThatNamesNoConference) {
     constexpr uint32_t kServerUnreachable = 131;
     Library().LoseNext("oko_conf_join");
     Join(Info());
@@ -111,7 +111,7 @@ TEST_F(SessionTest, AJoinThatFailsNeedNotSayWhichConferenceItWas) {
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
+TEST_F(DataConfSession, TriesEachServerOnceButASingleOneThreeTimes) {
     for (const char* server : {"10.0.0.1", "10.0.0.2", "10.0.0.3", "10.0.0.4"}) {
         Library().SetReachable(server, false);
     }
@@ -129,7 +129,7 @@ TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
+TEST_F(DataConfSession, TellsEachDataConfTheMediaEnginesRoom) {
     Library().ClearCalls();
     OnLogic([&] {
         front.JoinConf(Info());
@@ -142,7 +142,7 @@ TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
     }
 }
 
-TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
+TEST_F(DataConfSession, StartsTheLibraryAgainAfterARefusal) {
     DataConfInfo info = Info();
     info.sbcAddressList = "10.0.0.1:443";  // this server does not help here
     for (const char* step : {"oko_conf_init", "oko_conf_new"}) {
@@ -159,7 +159,7 @@ TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgain) {
     EXPECT_EQ(Count("oko_conf_init"), 3u);  // the conference tries again later
 }
 
-TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgainAlsoAfterServersWereAway) {
+TEST_F(DataConfSession, StartsTheLibraryAgainAlsoAfterUnreachableServers) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1";
     info.sbcAddressList = "10.0.0.1;10.0.0.2;192.0.2.42";
@@ -170,7 +170,7 @@ TEST_F(SessionTest, ALibraryThatDoesNotStartAtOnceIsStartedAgainAlsoAfterServers
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
+TEST_F(DataConfSession, SearchesForAServerUntilTheUserLeaves) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1;10.0.0.2";
     info.cascadeIdHigh = 1;
@@ -184,7 +184,7 @@ TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
     EXPECT_EQ(Count("oko_conf_ping_request"), 3u);
 }
 
-TEST_F(SessionTest, ASearchWithoutAnAnswerBeginsAnew) {
+TEST_F(DataConfSession, RepeatsASearchWithoutAnAnswer) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1;10.0.0.2";
     info.cascadeIdHigh = 1;
@@ -195,7 +195,7 @@ TEST_F(SessionTest, ASearchWithoutAnAnswerBeginsAnew) {
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
+TEST_F(DataConfSession, DescribesTheConferenceAsTheServerExpects) {
     DataConfInfo info = Info();
     info.userid = "3000000000";
     info.confText3 = std::string(40, 'x');
@@ -216,7 +216,7 @@ TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
               sizeof "<UserInfo><BindNum>+991&lt;01&gt;</BindNum><UserType>2</UserType></UserInfo>");
 }
 
-TEST_F(SessionTest, TheLibraryIsToldWhatHoldsInTheConference) {
+TEST_F(DataConfSession, PassesTheSettingsOfTheConferenceOn) {
     DataConfInfo info = Info();
     info.shareProgrameType = 3;
     info.dataConfParam3 = 4;
@@ -245,7 +245,7 @@ TEST_F(SessionTest, TheLibraryIsToldWhatHoldsInTheConference) {
 // ---- Breaks ----
 
 /// A server that could not be reached in one break may be the only one left in the next.
-TEST_F(SessionTest, TheSearchForAServerBeginsAnewWithEachBreak) {
+TEST_F(DataConfSession, SearchesAllServersAgainAfterEachBreak) {
     using Servers = std::vector<std::string>;
     const std::pair<std::string, std::vector<Servers>> cases[] = {
         {"10.0.0.1;10.0.0.2;10.0.0.3", {{"10.0.0.1"}, {"10.0.0.2"}, {"10.0.0.3", "10.0.0.2"}}},
@@ -268,7 +268,7 @@ TEST_F(SessionTest, TheSearchForAServerBeginsAnewWithEachBreak) {
     }
 }
 
-TEST_F(SessionTest, AShareThatIsAskedForInABreakBeginsAfterIt) {
+TEST_F(DataConfSession, BeginsAShareRequestedDuringABreak) {
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
     sim::Settle();
     EXPECT_FALSE(IsIn());
@@ -277,7 +277,7 @@ TEST_F(SessionTest, AShareThatIsAskedForInABreakBeginsAfterIt) {
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
 }
 
-TEST_F(SessionTest, ABreakIsToldToWhoSharesButNotEveryTime) {
+TEST_F(DataConfSession, ReportsBreaksOnlyWhileTheUserShares) {
     Library().BreakMedia();
     Library().HealMedia();
     EXPECT_THAT(Shares(), IsEmpty());
@@ -292,7 +292,7 @@ TEST_F(SessionTest, ABreakIsToldToWhoSharesButNotEveryTime) {
     EXPECT_THAT(Shares(), ElementsAre("OnShareReconnectResult 1"));
 }
 
-TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
+TEST_F(DataConfSession, RestoresTheShareAfterARemoval) {
     const QvoWindowHandle window = sim::OpenWindow("Report");
     OnLogic([&] { front.StartMultiScreenShare(window, 0, 0, 0); });
     Shares();
@@ -310,7 +310,7 @@ TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
     EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
 }
 
-TEST_F(SessionTest, NothingIsSharedAgainAfterALongBreak) {
+TEST_F(DataConfSession, DoesNotRestoreTheShareAfterALongBreak) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1;10.0.0.2";
     info.cascadeIdHigh = 1;
@@ -329,7 +329,7 @@ TEST_F(SessionTest, NothingIsSharedAgainAfterALongBreak) {
     }
 }
 
-TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
+TEST_F(DataConfSession, KeepsSettingsAndCurrentMembersAfterABreak) {
     auto anna = world->Join("Anna");
     OnLogic([&] {
         front.EnableHookFrames(true);
@@ -352,7 +352,7 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     EXPECT_THAT(preview->args, ElementsAre(Library().LastCall("oko_conf_join")->args[0], "7"));
 }
 
-TEST_F(SessionTest, TheLogStaysInItsNewFolderAfterABreak) {
+TEST_F(DataConfSession, KeepsTheNewLogFolderAfterABreak) {
     OnLogic([&] { front.SetLogPath("/logs/dataconf", 3); });
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
     Wait(1s);
@@ -361,7 +361,7 @@ TEST_F(SessionTest, TheLogStaysInItsNewFolderAfterABreak) {
     EXPECT_EQ(start.logLevel[0], 3);
 }
 
-TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {
+TEST_F(DataConfSession, KeepsWindowsHiddenWhenAShareIsRestored) {
     const std::vector<QvoWindowHandle> windows{0x1001, 0x1002};
     EXPECT_EQ(OnLogic([&] { return front.SetSkipPrivacyWindowInfo(windows); }), SDKERR_SUCCESS);
     ShareScreen();
@@ -376,7 +376,7 @@ TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {
     EXPECT_EQ(hidden->As<QvoWindowHandle>(1), windows[1]);
 }
 
-TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {
+TEST_F(DataConfSession, StartsTheLibraryAgainAtMostThreeTimesInARow) {
     for (int attempt = 1; attempt <= 4; ++attempt) {
         Library().ClearCalls();
         sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 7);
@@ -386,7 +386,7 @@ TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {
     }
 }
 
-TEST_F(SessionTest, AJoinWithoutAnAnswerIsTriedAgain) {
+TEST_F(DataConfSession, RepeatsAnUnansweredJoin) {
     for (const bool isLossTold : {true, false}) {
         Library().LoseNext("oko_conf_join");
         Join(Info());
@@ -396,7 +396,7 @@ TEST_F(SessionTest, AJoinWithoutAnAnswerIsTriedAgain) {
     }
 }
 
-TEST_F(SessionTest, AJoinThatCannotEvenBeginIsTriedAgain) {
+TEST_F(DataConfSession, RepeatsAJoinThatWasRefusedAtOnce) {
     constexpr uint32_t kServerUnreachable = 131;
     for (const bool isReasonTold : {true, false}) {
         Library().RefuseNext("oko_conf_join", 5);
@@ -412,14 +412,14 @@ TEST_F(SessionTest, AJoinThatCannotEvenBeginIsTriedAgain) {
 
 // ---- Leaving ----
 
-TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {
+TEST_F(DataConfSession, IgnoresMessagesOfAnEarlierDataConf) {
     MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_JOIN, 131, 0, 4711, nullptr);
     MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_TERMINATE, 0, 0, 4711, nullptr);
     sim::Settle();
     EXPECT_TRUE(IsIn());
 }
 
-TEST_F(SessionTest, ARecordingExpectsNothingOfAConferenceThatIsGone) {
+TEST_F(DataConfSession, RecordingExpectsNoShareAfterLeaving) {
     static std::atomic<bool> isExpected = false;
     struct Recording : ShareFollower {
         void SetIsRecordData(bool isRecordData) override { isExpected = isRecordData; }
@@ -434,7 +434,7 @@ TEST_F(SessionTest, ARecordingExpectsNothingOfAConferenceThatIsGone) {
     EXPECT_FALSE(isExpected);
 }
 
-TEST_F(SessionTest, TheEndOfTheConferenceEndsItsShares) {
+TEST_F(DataConfSession, EndsItsSharesWithTheConference) {
     ShareScreen();
     world->End();
     EXPECT_THAT(Shares(), testing::Contains(kStopped));

@@ -18,8 +18,8 @@ constexpr QvoWindowHandle kNotes = 0x1002;
 constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
 constexpr char kStopped[] = "OnDataShareStopNotify {}";
 
-struct SharesTest : InDataConf {
-    SharesTest() {
+struct DataShare : InDataConf {
+    DataShare() {
         OnLogic([] {
             DeviceBaseInfo camera;
             camera.name = "Camera";
@@ -51,7 +51,7 @@ struct SharesTest : InDataConf {
 
 // ---- The user's shares ----
 
-TEST_F(SharesTest, WhateverTheUserSharesIsToldAndSeenByOthers) {
+TEST_F(DataShare, UsersShareIsReportedAndSeenByParticipants) {
     const struct {
         uint32_t type;
         QvoWindowHandle hwnd;
@@ -80,7 +80,7 @@ TEST_F(SharesTest, WhateverTheUserSharesIsToldAndSeenByOthers) {
     EXPECT_THAT(Shares(), IsEmpty());
 }
 
-TEST_F(SharesTest, ANewShareWaitsForTheEndOfTheOldOne) {
+TEST_F(DataShare, NewShareWaitsForTheEndOfTheOldOne) {
     ShareScreen();
     OnLogic([&] { front.StartMultiScreenShare(kSlides, 0, 0, 0); });
     EXPECT_THAT(Shares(), ElementsAre(kStopped, kStarted));
@@ -94,7 +94,7 @@ TEST_F(SharesTest, ANewShareWaitsForTheEndOfTheOldOne) {
     EXPECT_THAT(Shares(), ElementsAre(kStopped));
 }
 
-TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
+TEST_F(DataShare, UserCanChangeTheWindowOrCamera) {
     OnLogic([&] { front.StartMultiScreenShare(kSlides, 0, 0, 0); });
     Shares();
     Library().ClearCalls();
@@ -119,7 +119,7 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     EXPECT_NE(find(), SDKERR_SUCCESS);
 }
 
-TEST_F(SharesTest, ARefusedShareIsToldOnce) {
+TEST_F(DataShare, RefusalIsReportedOnce) {
     const struct {
         std::function<void()> trouble;
         const char* told;
@@ -141,7 +141,7 @@ TEST_F(SharesTest, ARefusedShareIsToldOnce) {
     ShareScreen();
 }
 
-TEST_F(SharesTest, AShareThatDoesNotBeginInTimeIsGivenUp) {
+TEST_F(DataShare, IsGivenUpWhenItDoesNotBeginInTime) {
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // so that the C notification function is called
     const std::function<void()> troubles[] = {
         [] { Library().LoseNext("oko_conf_operate_token"); },
@@ -163,7 +163,7 @@ TEST_F(SharesTest, AShareThatDoesNotBeginInTimeIsGivenUp) {
     ShareScreen();
 }
 
-TEST_F(SharesTest, OutsideTheDataConferenceSharingIsRefusedAtOnce) {
+TEST_F(DataShare, IsRefusedOutsideTheDataConference) {
     OnLogic([&] { front.LeaveDataConf(); });
     Shares();
     EXPECT_EQ(OnLogic([&] { return front.StartMultiScreenShare(0, 0, 0, 0); }), SDKERR_NOT_IN_DATA_CONF);
@@ -171,7 +171,7 @@ TEST_F(SharesTest, OutsideTheDataConferenceSharingIsRefusedAtOnce) {
     EXPECT_THAT(Shares(), IsEmpty());
 }
 
-TEST_F(SharesTest, ALockedScreenEndsTheShareForGood) {
+TEST_F(DataShare, EndsForGoodWhenTheScreenIsLocked) {
     OnLogic([&] { front.StartCameraShare(0, 0, 0); });
     OnLogic([&] { front.StartCameraShare(0, 0, 0); });
     Shares();
@@ -190,7 +190,7 @@ TEST_F(SharesTest, ALockedScreenEndsTheShareForGood) {
 
 // ---- Other participants' shares ----
 
-TEST_F(SharesTest, WhatOthersShareIsToldWithWhoTheyAre) {
+TEST_F(DataShare, ParticipantsShareIsReportedWithTheName) {
     auto anna = world->Join("Anna");
     anna.StartShare();
     EXPECT_THAT(Shares(), ElementsAre("OnDataSharingNotify {}"));
@@ -214,7 +214,7 @@ TEST_F(SharesTest, WhatOthersShareIsToldWithWhoTheyAre) {
     EXPECT_THAT(Shares(), ElementsAre(kStopped));
 }
 
-TEST_F(SharesTest, TheUserAndOthersTakeSharingFromEachOther) {
+TEST_F(DataShare, UserAndParticipantCanReplaceEachOthersShare) {
     auto anna = world->Join("Anna");
     anna.StartShare();
     Shares();
@@ -225,7 +225,7 @@ TEST_F(SharesTest, TheUserAndOthersTakeSharingFromEachOther) {
     EXPECT_TRUE(OnLogic([&] { return front.IsInRecvSharing() && !front.IsSendSharing(); }));
 }
 
-TEST_F(SharesTest, OfTwoWhoBeginAtOnceTheLastShares) {
+TEST_F(DataShare, LastOfTwoSimultaneousSharesRuns) {
     auto anna = world->Join("Anna");
     Shares();
     Do([&] {
@@ -241,7 +241,7 @@ TEST_F(SharesTest, OfTwoWhoBeginAtOnceTheLastShares) {
     ShareScreen();
 }
 
-TEST_F(SharesTest, AShareOfSomebodyWhoIsNotListedIsNotTheUsers) {
+TEST_F(DataShare, ShareOfAnUnlistedParticipantIsNotTheUsers) {
     const auto raise = [](uint32_t state) {
         sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state, tagCOMPT_SHARING_STATE{});
     };
@@ -258,7 +258,7 @@ TEST_F(SharesTest, AShareOfSomebodyWhoIsNotListedIsNotTheUsers) {
     ShareScreen();
 }
 
-TEST_F(SharesTest, AnnotationOfTheUsersShareComesWithEitherState) {
+TEST_F(DataShare, AnnotationIsReportedWithEitherShareState) {
     ShareScreen();
     for (const uint32_t state : {1u, 2u}) {
         for (const uint32_t value : {512u, 0u}) {
@@ -271,8 +271,9 @@ TEST_F(SharesTest, AnnotationOfTheUsersShareComesWithEitherState) {
     }
 }
 
-/// No message ends the annotation, and the next share begins without it.
-TEST_F(SharesTest, AnnotationEndsWithTheShare) {
+/// When a share ends, the servers send no message about its annotation. The library must report by itself
+/// that the annotation has ended.
+TEST_F(DataShare, AnnotationEndsWithTheShare) {
     auto anna = world->Join("Anna");
     const std::function<void()> begins[] = {[this] { ShareScreen(); }, [&] { anna.StartShare(); }};
     const std::function<void()> ends[] = {
@@ -291,7 +292,7 @@ TEST_F(SharesTest, AnnotationEndsWithTheShare) {
     }
 }
 
-TEST_F(SharesTest, AnnotationOfTheNextShareIsToldAgain) {
+TEST_F(DataShare, AnnotationOfTheNextShareIsReportedAgain) {
     auto anna = world->Join("Anna");
     for (int i = 0; i < 2; ++i) {
         anna.StartShare();
@@ -304,7 +305,7 @@ TEST_F(SharesTest, AnnotationOfTheNextShareIsToldAgain) {
 }
 
 /// The user begins again before the end of the last annotation was reported.
-TEST_F(SharesTest, AnnotationMayBeginAnewAtOnce) {
+TEST_F(DataShare, AnnotationCanBeginAgainAtOnce) {
     ShareScreen();
     qvo_conf_data_start_annotation(0);
     Heard();
@@ -313,7 +314,7 @@ TEST_F(SharesTest, AnnotationMayBeginAnewAtOnce) {
                                      "OnSharingStateNotify 1"));
 }
 
-TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {
+TEST_F(DataShare, EndsWhenItFailsLater) {
     for (const uint32_t event : {COMPT_MSG_AS_START_SHARE_FAILED, COMPT_MSG_AS_ON_SHARE_INIT_FAIL}) {
         ShareScreen();
         sim::RaiseDataConfEvent(event, 1, 2);
@@ -322,7 +323,7 @@ TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {
     }
 }
 
-TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
+TEST_F(DataShare, MissingPictureIsReported) {
     auto anna = world->Join("Anna");
     for (const bool isSeen : {true, false}) {
         if (!isSeen) Library().LoseNext("keyframe");
@@ -338,7 +339,7 @@ TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
     }
 }
 
-TEST_F(SharesTest, AScreenThatDoesNotSayHasTheUsualPixels) {
+TEST_F(DataShare, ScreenHas96PixelsPerInchUnlessReported) {
     for (const bool says : {true, false}) {
         if (!says) Library().RefuseNext("oko_conf_as_getparam", 1);
         float x = 0;

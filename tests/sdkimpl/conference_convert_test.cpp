@@ -92,7 +92,7 @@ tagQvoConfListInfo ListedConference() {
     return conf;
 }
 
-TEST(ConferenceRecords, DetailBringsEveryField) {
+TEST(ConferenceRecords, DetailHasEveryField) {
     UseTimeZone("UTC");
     uint32_t points[] = {1, 3, 5};
     tagQvoSubCycleConfInfo sub{};
@@ -176,7 +176,7 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
 
     EXPECT_EQ(base.cycleConfInfo.startDate, kJune - 20700);
     EXPECT_EQ(base.cycleConfInfo.plainStartDate, kJune);
-    EXPECT_EQ(base.cycleConfInfo.endDate, 0) << "no date to shift";
+    EXPECT_EQ(base.cycleConfInfo.endDate, 0) << "a missing date must stay zero";
     EXPECT_STREQ(base.cycleConfInfo.points, "1,3,5");
     ASSERT_EQ(base.numOfSubConf, 1u);
     const QVOSDK::tagSubCycleConfParam& only = base.subConfInfo[0];
@@ -195,7 +195,7 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
 
 /// The texts are in UTC: in Los Angeles, it is the evening before the clocks change. Read as local times,
 /// they would be an hour closer together.
-TEST(ConferenceRecords, AConferenceIsAsLongAsEverWhenTheClocksChange) {
+TEST(ConferenceRecords, DurationIsCorrectWhenTheClocksChange) {
     UseTimeZone("America/Los_Angeles");
     tagQvoConfInfo info{};
     CopyText(info.confListInfo.startTime, "2026-03-08 01:00");
@@ -203,7 +203,7 @@ TEST(ConferenceRecords, AConferenceIsAsLongAsEverWhenTheClocksChange) {
     EXPECT_EQ(ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(info)->confLen, 180u);
 }
 
-TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
+TEST(ConferenceRecords, ListKeepsItsDatesAndCanBeEmpty) {
     UseTimeZone("UTC");
     tagQvoConfListInfo conferences[] = {ListedConference(), {}};
     CopyText(conferences[0].cycleConfInfo.startDate, "2026-06-15 12:00:00");
@@ -224,7 +224,7 @@ TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
         "");
 }
 
-TEST(ConferenceRecords, RoomsAndBasicInformation) {
+TEST(ConferenceRecords, RoomsAndBasicInformationAreConverted) {
     tagQvoSpecVmrInfo rooms[2] = {};
     CopyText(rooms[1].vmrId, "second");
     rooms[1].forbidGuestStartConf = 1;

@@ -65,7 +65,7 @@ protected:
     Application application;
 };
 
-TEST_F(JoinRequests, ARefusedStartLeavesTheWayFree) {
+TEST_F(JoinRequests, CanBeRepeatedAfterARefusal) {
     LogIn();
     for (const auto join : {&JoinById, &JoinByOneKey}) {
         sim::World::Get().RefuseNext("get_conf_authinfo", 1);
@@ -78,7 +78,7 @@ TEST_F(JoinRequests, ARefusedStartLeavesTheWayFree) {
     }
 }
 
-TEST_F(JoinRequests, AJoinWaitsForTheLogin) {
+TEST_F(JoinRequests, WaitForTheLogin) {
     EXPECT_EQ(JoinById("404"), SDKERR_SUCCESS);
     EXPECT_EQ(JoinById("405"), SDKERR_CONF_EXIST);
     EXPECT_EQ(JoinByOneKey("405"), SDKERR_CONF_EXIST);
@@ -87,7 +87,7 @@ TEST_F(JoinRequests, AJoinWaitsForTheLogin) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
 }
 
-TEST_F(JoinRequests, WhoLeavesBeforeTheLoginStaysOut) {
+TEST_F(JoinRequests, UserStaysOutAfterLeavingBeforeTheLogin) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
@@ -102,7 +102,7 @@ TEST_F(JoinRequests, WhoLeavesBeforeTheLoginStaysOut) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(JoinRequests, AChatMessageGoesOutWithItsReceivers) {
+TEST_F(JoinRequests, ChatMessageIsSentWithItsReceivers) {
     LogIn();
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
@@ -125,8 +125,8 @@ TEST_F(JoinRequests, AChatMessageGoesOutWithItsReceivers) {
     EXPECT_EQ(record.messageType, 0u);
 }
 
-/// strncpy leaves such texts when there is more to copy.
-TEST_F(JoinRequests, TextsWithoutAnEndGoOutAsFarAsTheyAreWhole) {
+/// An application that fills the record with strncpy leaves a text without an end if it is too long.
+TEST_F(JoinRequests, UnterminatedTextsEndWithAWholeCharacter) {
     LogIn();
     sim::World::Get().AddConference({.id = "1"});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
@@ -151,7 +151,7 @@ TEST_F(JoinRequests, TextsWithoutAnEndGoOutAsFarAsTheyAreWhole) {
 
 // ---- What other parts of the library ask about the running conference ----
 
-TEST_F(JoinRequests, SettingsOfTheServerWaitForTheEndOfTheConference) {
+TEST_F(JoinRequests, ServerSettingsWaitForTheEndOfTheConference) {
     const auto set = [] {
         const tagCK_CONF_S_KWZ_CONFIG_RESULT config{.count = 1};
         return RunOnLogic("test", [&] { return CallOkoWrapper::SetCfgFromServer(config); });
@@ -162,7 +162,7 @@ TEST_F(JoinRequests, SettingsOfTheServerWaitForTheEndOfTheConference) {
     Outcomes();
     EXPECT_EQ(set(), SDKERR_SUCCESS);
     sim::Clock::Advance(1s);
-    EXPECT_EQ(set(), SDKERR_FAILED) << "the ones before still wait";
+    EXPECT_EQ(set(), SDKERR_FAILED) << "the earlier settings must still be waiting";
     qvo_conf_leave_conf();
     Outcomes();
     sim::Clock::Advance(1s);

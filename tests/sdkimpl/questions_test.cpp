@@ -27,7 +27,7 @@ qvoconflogic::IConfService& Service() {
     return *qvoconflogic::ConfServiceMgr::GetConfService();
 }
 
-class Questions : public testing::Test {
+class ApiRequests : public testing::Test {
 protected:
     std::vector<std::string> Heard(const std::string& method) {
         User::Wait();
@@ -39,7 +39,7 @@ protected:
 };
 
 /// The application has started the library and logged in with C functions alone.
-TEST_F(Questions, AConferenceIsCreated) {
+TEST_F(ApiRequests, ConferenceIsCreated) {
     tagQvoCreateConfInfo info{};
     CopyText(info.subject, "Planning");
     info.mediaType = QVO_CONF_MEDIA_AUDIO | QVO_CONF_MEDIA_VIDEO | QVO_CONF_MEDIA_DATA;
@@ -47,7 +47,7 @@ TEST_F(Questions, AConferenceIsCreated) {
     EXPECT_THAT(Heard("OnCreateConfResult"), ElementsAre(StartsWith("OnCreateConfResult 0 ")));
 }
 
-TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
+TEST_F(ApiRequests, EachBookingIsReportedWithItsType) {
     tagQvoBookConfInfo info{};
     CopyText(info.subject, "Planning");
     CopyText(info.startTime, "2031-01-02 10:00");
@@ -63,7 +63,7 @@ TEST_F(Questions, EachBookingIsToldAsWhatItIs) {
     EXPECT_THAT(heard, Contains(StartsWith("OnBookCtdConfResult 0")));
 }
 
-TEST_F(Questions, ABookingIsToldAsWhatItIsAlsoWhenTheOneBeforeIsAnsweredLater) {
+TEST_F(ApiRequests, BookingTypeIsReportedAlsoWhenAnswersChangeOrder) {
     tagQvoBookConfInfo called{.startTime = "2031-01-02 10:00", .subject = "Called"}, other = called;
     CopyText(other.subject, "Other");
     World::Get().DelayNext("book_conf", std::chrono::seconds(5));
@@ -74,7 +74,7 @@ TEST_F(Questions, ABookingIsToldAsWhatItIsAlsoWhenTheOneBeforeIsAnsweredLater) {
     EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookCtdConfResult 0")));
 }
 
-TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
+TEST_F(ApiRequests, RepeatedAnswerIsNotTakenForTheNextBooking) {
     using namespace std::chrono_literals;
     const auto book = [](const char* subject) {
         tagQvoBookCycleConfParam series{.startDate = "2031-01-01", .endDate = "2031-01-03"};
@@ -94,8 +94,8 @@ TEST_F(Questions, TheNextBookingIsNotToldAsTheLastOneWhoseAnswerComesAgain) {
     EXPECT_STREQ(user.application->Last<QVOSDK::tagCreateConfResult>().subject, "Review");
 }
 
-/// This holds even if the record still has the values of the last conference.
-TEST_F(Questions, NothingIsSharedWithoutAConference) {
+/// The application's record may still have the values of the last conference. They must be cleared.
+TEST_F(ApiRequests, NoShareIsCountedWithoutAConference) {
     QVOSDK::tagDataConfQOSInfo info{};
     info.shareCount = 1;
     Service().GetConfState()->GetDataConfQOSInfo(&info);
@@ -103,7 +103,7 @@ TEST_F(Questions, NothingIsSharedWithoutAConference) {
 }
 
 /// An application that changes a booking has to send all of it again, so it needs every value.
-TEST_F(Questions, ABookingIsToldAsItWasMade) {
+TEST_F(ApiRequests, BookingIsReportedWithAllItsValues) {
     tagQvoAttendeeInfo guest{.number = "+99100078", .name = "Клео"};
     tagQvoBookConfInfo info{.timeZone = "26", .startTime = "2031-07-02 10:00", .confLen = 45};
     info.numOfAttendee = 1;
@@ -133,7 +133,7 @@ TEST_F(Questions, ABookingIsToldAsItWasMade) {
     EXPECT_STREQ(told.vmrId, "room");
 }
 
-TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
+TEST_F(ApiRequests, ChangedBookingHasItsNewValues) {
     tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
     EXPECT_EQ(Heard("OnBookConfResult 0").size(), 1u);
@@ -154,11 +154,12 @@ TEST_F(Questions, ABookingThatWasChangedHoldsAsItIsNow) {
     EXPECT_TRUE(conf.Join("Anna").IsWaiting());
     user.Join(conf);
     user.Outcomes();
-    EXPECT_FALSE(conf.User().IsPresent()) << "without the new password";
+    EXPECT_FALSE(conf.User().IsPresent()) << "the user must not get in without the new password";
 }
 
-/// The servers send the list with the login, and again when it changes.
-TEST_F(Questions, WhatIsPlannedIsKnownToWhoRegistersAfterTheLogin) {
+/// The servers send the list only with the login and when it changes. An application that sets its callbacks
+/// later can still ask the library for it.
+TEST_F(ApiRequests, BookingsAreListedForCallbacksSetAfterTheLogin) {
     user.application.reset();
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
@@ -170,7 +171,7 @@ TEST_F(Questions, WhatIsPlannedIsKnownToWhoRegistersAfterTheLogin) {
 }
 
 /// A running conference has other numbers for this restriction than a booking.
-TEST_F(Questions, WhoMayJoinIsToldAsItIsNow) {
+TEST_F(ApiRequests, JoinRestrictionIsReportedAsItIsNow) {
     tagQvoBookConfInfo info{.mediaType = QVO_CONF_MEDIA_AUDIO, .startTime = "2031-07-02 10:00"};
     info.noPassword = info.exConfigInfo.allowGuestStartConf = 1;
     info.exConfigInfo.callInRestriction = QVO_CALL_IN_RESTRICTION_1;
@@ -196,7 +197,7 @@ TEST_F(Questions, WhoMayJoinIsToldAsItIsNow) {
     expect(QVOSDK::CONF_ALLOW_JOIN_RESTRICTION_2, QVO_CALL_IN_RESTRICTION_2);
 }
 
-TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
+TEST_F(ApiRequests, RoomsAndSeriesOutlastTheirConferences) {
     const auto room = [&] {
         EXPECT_EQ(qvo_conf_get_vmr_list(), SDKERR_SUCCESS);
         EXPECT_THAT(Heard("OnGetVmrListResult"), Contains(StartsWith("OnGetVmrListResult 0")));
@@ -205,7 +206,7 @@ TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
     tagQvoChangeVmrInfo change{.vmrName = "Mine", .chairmanPwd = "111111", .generalPwd = "222222"};
     CopyText(change.vmrId, room().vmrId);
     EXPECT_EQ(qvo_conf_change_vmr_info(&change), SDKERR_SUCCESS);
-    EXPECT_EQ(Heard("OnGetVmrListResult").size(), 1u) << "as it is now, without a question";
+    EXPECT_EQ(Heard("OnGetVmrListResult").size(), 1u) << "the changed room must be reported without a query";
 
     tagQvoBookCycleConfParam weekly{.startDate = "2031-01-01", .endDate = "2031-01-31", .cycleType = 1};
     CopyText(weekly.bookBaseInfo.startTime, "2031-01-01 10:00");
@@ -227,7 +228,7 @@ TEST_F(Questions, RoomsAndSeriesOutlastTheirMeetings) {
     EXPECT_STREQ(room().vmrId, change.vmrId);
 }
 
-TEST_F(Questions, ABookingEndsWithItsMeetingAndASeriesGoesOnAsPlanned) {
+TEST_F(ApiRequests, BookingEndsWithItsConferenceButASeriesDoesNot) {
     const auto listed = [] {
         QVOSDK::QvoListImpl<QVOSDK::tagConfListItem> list;
         Service().GetConfMgr()->GetConfListInfo(&list);
@@ -275,7 +276,7 @@ TEST_F(Questions, ABookingEndsWithItsMeetingAndASeriesGoesOnAsPlanned) {
 
 /// The library also asks about conferences when a room device or the user is to join one. The application
 /// must not hear these answers.
-TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
+TEST_F(ApiRequests, ApplicationHearsOnlyAnswersToItsOwnQueries) {
     const sim::Conference conf = World::Get().AddConference({.id = "1"});
     tagQvoGetConfInfoParam question{};
     CopyText(question.confId, "1");
@@ -284,7 +285,7 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
     ask();
     EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS);
     EXPECT_EQ(Heard("OnQueryConfInfoResult").size(), 1u);
-    EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS) << "the first one has its answer";
+    EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS) << "the first request must have been answered";
     ask();
     EXPECT_EQ(Heard("OnQueryConfInfoResult").size(), 1u);
 
@@ -293,7 +294,7 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 }
 
 /// The first conference of the history.
-struct Past final : QVOSDK::IQvoPrivateConfMgrResultCallback {
+struct HistoryReader final : QVOSDK::IQvoPrivateConfMgrResultCallback {
     void OnQueryHistoryConflistResult(tagSDKERR, const char*,
                                       const QVOSDK::tagHistoryConfListInfo* list) override {
         if (list && list->confSize) conf = *list->confInfo;
@@ -301,7 +302,7 @@ struct Past final : QVOSDK::IQvoPrivateConfMgrResultCallback {
     QVOSDK::tagHistoryConfInfo conf{.mediaType = 7};
 };
 
-TEST_F(Questions, AnAudioConferenceIsOneBeforeAndAfter) {
+TEST_F(ApiRequests, AudioConferenceIsReportedAsAudioBeforeAndAfter) {
     const sim::Conference conf = World::Get().AddConference({.id = "1", .isVideo = false});
     EXPECT_EQ(Service().GetConfMgr()->QueryBasicConfInfo("1", ""), SDKERR_SUCCESS);
     EXPECT_EQ(Heard("OnQueryBasicConfInfoResult 0").size(), 1u);
@@ -310,7 +311,7 @@ TEST_F(Questions, AnAudioConferenceIsOneBeforeAndAfter) {
     user.ExpectToJoinAndLeave(conf);
     sim::Conference(conf).End();
 
-    Past past;
+    HistoryReader past;
     Service().GetConfMgr()->SetPrivateConfMgrResultCallback(&past);
     EXPECT_EQ(qvo_conf_query_history_conflist(0, UINT64_MAX), SDKERR_SUCCESS);
     User::Wait();
@@ -319,7 +320,7 @@ TEST_F(Questions, AnAudioConferenceIsOneBeforeAndAfter) {
     EXPECT_EQ(past.conf.mediaType, 0u);
 }
 
-TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
+TEST_F(ApiRequests, FailureToOpenAVoteIsReported) {
     constexpr char kAnswer[] = "OnQueryNonceByTypeResult";
     const auto ask = [] {
         EXPECT_EQ(Service().GetConfMgr()->QueryNonceByType(QVOSDK::NONCE_VOTE), SDKERR_SUCCESS);
@@ -337,7 +338,7 @@ TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
     EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
 }
 
-TEST_F(Questions, AVoteIsToldToANewHostAlsoWhenItIsRefusedAtFirst) {
+TEST_F(ApiRequests, NewHostHearsOfTheVoteAlsoAfterARefusal) {
     sim::Conference conf = World::Get().AddConference();
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
@@ -349,7 +350,7 @@ TEST_F(Questions, AVoteIsToldToANewHostAlsoWhenItIsRefusedAtFirst) {
     EXPECT_THAT(Heard("OnVoteInfoNotify"), testing::SizeIs(1));
 }
 
-TEST_F(Questions, AVoteEndsWithItsMeeting) {
+TEST_F(ApiRequests, VoteEndsWithItsConference) {
     const auto heard = [&] {
         const size_t count = Heard("OnVoteInfoNotify").size();
         return std::pair(count, user.application->Last<QVOSDK::tagVoteInfo>().voteStatus);
@@ -366,18 +367,18 @@ TEST_F(Questions, AVoteEndsWithItsMeeting) {
     World::Get().Heal();
     User::Wait();
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
     const QVOSDK::tagReturnConfParam devices{};
-    Service().GetConfCtrl()->JoinBreakoutConfById(&group);
+    Service().GetConfCtrl()->JoinBreakoutConfById(&breakoutConf);
     User::Wait();
     EXPECT_FALSE(conf.User().IsPresent());
     Service().GetConfCtrl()->ReturnMainconf(&devices);
-    EXPECT_EQ(heard().first, 0u) << "it goes on";
+    EXPECT_EQ(heard().first, 0u) << "the vote must go on during a break and in a breakout conference";
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_EQ(heard(), std::pair(size_t{1}, 0u));
 }
 
-TEST_F(Questions, TheRightToTheDocumentsOfTheLastMeetingIsNoneInTheNext) {
+TEST_F(ApiRequests, RightToDocumentsEndsWithTheConference) {
     using namespace std::chrono_literals;
     SdkPrivateCallConfManager::DistributeCorpResource({.isVideo = 1, .enableOnlineDocsApplication = 1});
     const sim::Conference conf = World::Get().AddConference();
@@ -393,7 +394,7 @@ TEST_F(Questions, TheRightToTheDocumentsOfTheLastMeetingIsNoneInTheNext) {
                 ElementsAre(StartsWith("OnApplyDocOperateRightResult 411000003 ")));
 }
 
-TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
+TEST_F(ApiRequests, UserCanEndACastToARoomDevice) {
     const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
     for (const bool isAnswerLost : {false, true}) {
         EXPECT_EQ(Service().GetConfMgr()->StartProjection(&device), SDKERR_SUCCESS);
@@ -413,7 +414,7 @@ TEST_F(Questions, ACastToARoomDeviceEndsAsTheUserWants) {
 }
 
 /// The connection breaks before the first list of participants tells the user's role in the cast.
-TEST_F(Questions, ACastToARoomDeviceIsStillOneAfterAnEarlyBreak) {
+TEST_F(ApiRequests, CastToARoomDeviceGoesOnAfterAnEarlyBreak) {
     struct : QVOSDK::IQvoConfMgrResultCallback {
         void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo*) override {
             World::Get().BreakSignalling();
@@ -438,7 +439,7 @@ TEST_F(Questions, ACastToARoomDeviceIsStillOneAfterAnEarlyBreak) {
 }
 
 /// Here the user's computer receives the cast, and is called.
-TEST_F(Questions, WhatIsCastToTheUserIsStillSoAfterABreak) {
+TEST_F(ApiRequests, CastToTheUserGoesOnAfterABreak) {
     sim::Conference conf = World::Get().AddConference();
     conf.CallUser("Anna");
     User::Wait();
@@ -458,7 +459,7 @@ TEST_F(Questions, WhatIsCastToTheUserIsStillSoAfterABreak) {
 }
 
 /// The application must not wait for ever for a booking, even if other questions are answered meanwhile.
-TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
+TEST_F(ApiRequests, LostAnswerIsReportedWhileOtherAnswersArrive) {
     tagQvoBookConfInfo info{.startTime = "2031-07-02 10:00"};
     World::Get().LoseNext("book_conf");
     EXPECT_EQ(qvo_conf_book_conf(&info), SDKERR_SUCCESS);
@@ -469,8 +470,8 @@ TEST_F(Questions, ALostAnswerIsMissedWhileOthersCome) {
     EXPECT_THAT(Heard("OnBook"), ElementsAre(StartsWith("OnBookConfResult 414100003")));
 }
 
-/// The login tells this once, and each meeting needs it.
-TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
+/// The library gets these settings once, with the login, and needs them in each conference.
+TEST_F(ApiRequests, AnnotationSettingsAreKnownInEachConference) {
     for (int meeting = 0; meeting < 2; ++meeting) {
         user.ExpectToJoinAndLeave(World::Get().AddConference());
         EXPECT_EQ(Service().GetConfState()->GetEnableRequestAnnotation(), 1u);
@@ -478,7 +479,7 @@ TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
     }
 }
 
-TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
+TEST_F(ApiRequests, ShareFunctionsReturnZeroWithoutAShare) {
     constexpr uint32_t kOldHandle = 1;
     uint32_t page = 7, width = 7, height = 7;
     float factor = 7, ppiX = 7, ppiY = 7;
@@ -504,7 +505,7 @@ TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
     EXPECT_EQ(Service().GetConfCtrl()->RequestAnnotation(1), int{SDKERR_FAILED});
 }
 
-TEST_F(Questions, NobodyIsLeftWithoutAName) {
+TEST_F(ApiRequests, EmptyNamesAreRefused) {
     const sim::Conference conf = World::Get().AddConference({.hostPassword = "host"});
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "host", &devices), SDKERR_SUCCESS);
@@ -515,8 +516,8 @@ TEST_F(Questions, NobodyIsLeftWithoutAName) {
     EXPECT_STRNE(conf.User().Name().c_str(), "");
 }
 
-/// An application may use its list again, with any old texts in it.
-TEST_F(Questions, ListsMayHaveTextsWithoutAnEnd) {
+/// The application may pass a list that it has used before, with any old texts in it.
+TEST_F(ApiRequests, ListsCanHaveUnterminatedTexts) {
     auto video = BadRecord<QVOSDK::tagVideoQOSInfo>(BadInput::Unterminated);
     QVOSDK::QvoListImpl<QVOSDK::tagVideoQOSInfo> list;
     list.push_back(&video);

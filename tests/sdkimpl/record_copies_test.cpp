@@ -30,7 +30,7 @@ constexpr auto kFilledBy = [](const auto& original) {
     }(Fill, original);
 };
 
-TEST(RecordCopies, OfRequests) {
+TEST(RecordCopies, RequestsAreComplete) {
     EXPECT_THAT(Lost<tagQvoAttendeeInfo>(kToOko), ElementsAre("reserved2", "reserved3", "role", "type"));
     EXPECT_THAT(
         Lost<tagQvoCreateConfInfo>(kToOko),
@@ -57,7 +57,7 @@ TEST(RecordCopies, OfRequests) {
     EXPECT_EQ(ToOko(create)->exConfigInfo.callInRestriction, 0);
 }
 
-TEST(RecordCopies, OfAttendees) {
+TEST(RecordCopies, UnknownRolesOfAttendeesBecomeZero) {
     tagQvoAttendeeInfo invited{};
     tagCONFCTRL_S_ATTENDEE listed{};
     const auto sent = [&](int32_t role, int32_t type) {
@@ -76,7 +76,7 @@ TEST(RecordCopies, OfAttendees) {
     EXPECT_EQ(received(2, 9), std::pair(0, 0));
 }
 
-TEST(RecordCopies, OfConferences) {
+TEST(RecordCopies, ConferencesAreComplete) {
     EXPECT_THAT(Lost<tagCONFCTRL_S_ATTENDEE>(kToLocal),
                 ElementsAre("appId", "extendedField", "realNameAccount", "reserved3", "role", "type"));
     EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INFO>(kToLocal),
@@ -91,7 +91,7 @@ TEST(RecordCopies, OfConferences) {
                             "sdpParams", "viewShare", "vmrConfId"));
 }
 
-TEST(RecordCopies, OfPeople) {
+TEST(RecordCopies, ParticipantsAreComplete) {
     EXPECT_THAT(
         Lost<tagCONFCTRL_S_PARTICIPANT>(kToLocal),
         ElementsAre("firstLanguage", "isUnregister", "listenChannel", "originalLanguage", "reserved1",
@@ -124,7 +124,7 @@ TEST(RecordCopies, OfPeople) {
                             "rtcUserId", "speakChannel"));
 }
 
-TEST(RecordCopies, OfWhatHappensInAConference) {
+TEST(RecordCopies, EventsOfAConferenceAreComplete) {
     EXPECT_THAT(
         Lost<tagCONFCTRL_S_CONF_STATUS>([](const tagCONFCTRL_S_CONF_STATUS& reported) {
             ConfStatus status;
@@ -157,7 +157,7 @@ std::vector<std::string> LostInReport(void (*report)(const Original*)) {
     });
 }
 
-TEST(RecordCopies, InReports) {
+TEST(RecordCopies, ReportsAreComplete) {
     // The address does not lead to the web, so it is left out.
     EXPECT_THAT(LostInReport<tagVoteInfo>(&CallbackToQvosdkHelper::OnVoteInfoNotify),
                 ElementsAre("reserved1", "returnDesc", "voteUrl"));
@@ -169,7 +169,7 @@ TEST(RecordCopies, InReports) {
                 IsEmpty());
 }
 
-TEST(RecordCopies, ForTheApplication) {
+TEST(RecordCopies, RecordsForTheApplicationAreComplete) {
     EXPECT_THAT(Added<tagQvoVmrInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo>),
                 ElementsAre("allowGuestStartConf", "duration", "reserved5", "vmrType"));
     EXPECT_THAT(Lost<tagQvoBasicConfInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo>),
@@ -250,7 +250,7 @@ TEST(RecordCopies, ChatMessagesComeWithTheirReceivers) {
     std::memset(messages[0].content, 'x', 9000);
     std::memset(messages[1].content, 'x', 9001);  // one character too many
     tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO notice{.messageSize = 2};
-    EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "there are none";
+    EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "a count without messages must become zero";
     notice.messages = messages.data();
     const auto told = ToLocal(notice);
     ASSERT_EQ(told->messageSize, 2u);

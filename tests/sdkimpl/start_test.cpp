@@ -74,7 +74,7 @@ private:
 
 // ---- Start and end ----
 
-TEST(Start, RefusesToStartWithoutALogFolder) {
+TEST(Start, FailsWithoutALogFolder) {
     tagQvoConfInitParam param{};
     sim::LogCapture log;
     EXPECT_EQ(qvo_set_init_param(&param), SDKERR_INVALID_ARGUMENT);
@@ -85,7 +85,7 @@ TEST(Start, RefusesToStartWithoutALogFolder) {
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);  // the library can still be started properly
 }
 
-TEST(Start, CountsAsFirstUntilItHasSucceeded) {
+TEST(Start, CanBeRepeatedUntilItSucceeds) {
     qvoconflogic::IConfService& service = *qvoconflogic::ConfServiceMgr::GetConfService();
     const auto* state = service.GetConfState();
     QVOSDK::tagConfInitParam param{};
@@ -99,14 +99,14 @@ TEST(Start, CountsAsFirstUntilItHasSucceeded) {
     sim::World::Get().RefuseNext("init", 7);
     EXPECT_EQ(service.InitParam(&param), 7);
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
-    EXPECT_EQ(log.Count("build at version"), 2u) << "a failed start does not count";
+    EXPECT_EQ(log.Count("build at version"), 2u) << "the start after a failed one must log the version again";
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
     EXPECT_EQ(log.Count("build at version"), 2u);
     EXPECT_EQ(service.GetConfState(), state);
-    EXPECT_EQ(GetSettings().appVersion, "") << "left out, and everything else goes on";
+    EXPECT_EQ(GetSettings().appVersion, "") << "a version that is too long must be left out";
 }
 
-TEST(Start, TellsTheEngineWhatWasSetBefore) {
+TEST(Start, PassesEarlierSettingsToTheEngine) {
     qvoconflogic::ConfServiceMgr::GetConfService()->SetH265Disabled(1);
     Library library;
     CopyText(library.param.device_guid, "this computer");
@@ -116,14 +116,15 @@ TEST(Start, TellsTheEngineWhatWasSetBefore) {
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     const auto engine = sim::World::Get().LastCall("initialize")->As<sorvik::nmx::SRTCInitParam>();
     EXPECT_STREQ(engine.deviceId, "this computer");
-    EXPECT_STREQ(engine.appInfo, "1.2") << "without a text of its own";
+    EXPECT_STREQ(engine.appInfo, "1.2")
+        << "without a text for the engine, it must get the version of the application";
     EXPECT_STREQ(engine.path, "/engine");
     EXPECT_TRUE(engine.flag);
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchE")->args, testing::ElementsAre("1"));
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchD")->args, testing::ElementsAre("0"));
 }
 
-TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
+TEST(Start, CallsReturnAtOnceAfterTheEnd) {
     Library library;
     ASSERT_EQ(library.Start(), SDKERR_SUCCESS);
     ASSERT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
@@ -143,7 +144,7 @@ TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfIsAllowRename(), 1u);
 }
 
-TEST(Start, InAForkedProcessEveryCallReturnsAtOnce) {
+TEST(Start, CallsReturnAtOnceInAForkedProcess) {
     Library library;
     ASSERT_EQ(library.Start(), SDKERR_SUCCESS);
     const pid_t child = fork();
@@ -159,7 +160,7 @@ TEST(Start, InAForkedProcessEveryCallReturnsAtOnce) {
 
 // ---- Calls ----
 
-TEST(Calls, MayComeFromInsideACallback) {
+TEST(Calls, CanBeMadeInsideACallback) {
     static int answer;
     answer = -1;
     qvo_set_uinotify_callback([](unsigned int, int, unsigned int, const void*, unsigned int) {
@@ -171,7 +172,7 @@ TEST(Calls, MayComeFromInsideACallback) {
     qvo_set_uinotify_callback(nullptr);
 }
 
-TEST(Calls, KeepTheTextsOfThoseThatDoNotWait) {
+TEST(Calls, KeepCopiesOfTheirTexts) {
     sim::LogCapture log;
     BusyLogicThread busy;
     char terminal[] = "desktop-7";
@@ -182,9 +183,9 @@ TEST(Calls, KeepTheTextsOfThoseThatDoNotWait) {
     EXPECT_TRUE(log.Contains("terminalType: desktop-7"));
 }
 
-/// A window's thread makes these for each movement of the mouse, also while the logic thread waits for that
-/// window.
-TEST(Calls, FromAWindowsThreadNeverWait) {
+/// A window's thread makes these calls for each movement of the mouse, also while the logic thread waits for
+/// that window.
+TEST(Calls, FromTheThreadOfAWindowDoNotWait) {
     char key[] = "key";
     const tagQvoAsParam param{1, key, sizeof key};
     BusyLogicThread busy;
@@ -202,7 +203,7 @@ TEST(Calls, FromAWindowsThreadNeverWait) {
     RunOnLogic("flush", [] {});  // with handles that belong to no conference, the calls have no effect
 }
 
-TEST(Calls, ComeFromManyThreads) {
+TEST(Calls, CanComeFromManyThreads) {
     constexpr int kThreads = 8;
     constexpr int kCalls = 300;
     std::vector<std::thread> threads;
@@ -223,7 +224,7 @@ TEST(Calls, ComeFromManyThreads) {
     EXPECT_EQ(failures, 0);
 }
 
-TEST(Calls, RefuseMissingRecordsBeforeAnythingIsQueued) {
+TEST(Calls, RefuseMissingRecordsAtOnce) {
     const BusyLogicThread busy;  // a queued call would wait for ever
     EXPECT_EQ(qvo_set_init_param(nullptr), SDKERR_INVALID_ARGUMENT);
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", nullptr), SDKERR_INVALID_ARGUMENT);
@@ -234,7 +235,7 @@ TEST(Calls, RefuseMissingRecordsBeforeAnythingIsQueued) {
 
 // ---- The watchdog ----
 
-TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
+TEST(Watchdog, LogsThatTheLogicThreadIsBlocked) {
     constexpr char kBlocked[] = "task blocked, kind: 1, name: qvo_conf_main_detect";
     const auto pass = [](std::chrono::seconds time) {
         sim::Clock::Advance(time);
@@ -260,9 +261,9 @@ TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
     sim::Clock::Release();
 }
 
-/// The application waits in a report for a thread that calls the library. Without this line in the log, its
-/// author would get no hint.
-TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
+/// The application waits in a report for a thread that calls the library. The line in the log is the only
+/// hint for the application's developer.
+TEST(Watchdog, NamesTheReportInWhichTheApplicationIsBlocked) {
     struct Waiting : QVOSDK::IQvoConfDeviceNotifyCallback {
         void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
             begun.count_down();
@@ -274,7 +275,7 @@ TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
     sim::LogCapture log;
     qvo_start_block_timer(10000);
     auto* const devices = qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
-    std::thread author([&] { devices->SetConfDeviceNotifyCallback(&application); });
+    std::thread applicationThread([&] { devices->SetConfDeviceNotifyCallback(&application); });
     application.begun.wait();
     for (int i = 0; i < 4; ++i) {
         sim::Clock::Advance(10s);
@@ -282,11 +283,11 @@ TEST(Watchdog, NamesTheReportFromWhichTheApplicationDoesNotReturn) {
     }
     EXPECT_EQ(log.Count("the application does not return from OnAlgoAbilityChanged"), 1u);
     application.free.count_down();
-    author.join();
+    applicationThread.join();
     devices->SetConfDeviceNotifyCallback(nullptr);
 }
 
-TEST(Reports, AnExceptionOfTheApplicationsIsLoggedWithTheReport) {
+TEST(Reports, ExceptionOfTheApplicationIsLoggedWithTheReport) {
     struct Careless : QVOSDK::IQvoConfDeviceNotifyCallback {
         void OnAlgoAbilityChanged(QVOSDK::tagAlgoAbility) override {
             throw std::runtime_error("no such row");
@@ -306,9 +307,9 @@ TEST(Reports, AnExceptionOfTheApplicationsIsLoggedWithTheReport) {
 
 // ---- Paths ----
 
-/// Otherwise that account could read in the logs which participants have met, or make the library write into
-/// the user's files.
-TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
+/// Another account that can change the folder could read in the logs which participants have met, or make the
+/// library write into the user's files.
+TEST(Paths, LogFolderThatAnotherAccountCanChangeIsRefused) {
     namespace fs = std::filesystem;
     const TempFolder temp;
     const fs::path base = temp.Path();
@@ -338,7 +339,8 @@ TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     EXPECT_EQ(start(make("for all", 0777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("for all to add to", 01777)), SDKERR_FAILED);
     EXPECT_EQ(start(make("to be replaced", 0777) / "own"), SDKERR_FAILED);
-    EXPECT_EQ(start(make("of a team", 0775) / "own"), SDKERR_SUCCESS) << "as /var/log";
+    EXPECT_EQ(start(make("of a team", 0775) / "own"), SDKERR_SUCCESS)
+        << "a folder like /var/log must be accepted";
     fs::create_directory_symlink(base / "own", base / "link");
     EXPECT_EQ(start(base / "link"), SDKERR_SUCCESS);
 
@@ -349,14 +351,15 @@ TEST(Paths, NoFolderForLogsIsOneThatAnotherAccountCanChange) {
     EXPECT_EQ(start(others / "below"), SDKERR_FAILED);
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     setenv("HOME", others.c_str(), 1);
-    EXPECT_EQ(start(others), SDKERR_SUCCESS) << "a container that runs as root with the home of that account";
+    EXPECT_EQ(start(others), SDKERR_SUCCESS)
+        << "root must accept the folder of the account that owns its home";
     setenv("HOME", home.c_str(), 1);
     EXPECT_EQ(lchown((base / "link").c_str(), kOther, kOther), 0);
-    EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "that account may lead it elsewhere";
+    EXPECT_EQ(start(base / "link"), SDKERR_FAILED) << "a link that another account owns must be refused";
 }
 
 /// Existing users have their settings in the home folder, which all applications used before.
-TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
+TEST(Paths, SettingsAreKeptInTheApplicationsFolder) {
     namespace fs = std::filesystem;
     auto& store = commonutil::CommonUtilPrivateManager::getInst();
     const auto stored = [&](const char* key) {
@@ -381,7 +384,7 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     store.addConfigInfo("camera", "2");
     for (const char* name : {"config.db", "history.db", "secret.key"}) {
         EXPECT_TRUE(fs::exists(folder / name)) << name;
-        EXPECT_TRUE(fs::exists(home / name)) << name << ": another application may use it";
+        EXPECT_TRUE(fs::exists(home / name)) << name << ": must stay for other applications";
         EXPECT_EQ(fs::status(folder / name).permissions(), fs::perms::owner_read | fs::perms::owner_write);
     }
     EXPECT_EQ(stored("volume"), "70");
@@ -395,19 +398,19 @@ TEST(Paths, TheUsersSettingsLieWhereTheApplicationSays) {
     EXPECT_EQ(stored("volume"), "70");
     EXPECT_EQ(stored("camera"), "");
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
-    EXPECT_EQ(stored("volume"), "80") << "what is there already stays";
+    EXPECT_EQ(stored("volume"), "80") << "settings that are in the folder already must stay";
 
     const fs::path forAll = fs::path(temp.Path()) / "for all";
     fs::create_directory(forAll);
     fs::permissions(forAll, fs::perms::all);
     CopyText(library.param.config_file_path, forAll.string());
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
-    EXPECT_EQ(stored("camera"), "2") << "they stay where they were";
+    EXPECT_EQ(stored("camera"), "2") << "the settings must stay in the earlier folder";
     EXPECT_TRUE(fs::is_empty(forAll / "qvo_conf"));
 }
 
-/// Otherwise an old setting would come back, or a password could not be read any more.
-TEST(Paths, TheUsersSettingsMoveAllTogetherOrNotAtAll) {
+/// If only some of the files moved, an old setting would come back, or a password could not be read any more.
+TEST(Paths, SettingsMoveTogetherOrNotAtAll) {
     namespace fs = std::filesystem;
     auto& store = commonutil::CommonUtilPrivateManager::getInst();
     const auto volume = [&] {
@@ -433,12 +436,12 @@ TEST(Paths, TheUsersSettingsMoveAllTogetherOrNotAtAll) {
     EXPECT_EQ(volume(), "80");
     EXPECT_TRUE(fs::exists(folder / "config.db"));
 
-    CopyText(library.param.config_file_path, "/proc");  // root's, and nothing can be made there
+    CopyText(library.param.config_file_path, "/proc");  // no folder can be made there
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
     EXPECT_EQ(volume(), "80");
 }
 
-TEST(Paths, TheLogsGoOnInAnotherFolder) {
+TEST(Paths, LogsCanMoveToAnotherFolder) {
     Library library;
     library.param.rtc_engine_enabled = 1;
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
@@ -446,10 +449,11 @@ TEST(Paths, TheLogsGoOnInAnotherFolder) {
     const TempFolder logs;
     EXPECT_EQ(qvo_set_log_path(std::string(logs.Path()).c_str(), QVO_LOG_INFO), SDKERR_SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(logs.Path()) / "native_sdk.log"));
-    EXPECT_THAT(sim::World::Get().Calls("setLogParam"), testing::SizeIs(2)) << "one for each engine";
+    EXPECT_THAT(sim::World::Get().Calls("setLogParam"), testing::SizeIs(2))
+        << "each engine must get the new folder";
 }
 
-TEST(Paths, AreKeptWhenTheyFit) {
+TEST(Paths, UnusablePathsAreRefused) {
     EXPECT_EQ(qvo_set_segproc_path(std::string(255, 'p').c_str()), 0);
     EXPECT_NE(qvo_set_segproc_path(std::string(256, 'p').c_str()), 0);
     EXPECT_EQ(qvo_set_segcoord_path(nullptr), SDKERR_FAILED);
@@ -467,7 +471,7 @@ TEST(Paths, AreKeptWhenTheyFit) {
 
 // ---- What the process remembers ----
 
-TEST(ModuleInitializer, TheUsersChoiceAboutLogsHoldsOverDefaults) {
+TEST(ModuleInitializer, UsersChoiceAboutLogsOverridesDefaults) {
     ModuleInitializer& module = ModuleInitializer::GetInstance();
     RunOnLogic("test", [&] {
         module.SetUploadKeyLog(1, 0);
@@ -481,7 +485,7 @@ TEST(ModuleInitializer, TheUsersChoiceAboutLogsHoldsOverDefaults) {
     });
 }
 
-TEST(ModuleInitializer, AnEmptyNameLeavesTheOldOne) {
+TEST(ModuleInitializer, EmptyNameKeepsTheOldOne) {
     constexpr uint32_t kName = 40, kAliasCN = 34;
     const auto set = [](const char* name, const char* alias) {
         tagQvoNameInfo info{};

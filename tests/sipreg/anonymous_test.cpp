@@ -71,7 +71,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1", .hasWaitingRoom = true});
 };
 
-TEST_F(Guest, JoinsAndIsLoggedOutInTheEnd) {
+TEST_F(Guest, JoinsAndIsLoggedOutAfterLeaving) {
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
         EXPECT_EQ(Join("1"), SDKERR_CONF_EXIST);
@@ -108,7 +108,7 @@ TEST_F(Guest, JoinsByTheLinkOfABooking) {
     }
 }
 
-TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
+TEST_F(Guest, HearsOneOutcomeForEachFailure) {
     for (const char* step : {"anonymous_auth", "anonymous_conf", "log_in"}) {
         SCOPED_TRACE(step);
         world.FailNext(step, 111070012);
@@ -142,7 +142,7 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
 }
 
 /// The application has set the name once, and does not repeat it with each join.
-TEST_F(Guest, KeepsTheNameThatHeHadBefore) {
+TEST_F(Guest, KeepsTheNameSetByTheApplication) {
     tagQvoNameInfo self{};
     CopyText(self.confName, "Ada");
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
@@ -157,7 +157,7 @@ TEST_F(Guest, KeepsTheNameThatHeHadBefore) {
 
 /// The client may answer just after the guest has left, and this answer must be ignored. Later, the client
 /// may bring the guest into a conference by itself.
-TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
+TEST_F(Guest, StaysOutAfterLeavingBeforeTheLogin) {
     world.LoseNext("log_in");
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
@@ -175,7 +175,7 @@ TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
 }
 
 /// A client may log the guest in although the guest has left meanwhile.
-TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
+TEST_F(Guest, StaysOutWhenTheLoginComesLongAfterLeaving) {
     world.LoseNext("log_in");
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
@@ -184,7 +184,7 @@ TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
     ExpectToStayOutUntilNextJoin();
 }
 
-TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
+TEST_F(Guest, HearsOneFailureWhenTheLoginIsReportedTwice) {
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
@@ -192,7 +192,7 @@ TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
 }
 
 /// The login reports a failed nonce without telling which one.
-TEST_F(Guest, IsNotRefusedForTheNonceBefore) {
+TEST_F(Guest, IsNotRefusedForAnEarlierNonce) {
     LogIn();
     tagQvoNonceConfInfo info{};
     CopyText(info.confId, "1");
@@ -206,8 +206,8 @@ TEST_F(Guest, IsNotRefusedForTheNonceBefore) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The login's answers do not tell for which join they are.
-TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
+/// The login's answers do not tell which join they belong to.
+TEST_F(Guest, DoesNotJoinAConferenceGivenUpBefore) {
     sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     const auto giveUpJoin = [&] {
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -235,7 +235,7 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
         EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
         expectToJoinOther(5s);
 
-        world.DelayNext(step, 8s);  // the next join does not wait as long for it
+        world.DelayNext(step, 8s);  // the next join does not wait as long for this answer
         world.DelayNext(step, 8s);
         giveUpJoin();
         OutcomesAfter(6s);
@@ -260,7 +260,7 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
 }
 
 /// All answers are equally slow.
-TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeftTwice) {
+TEST_F(Guest, DoesNotJoinAConferenceGivenUpTwice) {
     const sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const bool isByLink : {false, true}) {
         for (int i = 0; i < 8; ++i) world.DelayNext("anonymous_conf", 7s);
@@ -296,7 +296,7 @@ TEST_F(Guest, TriesAWrongPasswordOnlyOnce) {
     EXPECT_EQ(Asked("anonymous_auth"), asked + 1);
 }
 
-TEST_F(Guest, NeverComesToOneOfTheConferencesThatHeHasLeft) {
+TEST_F(Guest, DoesNotJoinAnyOfTheConferencesGivenUp) {
     world.AddConference({.id = "2", .hasWaitingRoom = true});
     const sim::Conference third = world.AddConference({.id = "3", .hasWaitingRoom = true});
     for (const char* id : {"1", "2"}) {
@@ -320,7 +320,7 @@ TEST_F(Guest, NeverComesToOneOfTheConferencesThatHeHasLeft) {
     EXPECT_TRUE(third.User().IsWaiting());
 }
 
-TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
+TEST_F(Guest, HearsNoFailureOfAJoinGivenUp) {
     world.DelayNext("anonymous_auth", 2s);
     EXPECT_EQ(JoinQuickly("404"), SDKERR_SUCCESS);
     Outcomes();
@@ -334,7 +334,7 @@ TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
 
 /// The account has no connection, and the library tries to make one from time to time. That would replace the
 /// guest's connection.
-TEST_F(Guest, IsNotDisturbedByALoginThatIsRepeated) {
+TEST_F(Guest, KeepsTheConnectionWhileTheAccountLogsInAgain) {
     for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
     LogIn();
     OutcomesAfter(145s);
@@ -346,7 +346,7 @@ TEST_F(Guest, IsNotDisturbedByALoginThatIsRepeated) {
 }
 
 /// The offline join was faster than the guest's login, so the join waited only for the offline join.
-TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
+TEST_F(Guest, StaysOutAfterLeavingDuringTheOfflineJoin) {
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
     SdkPrivateCallConfManager::SetGuaranteedIpAddresses("192.0.2.80");
@@ -366,8 +366,8 @@ TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
     EXPECT_FALSE(conf.User().IsWaiting());
 }
 
-/// Otherwise the next joins of the account would be those of a guest.
-TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
+/// If the guest stayed logged in, the next joins of the account would be those of a guest.
+TEST_F(Guest, IsLoggedOutWhenTheJoinIsRefused) {
     LogIn();
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -379,7 +379,7 @@ TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
 }
 
 /// The client may report late that the earlier guest is logged out.
-TEST_F(Guest, IsLoggedOutAlsoWhenTheOneBeforeWasSoLately) {
+TEST_F(Guest, IsLoggedOutDespiteALateLogoutReport) {
     LogIn();
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -393,7 +393,7 @@ TEST_F(Guest, IsLoggedOutAlsoWhenTheOneBeforeWasSoLately) {
 }
 
 /// The guest may have an account, and have logged out of it.
-TEST_F(Guest, IsNotLoggedInWithAnAccountWhenHisLinkBreaks) {
+TEST_F(Guest, IsNotLoggedInWithAnAccountAfterABreak) {
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
     qvo_conf_leave_conf();
@@ -404,7 +404,7 @@ TEST_F(Guest, IsNotLoggedInWithAnAccountWhenHisLinkBreaks) {
     EXPECT_EQ(Asked("log_in"), logins);
 }
 
-TEST_F(Guest, HasHisMediaGoThroughTheProxyOfHisNetwork) {
+TEST_F(Guest, SendsMediaThroughTheProxy) {
     tagQvoAnonymousConfInfo info{};
     CopyText(info.confId, "1");
     CopyText(info.proxyServerUrl, "proxy.example");
@@ -423,7 +423,7 @@ TEST_F(Guest, FollowsAServerThatHasMoved) {
     EXPECT_STREQ(server->As<tagCONFCTRL_S_SERVER_INFO>().server_addr, "other.qvo.example");
 }
 
-TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
+TEST_F(Guest, JoinsOfflineWhenTheServersAreUnreachable) {
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
     SdkPrivateCallConfManager::SetGuaranteedIpAddresses("192.0.2.80");
@@ -433,8 +433,8 @@ TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Here the offline join begins only when the login has failed.
-TEST_F(Guest, GoesOnOfflineFromALinkToo) {
+/// After a click on a link, the offline join begins only when the login has failed.
+TEST_F(Guest, JoinsOfflineByALink) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
@@ -456,7 +456,7 @@ TEST_F(Guest, GoesOnOfflineFromALinkToo) {
 }
 
 /// The management server could not be reached when the guest was asked for the password.
-TEST_F(Guest, IsLetInWhenTheManagementServerIsBack) {
+TEST_F(Guest, JoinsWhenTheManagementServerIsBack) {
     world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
@@ -471,7 +471,7 @@ TEST_F(Guest, IsLetInWhenTheManagementServerIsBack) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(Guest, IsNotAskedToLogInAfterABreakOffline) {
+TEST_F(Guest, IsNotAskedToLogInAfterAnOfflineJoin) {
     static std::atomic<int> logins;
     logins = 0;
     world.AddConference({.id = "2"});
@@ -498,7 +498,7 @@ std::string ReadFile(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-TEST_F(Guest, ShowsThatHeIsAPerson) {
+TEST_F(Guest, JoinsWithASliderAndAVerificationCode) {
     constexpr uint32_t kVerifyCodeNeeded = 111100011;
     constexpr uint32_t kSliderNeeded = 111100005;
     const auto heard = [&] {
@@ -540,7 +540,7 @@ TEST_F(Guest, ShowsThatHeIsAPerson) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(Guest, DoesNotWaitForEverForACode) {
+TEST_F(Guest, WaitsAtMostHalfAMinuteForACode) {
     const auto heardAfter = [&](std::chrono::milliseconds time) {
         sim::Settle();
         sim::Clock::Advance(time);
@@ -565,7 +565,7 @@ TEST_F(Guest, DoesNotWaitForEverForACode) {
 }
 
 /// The first request for a code had no answer, and the guest has joined with the second code.
-TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
+TEST_F(Guest, HearsOneResultForACodeRequestedTwice) {
     world.FailNext("anonymous_conf", 111100011);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     world.LoseNext("send_code");
@@ -583,7 +583,7 @@ TEST_F(Guest, HearsNothingMoreOfACodeThatHeHasAskedForAgain) {
 
 /// In C, the join with a code has a notification of its own. The report that the code was sent may come too
 /// late.
-TEST_F(Guest, HearsOfHisCodeByItsOwnName) {
+TEST_F(Guest, JoinWithACodeHasItsOwnNotification) {
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
     static std::vector<unsigned int> answers;
@@ -641,7 +641,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1", .password = "x", .hasWaitingRoom = true});
 };
 
-TEST_F(Link, LeadsIntoTheConferenceOnBothRoads) {
+TEST_F(Link, LeadsIntoTheConferenceByBothRoutes) {
     for (const uint32_t route : {0, 1}) {
         SCOPED_TRACE(route);
         EXPECT_EQ(Join("x", route), SDKERR_SUCCESS);
@@ -652,7 +652,7 @@ TEST_F(Link, LeadsIntoTheConferenceOnBothRoads) {
     }
 }
 
-TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
+TEST_F(Link, AccountKeepsItsNameAndLogin) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     LogIn();
     NameAccount("Olivia");
@@ -669,7 +669,7 @@ TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
 
 /// A click on the link has started the client, which logs the account in during the guest's join, or only
 /// after that conference.
-TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
+TEST_F(Link, AccountKeepsItsNameWhenLoggingInMeanwhile) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const auto loginTime : {1s, 5s}) {
         SCOPED_TRACE(loginTime.count());
@@ -684,7 +684,7 @@ TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
 }
 
 /// The client has just logged the account in, and sets its name when the guest is joining already.
-TEST_F(Link, GivesTheGuestHisNameAndLeavesTheAccountItsOwn) {
+TEST_F(Link, GuestAndAccountHaveTheirOwnNames) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const char* step : {"log_in", "join_conf"}) {
         SCOPED_TRACE(step);
@@ -699,7 +699,7 @@ TEST_F(Link, GivesTheGuestHisNameAndLeavesTheAccountItsOwn) {
     }
 }
 
-TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn) {
+TEST_F(Link, AccountKeepsTheNameSetDuringTheGuestsLogin) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
     for (const bool isGivenUp : {true, false}) {
         SCOPED_TRACE(isGivenUp);
@@ -724,7 +724,7 @@ TEST_F(Link, LeavesTheAccountTheNameThatItWasGivenWhileTheGuestWasBeingLoggedIn)
 }
 
 /// The client may log the guest out before the library asks for it.
-TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
+TEST_F(Link, AccountKeepsItsNameAfterTheGuestsLogout) {
     LogIn();
     NameAccount("Olivia");
     EXPECT_EQ(Join("x", 0, "1", "Nora"), SDKERR_SUCCESS);
@@ -740,7 +740,7 @@ TEST_F(Link, LeavesHisNameAlsoWhenTheClientLogsTheGuestOutByItself) {
 }
 
 /// The guest stays in the conference, where the other participants must not learn the account's name.
-TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
+TEST_F(Link, GuestKeepsTheNameInTheConferenceAfterALogout) {
     const sim::Conference open = world.AddConference({.id = "3", .password = "x"});
     for (const bool hasAccount : {false, true}) {
         SCOPED_TRACE(hasAccount);
@@ -762,7 +762,7 @@ TEST_F(Link, KeepsTheGuestsNameInTheConferenceAfterTheClientHasLoggedHimOut) {
 }
 
 /// The guest leaves during a break that lasts longer than the time limit of a login.
-TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
+TEST_F(Link, NextJoinDoesNotWaitAfterALongBreak) {
     world.AddConference({.id = "2", .hasWaitingRoom = true});
     LogIn();
     EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
@@ -776,7 +776,7 @@ TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
+TEST_F(Link, CanBeUsedAgainAfterAFailure) {
     EXPECT_EQ(Join("wrong", 1), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070009"));
     world.RefuseNext("get_link_conf_random", 7);
@@ -790,7 +790,7 @@ TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
 }
 
 /// The guest cannot be logged in, and does not know the password that the link stands for.
-TEST_F(Link, LeadsThereAlsoWhenTheManagementServerGoesAwayMeanwhile) {
+TEST_F(Link, WorksAlsoWithoutTheManagementServer) {
     qvo_conf_set_local_ip("192.0.2.10");
     LogIn();
     world.SetReachable(sim::kManagementServer, false);
@@ -804,7 +804,7 @@ TEST_F(Link, LeadsThereAlsoWhenTheManagementServerGoesAwayMeanwhile) {
     }
 }
 
-TEST_F(Link, DoesNotLeadWhereTheOneBeforeHasLed) {
+TEST_F(Link, DoesNotLeadToTheConferenceOfAnEarlierLink) {
     sim::Conference other = world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
     world.DelayNext("get_link_conf_random", 2s);
     world.DelayNext("get_link_conf_random", 3s);
@@ -820,7 +820,7 @@ TEST_F(Link, DoesNotLeadWhereTheOneBeforeHasLed) {
 
 /// A server gives the guest an id, and takes any client that knows this id for the guest. A link may lead to
 /// a foreign server, which must not get the id.
-TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
+TEST_F(Link, DoesNotTellAForeignServerTheGuestsId) {
     static std::string uuid;
     const auto uuidSentTo = [&](const char* siteUrl) {
         uuid = "nothing";
@@ -848,7 +848,7 @@ TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
     EXPECT_EQ(uuidSentTo(("https://" + home + "@evil.example/j/1/abc").c_str()), "");
 }
 
-TEST_F(Link, NamesItsOwnServer) {
+TEST_F(Link, UsesTheServerThatItNames) {
     tagQvoLinkConfInfo link{};
     CopyText(link.siteUrl, "https://join.qvo.example:8443/j/1/abc");
     CopyText(link.serverUrl, "meeting.qvo.example");

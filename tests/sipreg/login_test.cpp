@@ -45,7 +45,7 @@ struct Sites {
     std::unique_ptr<tagQvoLoginParam> login;
 };
 
-TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
+TEST_F(Login, WaitingJoinGoesOnAfterIt) {
     world.AddConference({.id = "1", .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
@@ -56,7 +56,8 @@ TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "192.0.2.10");
 }
 
-/// The application tells the computer's address only when that changes.
+/// The application reports the computer's address only when it changes, so the library has to take it from
+/// the login.
 TEST_F(Login, IsEnoughToJoinWithoutTheManagementServer) {
     world.AddConference({.id = "1"});
     LogIn();
@@ -67,7 +68,7 @@ TEST_F(Login, IsEnoughToJoinWithoutTheManagementServer) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
+TEST_F(Login, RoomDeviceGetsTheComputersAddress) {
     const auto told = [&] {
         const QVOSDK::tagStartProjectionParam device{.projectionCode = "1234"};
         qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->StartProjection(&device);
@@ -84,7 +85,7 @@ TEST_F(Login, TellsARoomDeviceWhereTheComputerIs) {
 }
 
 /// On a computer with several addresses, the media engine would otherwise take any of them.
-TEST_F(Login, LeavesTheEngineTheAddressesThatTheApplicationHasTold) {
+TEST_F(Login, EngineKeepsTheAddressesSetByTheApplication) {
     LogIn();
     qvo_conf_set_local_ip("203.0.113.7;203.0.113.8");
     Sites sites;  // a login that names no address
@@ -99,7 +100,7 @@ TEST_F(Login, LeavesTheEngineTheAddressesThatTheApplicationHasTold) {
     EXPECT_EQ(world.LastCall("setLocalIp")->args[0], "203.0.113.7;203.0.113.8");
 }
 
-TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
+TEST_F(Login, LateAnswerIsIgnoredAfterALogout) {
     world.DelayNext("log_in", 2s);
     LogIn();
     login.LogOut();
@@ -113,9 +114,9 @@ TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
 
 /// After a logout, the connection must end, or calls would go on ringing. The library must not repeat the
 /// request if there is a new login by then.
-TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
+TEST_F(Login, LogoutEndsTheConnectionAlsoAfterARefusal) {
     world.AddConference({.id = "1"});
-    const std::function<void()> kDeeds[] = {
+    const std::function<void()> kActions[] = {
         [] {},
         [&] { LogIn(); },
         [] {  // with a login of the guest's own
@@ -123,7 +124,7 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
             EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
         },
     };
-    for (const auto& action : kDeeds) {
+    for (const auto& action : kActions) {
         LogIn();
         world.RefuseNext("destory_wss_and_set_status", 5);
         login.LogOut();
@@ -132,7 +133,7 @@ TEST_F(Login, EndsItsLinkAlsoWhenThatIsRefusedAtFirst) {
         sim::Settle();
         world.ClearCalls();
         OutcomesAfter(1min);
-        EXPECT_EQ(world.Calls("destory_wss_and_set_status").size(), &action == kDeeds ? 1u : 0u);
+        EXPECT_EQ(world.Calls("destory_wss_and_set_status").size(), &action == kActions ? 1u : 0u);
     }
 }
 
@@ -163,7 +164,7 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
 }
 
 /// While the user is in a conference, the client does not hear of the failure.
-TEST_F(Login, IsRepeatedAfterTheConferenceInWhichItsLinkHasFailed) {
+TEST_F(Login, IsRepeatedAfterAConferenceWithAFailedConnection) {
     world.AddConference({.id = "1"});
     for (const bool isLoggedOut : {false, true}) {
         LogIn();
@@ -180,7 +181,7 @@ TEST_F(Login, IsRepeatedAfterTheConferenceInWhichItsLinkHasFailed) {
     }
 }
 
-TEST_F(Login, IsNotAskedForWhenALinkFailsAfterTheLogout) {
+TEST_F(Login, IsNotRequestedForAFailedConnectionAfterALogout) {
     static std::atomic<int> told;
     LogIn();
     login.LogOut();
@@ -192,7 +193,7 @@ TEST_F(Login, IsNotAskedForWhenALinkFailsAfterTheLogout) {
     EXPECT_EQ(told, 0);
 }
 
-TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
+TEST_F(Login, IsRepeatedWhenServersAskButNotAfterALogout) {
     using sim::NotifyAccount;
     const std::function<void()> kReasons[] = {
         [] { NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5); },
@@ -213,7 +214,7 @@ TEST_F(Login, IsRepeatedWhenItNoLongerDoesButNotAfterALogout) {
     const tagQvoConfAdvanceSet devices{};
     qvo_conf_join_by_confid("1", "", &devices);
     OutcomesAfter(1s);
-    EXPECT_EQ(loginsAfter(kReasons[2]), 0u) << "only when he has left";
+    EXPECT_EQ(loginsAfter(kReasons[2]), 0u) << "the login must wait until the user has left the conference";
     EXPECT_EQ(loginsAfter([&] { login.LogOut(); }), 0u);
     for (const auto& reason : kReasons) EXPECT_EQ(loginsAfter(reason), 0u);
 }
@@ -223,7 +224,7 @@ std::string Corporation() {
     return RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); });
 }
 
-TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
+TEST_F(Login, UsersCorporationIsRestoredAfterTheConference) {
     LogIn();
     world.AddConference({.id = "1", .corpId = "corp-2"});
     const tagQvoConfAdvanceSet devices{};
@@ -237,7 +238,7 @@ TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
 
 /// The user gives up the join while the login to the other corporation is under way. That login completes
 /// after the one to the user's own servers.
-TEST_F(Login, ReturnsFromTheWayToAnotherCorporation) {
+TEST_F(Login, UsersCorporationIsRestoredAfterAJoinGivenUp) {
     LogIn();
     world.AddConference({.id = "1", .corpId = "corp-2"});
     world.DelayNext("log_in", 2s);
@@ -250,8 +251,8 @@ TEST_F(Login, ReturnsFromTheWayToAnotherCorporation) {
 }
 
 /// The user waits in vain for the host of the other corporation's conference, and joins a conference of the
-/// own corporation without leaving first.
-TEST_F(Login, ReturnsFromTheDoorOfAnotherCorporation) {
+/// user's own corporation without leaving first.
+TEST_F(Login, UsersCorporationIsRestoredAfterWaitingForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     LogIn();
     sim::Conference closed = world.AddConference({.id = "1", .waitsForHost = true, .corpId = "corp-2"});
@@ -269,7 +270,7 @@ TEST_F(Login, ReturnsFromTheDoorOfAnotherCorporation) {
     EXPECT_EQ(Corporation(), "corp-1");
 }
 
-TEST_F(Login, TakesTheNameAlongWhenItEnds) {
+TEST_F(Login, LogoutRemovesTheUsersName) {
     const sim::Conference conf = world.AddConference({.id = "1"});
     const tagQvoConfAdvanceSet devices{};
     const auto nameInConference = [&] {
@@ -284,10 +285,10 @@ TEST_F(Login, TakesTheNameAlongWhenItEnds) {
     EXPECT_EQ(nameInConference(), "Olivia");
     login.LogOut();
     Outcomes();
-    EXPECT_NE(nameInConference(), "Olivia") << "somebody else uses the computer now";
+    EXPECT_NE(nameInConference(), "Olivia") << "the next account must not get the name of the last one";
 }
 
-TEST_F(Login, ConnectsToThePreferredSiteOrTheOneItNames) {
+TEST_F(Login, ConnectsToThePreferredOrTheNamedSite) {
     Sites sites;
     sites.Add("far", 5);
     sites.Add("near", 2);
@@ -303,7 +304,7 @@ TEST_F(Login, ConnectsToThePreferredSiteOrTheOneItNames) {
     EXPECT_EQ(sites.Report().serverFlags, 0u);
 }
 
-TEST_F(Login, TellsAllWaysToASitesServers) {
+TEST_F(Login, PassesOnAllAddressesOfASite) {
     Sites sites;
     tagQvoSipSite& site = sites.Add("home");
     CopyText(site.httpProxyUri, "ctrl.example:8080");
@@ -333,7 +334,7 @@ TEST_F(Login, TellsAllWaysToASitesServers) {
     EXPECT_STREQ(servers.relations[0].confCtrlServer.domain, ";first.example:7;second.example");
 }
 
-TEST_F(Login, NamesTheSitesThatMayStandIn) {
+TEST_F(Login, PassesOnTheRelatedSites) {
     Sites sites;
     tagQvoSipSite& home = sites.Add("home", 0);
     home.relationStrategyNum = 12;  // of which there is room for ten
@@ -349,7 +350,7 @@ TEST_F(Login, NamesTheSitesThatMayStandIn) {
                 ElementsAre("home", "home", "one", "three", "home", "one", "three", "home", "one", "three"));
 }
 
-TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
+TEST_F(Login, SetsTheProxyAgainOnlyWhenItHasChanged) {
     login.LogIn();
     sim::Settle();
     const auto report = [&](const char* corpId, const char* password) {
@@ -379,7 +380,7 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
 }
 
 /// A proxy that a join names holds for that join only.
-TEST_F(Login, HasAProxyOfItsOwn) {
+TEST_F(Login, KeepsItsProxyAfterAJoinWithAnother) {
     const auto proxyOfConferenceControl = [&] {
         return std::string(
             world.LastCall("http_set_proxy")->As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyServerUrl);
@@ -411,7 +412,7 @@ TEST_F(Login, HasAProxyOfItsOwn) {
 
 /// The proxy may be the only way to the servers. The guest also needs it when a verification code is asked
 /// for first.
-TEST_F(Login, LeavesAGuestHisProxy) {
+TEST_F(Login, GuestKeepsTheProxyOfTheJoin) {
     world.AddConference({.id = "1"});
     const tagQvoAnonymousConfInfo guest{
         .confId = "1", .proxyServerUrl = "proxy.example", .proxyPassword = "open sesame"};
@@ -429,7 +430,7 @@ TEST_F(Login, LeavesAGuestHisProxy) {
             qvo_conf_join_anonymous_conf_by_verifycode("4711", 0);
         }
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        std::vector<std::string> proxies;  // since before the guest's connection was made
+        std::vector<std::string> proxies;  // all that were set since the guest began to join
         for (const sim::Call& call : world.Calls("http_set_proxy")) {
             const auto proxy = call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>();
             proxies.push_back(std::string(proxy.proxyServerUrl) + ' ' + proxy.proxyPassword);
@@ -442,7 +443,7 @@ TEST_F(Login, LeavesAGuestHisProxy) {
 
 /// The media engine keeps its settings while a conference runs. After it, the engine gets those of the last
 /// login.
-TEST_F(Login, IsTheLastOneAfterAConferenceToo) {
+TEST_F(Login, LastLoginHoldsAfterAConference) {
     LogIn();
     world.AddConference({.id = "1"});
     const tagQvoConfAdvanceSet devices{};
@@ -462,7 +463,7 @@ TEST_F(Login, IsTheLastOneAfterAConferenceToo) {
     EXPECT_EQ(RunOnLogic("test", NMXAdaptor::RtcGetUserId), "second");
 }
 
-TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
+TEST_F(Login, CanBeReportedSeveralTimes) {
     tagQvoLoginParam param{};
     param.jwtToken = strdup("jwt");
     param.ulxVqeParam = strdup("");
@@ -475,7 +476,7 @@ TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
     EXPECT_EQ(world.Calls("start_wss").size(), 4u);
 }
 
-TEST_F(Login, MayFillEachFieldToItsEnd) {
+TEST_F(Login, TextsCanFillTheirFieldsToTheEnd) {
     const auto param =
         std::make_unique<tagQvoLoginParam>(BadRecord<tagQvoLoginParam>(BadInput::Unterminated));
     SdkPrivateCallConfManager::ConfigAndRegisterSip(*param);
@@ -485,7 +486,7 @@ TEST_F(Login, MayFillEachFieldToItsEnd) {
     EXPECT_EQ(told->args[1], std::string(sizeof param->tls.rootCertPath - 1, 'A'));
 }
 
-TEST_F(Login, IsToldNowAndThenThatTheLinkIsBroken) {
+TEST_F(Login, HearsOfABrokenConnectionNowAndThen) {
     LogIn();
     static std::atomic<int> told;
     told = 0;

@@ -63,7 +63,7 @@ protected:
                       HttpServer::Tls::Yes};
 };
 
-TEST_F(Pairing, KeepsTheKeyOfTheDeviceThatShowsTheCode) {
+TEST_F(Pairing, StoresTheKeyOfTheDevice) {
     const std::string key("-----\n\0key\r\n", 12);
     EXPECT_THAT(Pair({.body = "resultCode=0&IPAddress=192.0.2.9&pubKey=" + GLX_BASE64Encode(key)}),
                 IsEmpty());
@@ -75,13 +75,13 @@ TEST_F(Pairing, KeepsTheKeyOfTheDeviceThatShowsTheCode) {
     EXPECT_THAT(request.body, StartsWith("PairCode=12%2634&IPAddress=&UniCode=device-1%2B99100001"));
 }
 
-TEST_F(Pairing, IsNotAskedForInTheNameOfWhoHasLoggedOut) {
+TEST_F(Pairing, FailsAfterALogout) {
     SdkPrivateCallConfManager::NotifyLogOut(true);
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), ElementsAre(kFailed));
     EXPECT_EQ(request.path, "");
 }
 
-TEST_F(Pairing, NeedsAKeyUnlessTheDeviceSpeaksPlainly) {
+TEST_F(Pairing, NeedsAKeyUnlessTheDeviceAcceptsPlainCommands) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0&resultCode=3"}), IsEmpty());
     EXPECT_THAT(Pair({.body = "IPAddress=192.0.2.9&pubKey=***"}), IsEmpty());
     EXPECT_THAT(Pair({.body = "IPAddress=192.0.2.9"}), ElementsAre(kFailed));
@@ -90,7 +90,7 @@ TEST_F(Pairing, NeedsAKeyUnlessTheDeviceSpeaksPlainly) {
     EXPECT_THAT(Pair({.isBroken = true}), ElementsAre(kFailed));
 }
 
-TEST_F(Pairing, EndsOnceWhenItIsGivenUp) {
+TEST_F(Pairing, EndsOnceWhenGivenUp) {
     answer = {.isBroken = true};
     tagStartPairParam param{};
     CopyText(param.pairCode, "1234");
@@ -128,9 +128,9 @@ TEST_F(Pairing, EndsWithTheLogout) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
-/// A pairing that has started well has no report of its own. So its end is reported as the result of the
-/// start.
-TEST_F(Pairing, EndsWithTheReportOfItsStart) {
+/// The application gets no report when a pairing has started well. So the end of the pairing is reported as
+/// the result of the start.
+TEST_F(Pairing, EndIsReportedAsTheResultOfTheStart) {
     EXPECT_THAT(Pair({.body = "IPAddress=0.0.0.0"}), IsEmpty());
     qvo_conf_end_qr_code_pair();
     EXPECT_THAT(Heard(), ElementsAre("OnStartQrCodePairResult 411000027 "));
@@ -138,7 +138,7 @@ TEST_F(Pairing, EndsWithTheReportOfItsStart) {
     EXPECT_THAT(Heard(), ElementsAre("OnEndQrCodePairResult 411000032 "));
 }
 
-TEST_F(Pairing, HasTheDeviceJoinOneConferenceAtATime) {
+TEST_F(Pairing, DeviceJoinsOneConferenceAtATime) {
     world.AddConference({.id = "1"});
     world.DelayNext("get_conf_info", 5s);
     EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_SUCCESS);
@@ -150,7 +150,7 @@ TEST_F(Pairing, HasTheDeviceJoinOneConferenceAtATime) {
     EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000028 "));
 }
 
-TEST_F(Pairing, WithADisplayIsTheLoginsAffair) {
+TEST_F(Pairing, RequestsOfADisplayArePassedToTheLogin) {
     static std::vector<std::pair<int, int>> told;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned int event, int param1, int param2, void*, int) {
