@@ -33,7 +33,7 @@ using testing::Not;
 
 ON_EACH_ENGINE(DevicesOnEachEngine);
 
-TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
+TEST_P(DevicesOnEachEngine, OpenAlsoIfTheirListsWereNeverRequested) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
     EXPECT_FALSE(IsMuted(conf));
@@ -43,7 +43,7 @@ TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
 }
 
-TEST_P(DevicesOnEachEngine, AreShownAsTheJoinHasOpenedThem) {
+TEST_P(DevicesOnEachEngine, AreReportedAsTheJoinOpensThem) {
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     for (const uint32_t isOpen : {1u, 0u}) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = isOpen, .isOpenMic = isOpen, .isOpenSpk = isOpen};
@@ -60,7 +60,7 @@ TEST_P(DevicesOnEachEngine, AreShownAsTheJoinHasOpenedThem) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
+TEST_P(DevicesOnEachEngine, AreChosenByTheirIndex) {
     Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
     const struct {
         tagQvoDeviceType type;
@@ -78,7 +78,7 @@ TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
+TEST_P(DevicesOnEachEngine, NewDevicesAreReportedOnce) {
     Enter(MediaEngine::Rtc);  // starts the RTC engine as well
     Leave();
     Enter(GetParam(), {.isOpenCam = 1});
@@ -90,7 +90,7 @@ TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
                 testing::UnorderedElementsAre("OnMicDevicesChanged [3]", "OnCameraDevicesChanged [3]"));
 }
 
-TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOther) {
+TEST_F(DevicesInMeetings, AreReportedOnceAfterAnEngineChange) {
     Enter(MediaEngine::Rtc);
     Leave();
     AllHeard();
@@ -103,7 +103,7 @@ TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOth
     EXPECT_THAT(AllHeard(), Contains("OnMicDevicesChanged [3]").Times(1));
 }
 
-TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
+TEST_P(DevicesOnEachEngine, StayOpenWhenTheLibraryIsInitialisedAgain) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
     const TempFolder logs;
     tagQvoConfInitParam param{};
@@ -115,7 +115,7 @@ TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
     EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "and seen";
 }
 
-TEST_F(DevicesInMeetings, ATestEndsAlsoAfterTheLibraryIsInitialisedOnceMore) {
+TEST_F(DevicesInMeetings, MicrophoneTestCanBeStoppedAfterANewInitialisation) {
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
     uint32_t session = 0;
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
@@ -140,7 +140,7 @@ TEST_F(DevicesInMeetings, StayOpenWhenTheServersNameAnotherMediaRoom) {
     EXPECT_EQ(Last("muteLocalVideo"), "0");
 }
 
-TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
+TEST_F(DevicesInMeetings, NmxSettingsAreKeptForTheNextNmxConference) {
     Enter(MediaEngine::Nmx);
     Leave();
     Enter(MediaEngine::Rtc);
@@ -163,7 +163,7 @@ TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
 }
 
 /// No notification follows these requests, so the result has to tell the refusal.
-TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
+TEST_F(DevicesInMeetings, ReturnAnErrorWhenTheEngineRefuses) {
     qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     const std::pair<const char*, std::function<int()>> kRequests[] = {
         {"setSystemMicMute", [&] { return devices.OpenSystemMic(0); }},
@@ -190,7 +190,7 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
+TEST_P(DevicesOnEachEngine, CloseWhenTheLibraryEnds) {
     static std::atomic<uint32_t> pictures, sounds;
     OnLogic([] {
         constexpr uint32_t kApplication = 0;
@@ -215,7 +215,7 @@ TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
-TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, CameraFrameRateSurvivesAnEngineChange) {
     static std::atomic<uint32_t> pictures;
     OnLogic([] {
         constexpr uint32_t kApplication = 0;
@@ -239,7 +239,7 @@ TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
 }
 
 /// Otherwise the camera would stay on until the process ends.
-TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineRefusesThatAtFirst) {
+TEST_F(DevicesInMeetings, RefusedEndOfACameraCheckIsRepeated) {
     EXPECT_EQ(qvo_media_start_camera_check(), 0);
     EXPECT_TRUE(NMXAdaptor::RtcGetVideoPreviewState());
     world.RefuseNext("stopPreview", 7);
@@ -247,7 +247,7 @@ TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineR
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
-TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
+TEST_F(DevicesInMeetings, KeepTheirSettingsWhenTheEngineChanges) {
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
     SetPreview(kWindow);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
@@ -278,7 +278,7 @@ TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     EXPECT_EQ(Last("enableLocalVideo"), "1");
 }
 
-TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
+TEST_F(DevicesInMeetings, StayWithTheSameEngineDuringARejoin) {
     Enter(MediaEngine::Rtc, {.isOpenCam = 1});
     world.ClearCalls();
     world.DelayNext("join_conf", 500ms);
@@ -292,7 +292,7 @@ TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
 
 // ---- While a call rings ----
 
-TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
+TEST_P(DevicesOnEachEngine, StayClosedUntilARingingCallIsAccepted) {
     Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
     Leave();
     sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -323,9 +323,8 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// A call that comes to nothing does not count as the next conference, nor does a join that fails or is given
-/// up.
-TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBegan) {
+/// A call that is not accepted, and a join that fails or is given up, do not count as the next conference.
+TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
     const auto call = [&] {
         sim::Conference calling = world.AddConference({.engine = GetParam()});
         calling.CallUser("Olivia");
@@ -403,7 +402,7 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
 }
 
 /// Otherwise the other participants would hear a user who has just disconnected the sound.
-TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
+TEST_P(DevicesOnEachEngine, SoundStaysDisconnectedWhenAFailedJoinIsRepeated) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     world.LoseNext("join_conf");
@@ -418,8 +417,8 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
-/// The user tries again with a closed microphone, and connects the sound in the conference.
-TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) {
+/// After the failure, the user joins with a closed microphone and connects the sound in the conference.
+TEST_P(DevicesOnEachEngine, FailedJoinOpensNoMicrophoneInTheNext) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const tagQvoConfAdvanceSet closed{.isOpenSpk = 1};
     for (const bool isLetIn : {false, true}) {
@@ -451,7 +450,7 @@ TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) 
 
 /// The time in the waiting room counts as part of that conference, because the application is told of its
 /// beginning and its end.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlone) {
+TEST_P(DevicesOnEachEngine, SoundDisconnectedWhileWaitingReturnsInTheNextConference) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const auto wait = [&] {
         const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
@@ -473,14 +472,14 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlon
 }
 
 /// The breakout conference refuses the user, and then the main conference does as well.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLostOnTheWayToAGroup) {
+TEST_P(DevicesOnEachEngine, SoundReturnsAfterAFailedBreakoutConfJoin) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     for (int attempt = 0; attempt < 2; ++attempt) world.FailNext("join_conf", sim::kNoPermission);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     OutcomesAfter(30s);
     EXPECT_FALSE(conf.User().IsPresent());
 
@@ -494,7 +493,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
 }
 
 /// A breakout conference does not know what the main conference was told.
-TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) {
+TEST_P(DevicesOnEachEngine, PhoneCallReportIsRepeatedInTheBreakoutConf) {
     sim::Conference conf = Enter(GetParam());
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
@@ -502,15 +501,15 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     OutcomesAfter(15s);
     world.RefuseNext("report_telcall_state", 7);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     sim::Settle();
     world.ClearCalls();
     OutcomesAfter(15s);
     EXPECT_EQ(world.Calls("report_telcall_state").size(), 1u);
 }
 
-TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
+TEST_P(DevicesOnEachEngine, SoundIsReportedAsConnectedAfterLeavingOrLogout) {
     Enter(GetParam());
     for (const auto& end :
          {+[] { qvo_conf_leave_conf(); }, +[] { SdkPrivateCallConfManager::NotifyLogOut(false); }}) {
@@ -522,7 +521,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
 }
 
 /// Otherwise the next user who logs in would not be heard, without having disconnected the sound.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
+TEST_P(DevicesOnEachEngine, SoundIsConnectedAgainAfterALogout) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"outside", [] {}},
         {"put out", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
@@ -541,7 +540,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
     }
 }
 
-TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {
+TEST_F(DevicesInMeetings, PowerSavingModeDoesNotAcceptARingingCall) {
     sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
     conf.CallUser("Olivia");
     AllHeard();
@@ -550,7 +549,7 @@ TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
+TEST_P(DevicesOnEachEngine, StayClosedInTheAudienceAfterAnEngineChange) {
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     Enter(isNmx ? MediaEngine::Rtc : MediaEngine::Nmx, open);
     Leave();
@@ -563,7 +562,7 @@ TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
 }
 
 /// A live stream has no media room that would close the devices.
-TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
+TEST_F(DevicesInMeetings, StayClosedWhenALiveViewerBecomesAPanelist) {
     sim::Conference webinar = world.AddConference({.isWebinar = true, .isLiveForAudience = true});
     sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
     AllHeard();
@@ -584,7 +583,7 @@ TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
 
 // ---- Encryption ----
 
-TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
+TEST_F(DevicesInMeetings, JoinFailsIfRequiredEncryptionIsImpossible) {
     struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
     } encryptor;
     Devices().SetPrivateE2EENotifyCallback(&encryptor);
@@ -610,7 +609,7 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
 }
 
 /// The chip encrypts the sound alone, so the videos still need an encrypted transport.
-TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
+TEST_F(DevicesInMeetings, AudioChipKeepsVideoEncryptedInAConference) {
     sim::Conference conf = world.AddConference({.isEncrypted = true});
     Join(conf.Id());
     Outcomes();
@@ -622,8 +621,8 @@ TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
     qvo_switch_audio_chip_encrypt(0);
 }
 
-/// With the chip, the encoder keeps running, so the volume has to silence the microphone.
-TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideAChip) {
+/// With the chip, the encoder keeps running, so the volume has to mute the microphone.
+TEST_F(DevicesInMeetings, DisabledLocalSoundIsNotSentWithAChip) {
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     const sim::Conference conf = world.AddConference({.isEncrypted = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
@@ -644,7 +643,7 @@ TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideACh
     EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is off by now";
 }
 
-TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
+TEST_P(DevicesOnEachEngine, OpenOnlyAfterTheConferenceIsCreated) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());
     login.LogIn();
@@ -660,8 +659,8 @@ TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
-/// The same holds if a call has rung in between.
-TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
+/// A call that rings in between does not connect the sound either.
+TEST_P(DevicesOnEachEngine, SoundStaysDisconnectedWhenAFailedCreationIsRepeated) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());
     login.LogIn();
@@ -683,8 +682,8 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
 }
 
-/// Otherwise the camera would stay on.
-TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
+/// Otherwise the camera would stay open.
+TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
     const char* const leaving = isNmx ? "enableLocalVideo" : "pushLocalVideo";
     Enter(GetParam(), {.isOpenCam = 1});
     world.RefuseNext(leaving, 7);
@@ -703,7 +702,7 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// Otherwise the servers would get the same report again and again for a minute.
-TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoAlready) {
+TEST_P(DevicesOnEachEngine, ClosedCameraIsNotReportedAgainAfterRefusals) {
     for (int i = 0; i < 20; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
     Enter(GetParam());
     OutcomesAfter(1s);
@@ -713,7 +712,7 @@ TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoA
 }
 
 /// Otherwise the other participants would see the user.
-TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOnTheWay) {
+TEST_P(DevicesOnEachEngine, RefusedCameraCloseIsRepeatedInTheMediaRoom) {
     const char* const close = isNmx ? "muteLocalVideo" : "pushLocalVideo";
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     for (int i = 0; i < 20; ++i) world.RefuseNext(close, 7);
@@ -726,7 +725,7 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOn
     EXPECT_THAT(world.Calls(close), Not(IsEmpty()));
 }
 
-TEST_F(DevicesInMeetings, APreviewIsNotEndedByTheLastMeeting) {
+TEST_F(DevicesInMeetings, PreviewSurvivesTheDelayedClosingOfTheCamera) {
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     world.RefuseNext("enableLocalVideo", 7);
     Leave();
@@ -740,7 +739,7 @@ TEST_F(DevicesInMeetings, APreviewIsNotEndedByTheLastMeeting) {
 }
 
 /// Otherwise the engine would go on listening to the microphone.
-TEST_F(DevicesInMeetings, TheMicrophoneIsMeasuredNoLongerThanTheMeetingLasts) {
+TEST_F(DevicesInMeetings, MicrophoneLevelsEndWithTheConference) {
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
     world.RefuseNext("setMicLevelTimer", 7);
     Leave();

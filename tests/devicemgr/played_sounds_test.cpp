@@ -28,7 +28,7 @@ void WriteSecondOfSound(const std::string& path) {
     std::ofstream(path) << wav;
 }
 
-TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConference) {
+TEST_F(DevicesInMeetings, SoundFileIsRepeatedAndContinuesAfterTheConference) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/test.wav";
     WriteSecondOfSound(path);
@@ -55,7 +55,7 @@ TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConf
     EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "it is over";
 }
 
-TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+TEST_P(DevicesOnEachEngine, BeginningAndEndOfASoundFileAreReported) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/test.wav";
     WriteSecondOfSound(path);
@@ -69,7 +69,7 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
     EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
 }
 
-TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
+TEST_F(DevicesInMeetings, SpeakerLevelsEndWithTheSoundFile) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -103,7 +103,7 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
 }
 
 /// The application has been told that the sound was not played.
-TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConference) {
+TEST_F(DevicesInMeetings, FailedSoundFileIsNotPlayedAfterwards) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -118,7 +118,7 @@ TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConferenc
 }
 
 /// Otherwise the application would wait for the end of the file.
-TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
+TEST_P(DevicesOnEachEngine, InterruptedSoundFileIsReportedAsEnded) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/prompt.wav";
     WriteSecondOfSound(file);
@@ -143,7 +143,7 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
 }
 
 /// The music plays while the user waits until a called participant answers.
-TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
+TEST_P(DevicesOnEachEngine, WaitingMusicContinuesWhenAnotherParticipantCalls) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
     OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
@@ -164,7 +164,7 @@ TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
 }
 
 /// Otherwise the user would hear it through the whole meeting.
-TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_P(DevicesOnEachEngine, RefusedStopOfTheWaitingMusicIsRepeated) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
     OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
@@ -182,7 +182,7 @@ TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// Otherwise the user would hear it during the accepted call.
-TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_F(DevicesInMeetings, RefusedStopOfARingToneIsRepeated) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/ring.wav";
     WriteSecondOfSound(file);
@@ -194,7 +194,7 @@ TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
 }
 
-TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
+TEST_F(DevicesInMeetings, LateEndReportDoesNotEndTheNextFile) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -211,7 +211,7 @@ TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
-TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate) {
+TEST_F(DevicesInMeetings, FileCanBeStoppedAfterALateEndReport) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -226,7 +226,7 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
 }
 
 /// When another engine is in use, the application cannot end the recording any more.
-TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
+TEST_F(DevicesInMeetings, VoiceprintRecordingEndsWhenTheEngineChanges) {
     const sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
     for (const int refusal : {0, 7}) {
         EXPECT_EQ(Devices().ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
@@ -241,7 +241,7 @@ TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
+TEST_F(DevicesInMeetings, ComputerSoundIsMixedInUntilSwitchedOff) {
     Enter(MediaEngine::Nmx);
     qvo_conf_set_audio_mix(1);
     sim::Settle();
@@ -259,8 +259,8 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
 }
 
-/// For example, this may be the application's own music.
-TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
+/// The mixed-in sound may be the application's own music.
+TEST_F(DevicesInMeetings, MixedInSoundContinuesAfterAShare) {
     for (const unsigned hasSound : {1, 0}) {
         Enter(MediaEngine::Nmx);
         qvo_conf_set_audio_mix(1);
@@ -278,7 +278,7 @@ TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, ComputerSoundSettingIsKeptForTheOtherEngine) {
     for (const bool isMixed : {true, false}) {
         Enter(MediaEngine::Rtc);
         qvo_conf_set_audio_mix(isMixed);
@@ -292,7 +292,7 @@ TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine)
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {
+TEST_F(DevicesInMeetings, ComputerSoundOfAShareEndsWithTheConference) {
     for (const bool sharesOverEngine : {false, true}) {
         for (const bool isSharing : {true, false}) {
             const sim::Conference conf = world.AddConference({.sharesOverEngine = sharesOverEngine});
