@@ -1,6 +1,7 @@
-// Random acts in a meeting and on the way there. When all is quiet again, the application must have been told
-// the present state, and its questions must have the same answers. So must those of a user who joins only
-// then.
+// The user, the host, other participants and the network do random things while the user joins a meeting and
+// takes part in it. When that has ended, the application must have been told the present state, and its
+// questions must get the same answers. If the user joins only then, the reports and answers must be the same,
+// too.
 
 #include <algorithm>
 #include <cstdlib>
@@ -139,11 +140,11 @@ protected:
 
     /// Moves the user into the breakout conference or back, if there is one.
     static int Move(bool isBack) {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam devices{};
         return OnLogic([&] {
             return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&devices)
-                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf);
         });
     }
 
@@ -286,7 +287,8 @@ protected:
             {"board", [&] { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
             {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
             {"move between groups", [&] { return Move(isOn); }},
-            {"go to the group", [&] { return OpenBreakoutConfs(conf, olga), sim::Settle(), Move(false); }},
+            {"go to the breakoutConf",
+             [&] { return OpenBreakoutConfs(conf, olga), sim::Settle(), Move(false); }},
             {"disconnect the sound",
              [&] { return Devices().SetAudioConnectState(QVOSDK::tagAudioState(isOn)); }},
             {"telephone", [&] { return Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType(isOn)); }},
@@ -302,7 +304,7 @@ protected:
         story += " -> " + std::to_string(action()) + '\n';
     }
 
-    /// Another participant, the network or a device does something.
+    /// Another participant, the servers, the network or a device does something.
     void Happen() {
         const std::pair<const char*, std::function<void()>> actions[] = {
             {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
@@ -387,12 +389,12 @@ protected:
         if (Below(2)) Listen();
     }
 
-    /// Makes Olga the host again. An answer may still have to go wrong, so this is tried several times.
+    /// Makes Olga the host again. The next answer may still be spoilt, so this is tried several times.
     void TakeRoleBack() {
         for (int i = 0; i < 3; ++i) oko_confctrl_retrieve_chairman(olga.Handle(), olga.Id().c_str());
     }
-    /// Ends all troubles, and waits until the user is in the conference and nothing happens any more. What
-    /// was spoilt may need several tries.
+    /// Ends all faults, and waits until the user is in the conference and nothing happens any more. Spoilt
+    /// answers may make several attempts necessary.
     bool Rest() {
         story += "-- rest\n";
         world.SetNetwork({.delay = 0ms});
@@ -426,7 +428,7 @@ protected:
         return user().IsPresent();
     }
     /// Gives the user the state of a participant who has just joined.
-    void BeAsNew() {
+    void ResetUser() {
         TakeRoleBack();
         olga.SwitchRole(conf.User(), sim::Role::Attendee);
         for (const auto field : {&Person::isHandup, &Person::isCohost, &Person::isInviteShare,
@@ -497,7 +499,7 @@ protected:
         return sent;
     }
 
-    /// The values that are in both, and differ.
+    /// Lists the values that are in both and differ.
     static std::string Differences(const Texts& first, const Texts& second) {
         std::string differences;
         for (const auto& [name, text] : first) {
@@ -507,7 +509,7 @@ protected:
         }
         return differences;
     }
-    /// Leaves out what is new in each conference or depends on the user.
+    /// Leaves out the values that are new in each conference or depend on the user.
     static Texts Lasting(Texts texts) {
         static const std::string kNew[] = {"Uuid",
                                            "confId",
@@ -579,7 +581,7 @@ protected:
     int steps = 0;
 };
 
-TEST_P(AnyMeeting, IsKnownAsItIs) {
+TEST_P(AnyMeeting, ReportsAndAnswersMatchTheServers) {
     login.LogIn();
     Wait(1s);
     const Texts outside = AllAnswers();
@@ -602,7 +604,7 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
                 conf.User().Record().role == int32_t(sim::Role::Audience) && conf.Get(&Status::isPaused);
             EXPECT_EQ(IsAnythingWatched(), *isAnnaWatched && !isPaused);
         }
-        BeAsNew();
+        ResetUser();
         const Texts answers = AllAnswers();
         const Texts told = listener.Told();
         story += "-- leave\n";

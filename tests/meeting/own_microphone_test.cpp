@@ -28,7 +28,7 @@ qvoconflogic::IConfService& Service() {
     return *qvoconflogic::ConfServiceMgr::GetConfService();
 }
 
-class OwnMicrophone : public testing::TestWithParam<MediaEngine> {
+class UsersMicrophone : public testing::TestWithParam<MediaEngine> {
 protected:
     /// In this conference, hosts need not ask before they open a microphone.
     sim::Conference AddConference(sim::ConferenceInfo info) {
@@ -76,9 +76,9 @@ protected:
     User user{GetParam() == MediaEngine::Rtc};
     std::optional<sim::Participant> host;
 };
-ON_EACH_ENGINE(OwnMicrophone);
+ON_EACH_ENGINE(UsersMicrophone);
 
-TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
+TEST_P(UsersMicrophone, HostOpensItOnlyIfTheUserDidBefore) {
     const sim::Conference conf = AddConference({});
     const auto muteAll = [&](uint32_t isMute) {
         EXPECT_EQ(oko_confctrl_mute_conf(host->Handle(), {isMute, 1, {}}), 0);
@@ -127,7 +127,7 @@ TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
 }
 
 /// A user who joins the audience with an open microphone is not heard, and does not expect to be heard later.
-TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
+TEST_P(UsersMicrophone, HostDoesNotOpenItForANewPanelist) {
     const sim::Conference webinar = AddConference({.isWebinar = true});
     Enter(webinar, 1);
     const auto expectToBeAsked = [&] {
@@ -148,7 +148,7 @@ TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
 }
 
 /// The library accepts an invitation by itself, and the host of that conference may be a stranger.
-TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
+TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
     const auto nothing = [] {};
     const struct {
         const char* name;
@@ -171,7 +171,9 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
         SCOPED_TRACE(name);
         before(world.AddConference({.engine = GetParam()}));
         const sim::Conference attackers = AddConference({});
-        sim::InviteUser(attackers, "Host");  // each has a number of its own, so the invitation does not ring
+        sim::InviteUser(
+            attackers,
+            "Host");  // the user has not left this conference before, so the invitation does not ring
         User::Wait();
         ASSERT_TRUE(attackers.User().IsPresent());
         EXPECT_EQ(Opened(), "");
@@ -185,7 +187,7 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
 }
 
 /// The servers have refused the user's request. Much later they report that the user has unmuted all.
-TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
+TEST_P(UsersMicrophone, StaysClosedAfterARefusedUnmuteAll) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 0);
     world.FailNext("mute_conf", 7);
@@ -196,8 +198,8 @@ TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
     EXPECT_EQ(Opened(), "");
 }
 
-/// When the user opens the microphone, a list may be on its way that still shows it closed.
-TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
+/// When the user opens the microphone, an older list may still arrive that shows it as closed.
+TEST_P(UsersMicrophone, IsShownCorrectlyDespiteALateList) {
     using namespace std::chrono_literals;
     const sim::Conference conf = AddConference({});
     Enter(conf, 0);
@@ -225,8 +227,8 @@ TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
     }
 }
 
-/// The servers have refused this report twice.
-TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
+/// The servers refuse the report of the closed microphone twice.
+TEST_P(UsersMicrophone, IsShownAsClosedDuringAPhoneCall) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 1);
     ASSERT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
@@ -236,8 +238,9 @@ TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
-/// Authors call this before the start, too. The engine would send no sound without it.
-TEST(MicrophonePermission, IsKeptWhenItIsGivenBeforeTheStart) {
+/// An application may give the permission before it starts the library. Without the permission, the engine
+/// would send no sound.
+TEST(MicrophonePermission, IsKeptWhenGivenBeforeTheStart) {
     Service().GetConfCtrl()->SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE);
     User user;
     ASSERT_EQ(user.Join(sim::World::Get().AddConference({.engine = MediaEngine::Nmx})), SDKERR_SUCCESS);
