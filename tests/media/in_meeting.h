@@ -56,7 +56,7 @@ protected:
         }
         EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
     }
-    /// Lets time pass, and keeps what was seen and heard meanwhile.
+    /// Lets time pass. Afterwards, `samples` and `pictures` hold only what has arrived in that time.
     void Wait(std::chrono::milliseconds time) {
         sim::Settle();
         samples.clear();
@@ -72,7 +72,7 @@ protected:
         return application.Heard();
     }
 
-    /// How loud a tone of this pitch is in the sound.
+    /// Returns how loud a tone of this pitch is in `samples`.
     static double Loudness(uint32_t pitch) {
         double sine = 0;
         double cosine = 0;
@@ -116,7 +116,7 @@ private:
     }
 };
 
-/// For what only the NMX engine offers.
+/// A meeting on the NMX engine, for features that only this engine has.
 class InNmxMeeting : public InMeeting {
 protected:
     explicit InNmxMeeting(const sim::ConferenceInfo& info = {.id = "123"}) : InMeeting(info) {}
