@@ -171,9 +171,7 @@ TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
         SCOPED_TRACE(name);
         before(world.AddConference({.engine = GetParam()}));
         const sim::Conference attackers = AddConference({});
-        sim::InviteUser(
-            attackers,
-            "Host");  // the user has not left this conference before, so the invitation does not ring
+        sim::InviteUser(attackers, "Host");  // rings only if the user has left this conference before
         User::Wait();
         ASSERT_TRUE(attackers.User().IsPresent());
         EXPECT_EQ(Opened(), "");

@@ -65,8 +65,7 @@ TEST_F(Reports, FailedJoinNamesTheConference) {
         EXPECT_THAT(Heard({"OnJoinConfFailed"}), testing::SizeIs(1));
         EXPECT_STREQ(user.application->Last<tagJoinConfFailedInfo>().confId, confId);
     }
-    RunOnLogic("test",
-               [] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // the join has to wait for a login
+    RunOnLogic("test", [] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // a login has begun
     EXPECT_EQ(qvo_conf_join_by_confid("4713", "", &devices), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
     EXPECT_THAT(Heard({"OnJoinConfFailed"}), testing::SizeIs(1));
