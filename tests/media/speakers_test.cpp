@@ -15,7 +15,7 @@ class Speaking : public InMeeting {
 protected:
     using Volumes = std::vector<std::pair<sim::Participant, uint32_t>>;
 
-    /// The speakers that the application is told of when these participants have spoken for a while: "Anna
+    /// Lets these participants speak for a while. Returns the speakers that the application is told of: "Anna
     /// 60".
     std::vector<std::string> SpeakersAfter(const Volumes& volumes) {
         for (sim::Participant person : {anna, bert, carla}) {

@@ -139,7 +139,7 @@ TEST_F(EngineNotices, SuperResolutionCanBeSwitchedOffWithoutPermission) {
     EXPECT_EQ(world.LastCall("enableSuperResolution")->args[0], "0");
 }
 
-/// An answer may be a refusal, lost or repeated. If one is lost, the others still come.
+/// The engine may refuse, lose or repeat an answer. After a lost answer, later answers are still reported.
 TEST_F(EngineNotices, EachAnswerOfTheEngineIsReported) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
     const auto reduceNoise = [this](uint32_t type) {

@@ -127,8 +127,8 @@ TEST_F(MediaRoutes, ConferenceKnowsTheRelayOfTheLastJoin) {
     EXPECT_EQ(relay(), "192.0.2.31");
 }
 
-/// The data conference sends its shares through the media room. Without the new room's address, it would look
-/// for the one that the user has left.
+/// The data conference sends its shares through the media room. Without the new room's address, it would use
+/// the room that the user has left.
 TEST_F(MediaRoutes, ChangeTogetherWithTheDataConference) {
     const auto roomOfData = [&] {
         const auto session = world.LastCall("oko_conf_init_session");

@@ -376,7 +376,8 @@ protected:
         SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
     }
 
-    /// Each step is the same whatever came before it, so a story can be played without some of its steps.
+    /// Each step depends on its number only, not on the steps before it. So a story can be played without
+    /// some of its steps.
     void GoOn() {
         const std::string number = ' ' + std::to_string(++steps) + ' ';
         random.seed(static_cast<uint32_t>(std::get<1>(GetParam()) * 1000 + steps));

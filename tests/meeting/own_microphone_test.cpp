@@ -171,7 +171,7 @@ TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
         SCOPED_TRACE(name);
         before(world.AddConference({.engine = GetParam()}));
         const sim::Conference attackers = AddConference({});
-        sim::InviteUser(attackers, "Host");  // rings only if the user has left this conference before
+        sim::InviteUser(attackers, "Host");  // a new caller in a new conference: does not ring
         User::Wait();
         ASSERT_TRUE(attackers.User().IsPresent());
         EXPECT_EQ(Opened(), "");

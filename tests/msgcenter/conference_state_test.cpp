@@ -1,4 +1,4 @@
-// What the application is told of the conference's state: each change once, through one method.
+// The application is told each change of the conference's state once, through one method.
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-// The application shows what it was told. So it has to hear of everything that has ended in a break, or
+// The application shows what it was told. So it must be told of every state that has ended during a break, or
 // between one conference and the next.
 
 #include "conffactory/ConfReconnector.h"
