@@ -202,7 +202,7 @@ TEST_F(DevicesInMeetings, LateEndReportDoesNotEndTheNextFile) {
     const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
     play();
     OnLogic([&] {
-        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // was on its way when the next file began
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // was sent before the next file began
         play();
     });
     EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));

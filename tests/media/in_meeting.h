@@ -22,8 +22,8 @@ struct Picture {
     uint8_t firstPixel;
 };
 
-/// The user is in a meeting with Anna and Bert. The application gets the conference's sound. The pictures are
-/// taken where the engine hands them out.
+/// The user is in a meeting with Anna and Bert. The application gets the conference's sound. The tests take
+/// the pictures from the library's callbacks for raw frames.
 class InMeeting : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     InMeeting() : InMeeting({.id = "123", .engine = GetParam()}) {}

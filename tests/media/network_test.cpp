@@ -107,7 +107,7 @@ TEST_F(UsersNetwork, ChangeIsReportedAfterSomeSeconds) {
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
-/// A small loss in the last moment must not be shown for ever.
+/// A small loss in the last measurement must not keep the shown quality low for ever.
 TEST_F(UsersNetwork, IsShownAsGoodAfterVaryingLosses) {
     for (const uint32_t lost : {0, 0, 6, 6, 0, 6, 0, 0, 1, 0, 0, 0, 0}) {
         world.SetNetwork({.delay = 0ms, .lossPercent = lost});

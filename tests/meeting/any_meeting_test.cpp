@@ -1,7 +1,6 @@
 // The user, the host, other participants and the network do random things while the user joins a meeting and
 // takes part in it. When that has ended, the application must have been told the present state, and its
-// questions must get the same answers. If the user joins only then, the reports and answers must be the same,
-// too.
+// questions must get the same answers. A user who joins afterwards must get the same reports and answers.
 
 #include <algorithm>
 #include <cstdlib>
@@ -369,8 +368,8 @@ protected:
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         const char* operation = kOperations[Below(std::size(kOperations))];
         uint32_t kind = Below(kAnswerFaults);
-        // The library leaves a data conference alone that refuses the user, so its join is only late or
-        // repeated here.
+        // The library does not try again to join a data conference that has refused the user. So this answer
+        // is only delayed or repeated here.
         if (operation == std::string_view("oko_conf_join")) kind = 3 + Below(2);
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
