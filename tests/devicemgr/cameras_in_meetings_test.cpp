@@ -44,7 +44,8 @@ TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
     world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
     EXPECT_NE(qvo_media_set_video_switch(0), 0);
-    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")))
+        << "the engine still sends the user's video";
 }
 
 TEST_P(DevicesOnEachEngine, CameraClosesAlsoIfThePlaceholderPictureIsRefused) {
@@ -101,7 +102,7 @@ TEST_P(DevicesOnEachEngine, FailureOfACameraIsReportedOnce) {
 
 TEST_P(DevicesOnEachEngine, CameraClosedInTheWaitingRoomIsReported) {
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "for the first time";
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "the state was not reported before";
     const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
@@ -233,7 +234,7 @@ TEST_P(DevicesOnEachEngine, CameraOpenedInPowerSavingModeSurvivesABreak) {
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
     };
     OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    EXPECT_FALSE(isSeen()) << "that is what the mode is for";
+    EXPECT_FALSE(isSeen()) << "the power-saving mode switches it off";
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
     EXPECT_TRUE(isSeen());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -263,18 +264,18 @@ TEST_F(DevicesInMeetings, VirtualBackgroundHidesTheRoomInEveryRunningMode) {
     };
     const tagQvoConfAdvanceSet withCamera{.isOpenCam = 1};
     const std::pair<const char*, std::function<void()>> kStories[] = {
-        {"opened while power is saved", openCamera},
+        {"opened in power-saving mode", openCamera},
         {"opened when the mode is normal again",
          [&] {
              choose(QVOSDK::CONF_RUNNING_NORMAL);
              openCamera();
          }},
-        {"in the next conference, while power is saved",
+        {"in the next conference, in power-saving mode",
          [&] {
              Leave();
              Enter(MediaEngine::Nmx, withCamera);
          }},
-        {"in the next conference, after the mode was changed outside",
+        {"in the next conference, after the mode was changed outside conferences",
          [&] {
              Leave();
              choose(QVOSDK::CONF_RUNNING_NORMAL);
@@ -296,7 +297,7 @@ TEST_F(DevicesInMeetings, VirtualBackgroundHidesTheRoomInEveryRunningMode) {
         SCOPED_TRACE(name);
         Enter(MediaEngine::Nmx, withCamera);
         choose(QVOSDK::CONF_RUNNING_SAVING);
-        EXPECT_EQ(Last("setVirtualBackground"), "0") << "that is what the mode is for";
+        EXPECT_EQ(Last("setVirtualBackground"), "0") << "the power-saving mode switches it off";
         story();
         EXPECT_EQ(Last("muteLocalVideo"), "0");
         EXPECT_EQ(world.LastCall("setVirtualBackground")->args,
@@ -335,7 +336,7 @@ TEST_P(DevicesOnEachEngine, FailedChangeOfCameraReturnsToTheFormerOne) {
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState);
     };
     EXPECT_EQ(chooseOther(1), 1u);
-    EXPECT_EQ(chooseOther(2), 0u) << "nor does the former one, which the engine does not send either";
+    EXPECT_EQ(chooseOther(2), 0u) << "the engine refuses the former camera as well";
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
@@ -392,16 +393,17 @@ TEST_F(DevicesInMeetings, PreviewStartsWithTheFirstCameraAndAfterChecks) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a check";
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     Devices().SetCameraSharePreview(0, 0);
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after the preview of a camera to share";
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     world.ClearCalls();
     world.RefuseNext("stopPreview", 7);
     Devices().SetCameraSharePreview(0, 0);
-    EXPECT_EQ(world.Calls("setVideoWindow").front().args[0], "0") << "that window may be closed now";
+    EXPECT_EQ(world.Calls("setVideoWindow").front().args[0], "0")
+        << "the application may close that window now";
 
     const tagQvoVideoWndBasicInfo none{kPreview, 0, 0, 0};
     world.RefuseNext("stopPreview", 7);
-    EXPECT_NE(qvo_conf_set_video_window(1, &none), 0) << "it films on";
+    EXPECT_NE(qvo_conf_set_video_window(1, &none), 0) << "the camera is still open";
     qvo_media_start_camera_check();
     world.RefuseNext("stopPreview", 7);
     qvo_media_stop_camera_check();

@@ -294,12 +294,12 @@ TEST_F(Devices, PlaybackAndMicrophoneTestMoveToTheOtherEngine) {
     playback.Resume(other);
     testing::Mock::VerifyAndClearExpectations(&other);
 
-    EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows its own number";
+    EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows the number of the first engine";
     EXPECT_CALL(other, StopRing).Times(0);
     EXPECT_EQ(playback.StopFile(other), SDKERR_SUCCESS);
     EXPECT_CALL(other, StopAudioPreview(8));
     EXPECT_CALL(other, SetMicLevelTimer(false));
-    EXPECT_EQ(playback.StopMicTest(other, 7), SDKERR_SUCCESS) << "there is no other";
+    EXPECT_EQ(playback.StopMicTest(other, 7), SDKERR_SUCCESS) << "any number stops the only test";
 }
 
 TEST_F(Devices, RefusedPlaybackIsNotResumedOnTheOtherEngine) {

@@ -111,8 +111,8 @@ TEST_P(DevicesOnEachEngine, StayOpenWhenTheLibraryIsInitialisedAgain) {
     logs.Path().copy(param.log_path, sizeof param.log_path - 1);
     EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
     OutcomesAfter(60s);
-    EXPECT_FALSE(IsMuted(conf)) << "he is heard";
-    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "and seen";
+    EXPECT_FALSE(IsMuted(conf)) << "the microphone stays open";
+    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "the camera stays open";
 }
 
 TEST_F(DevicesInMeetings, MicrophoneTestCanBeStoppedAfterANewInitialisation) {
@@ -258,16 +258,16 @@ TEST_F(DevicesInMeetings, KeepTheirSettingsWhenTheEngineChanges) {
     Leave();
 
     Enter(MediaEngine::Rtc, {.isOpenCam = 1});
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << "only one engine films";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << "only one engine may use the camera";
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 0");
     sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
     sim::Settle();
-    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen one, wherever it stands in the list";
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen camera has another index now";
     qvo_media_set_external_capture(0);
     Devices().EnablePnr(0);
     world.ClearCalls();
     Leave();
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "its window is still there";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "the preview's window is still set";
 
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
@@ -287,7 +287,7 @@ TEST_F(DevicesInMeetings, StayWithTheSameEngineDuringARejoin) {
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
     OutcomesAfter(500ms);
     EXPECT_EQ(Last("JoinRoom"), "room-" + std::string(world.Conferences().back().Id()) + "_floor");
-    EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the other engine takes over";
+    EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the NMX engine must not take over";
 }
 
 // ---- While a call rings ----
@@ -309,12 +309,12 @@ TEST_P(DevicesOnEachEngine, StayClosedUntilARingingCallIsAccepted) {
     };
     const uint32_t call = ring();
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    EXPECT_TRUE(areClosed()) << "a camera comes";
+    EXPECT_TRUE(areClosed()) << "a camera was plugged in";
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
-    EXPECT_TRUE(areClosed()) << "another is chosen";
+    EXPECT_TRUE(areClosed()) << "another camera was chosen";
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
-    EXPECT_TRUE(areClosed()) << "they are to open";
+    EXPECT_TRUE(areClosed()) << "the devices may open only with the call";
     EXPECT_EQ(qvo_conf_reject_conf(call), 0);
     EXPECT_TRUE(areClosed());
 
@@ -346,8 +346,8 @@ TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
              call();
              qvo_conf_reject_conf(ConfHandle());
          }},
-        {"hung up", [&] { call().End(); }},
-        {"accepted, and given up on the way",
+        {"ended by the caller", [&] { call().End(); }},
+        {"accepted, and left during the join",
          [&] {
              const sim::Conference calling = call();
              world.DelayNext("join_conf", 2s);
@@ -360,12 +360,12 @@ TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
              world.FailNext("join_conf", sim::kNoPermission);
              accept();
          }},
-        {"given up on the way",
+        {"left during the join",
          [&] {
              world.DelayNext("join_conf", 2s);
              giveUp({.engine = GetParam()});
          }},
-        {"given up at the door", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
+        {"left in the waiting room", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
         {"refused by the media servers",
          [&] {
              for (int time = 0; time < (isNmx ? 2 : 1); ++time) {
@@ -388,7 +388,8 @@ TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
         qvo_conf_data_is_show_annotator_name(&areNamesShown);
         EXPECT_EQ(areNamesShown, 1u);
         Leave();
-        EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1}))) << "in the one after that";
+        EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})))
+            << "in the conference after the next";
         Leave();
     }
 
@@ -398,7 +399,8 @@ TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
     EXPECT_TRUE(IsMuted(accepted));
     EXPECT_TRUE(accepted.User().IsPresent());
     Leave();
-    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED) << "it was for the call";
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED)
+        << "the sound was disconnected for the call only";
 }
 
 /// Otherwise the other participants would hear a user who has just disconnected the sound.
@@ -466,7 +468,7 @@ TEST_P(DevicesOnEachEngine, SoundDisconnectedWhileWaitingReturnsInTheNextConfere
 
     sim::Conference conf = wait();
     conf.Join({.name = "Harry", .role = sim::Role::Host}).LetIn(conf.User());
-    EXPECT_TRUE(IsMuted(conf)) << "let in";
+    EXPECT_TRUE(IsMuted(conf)) << "let in from the waiting room";
     Leave();
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
@@ -487,7 +489,8 @@ TEST_P(DevicesOnEachEngine, SoundReturnsAfterAFailedBreakoutConfJoin) {
     sim::Settle();
     EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
     sim::Settle();
-    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); })) << "in a call";
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); }))
+        << "the speaker is open in a call";
     Leave();
     EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
 }
@@ -523,11 +526,11 @@ TEST_P(DevicesOnEachEngine, SoundIsReportedAsConnectedAfterLeavingOrLogout) {
 /// Otherwise the next user who logs in would not be heard, without having disconnected the sound.
 TEST_P(DevicesOnEachEngine, SoundIsConnectedAgainAfterALogout) {
     const std::pair<const char*, std::function<void()>> cases[] = {
-        {"outside", [] {}},
-        {"put out", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
-        {"at the door",
+        {"outside conferences", [] {}},
+        {"asked to leave by the logout", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
+        {"in the waiting room",
          [&] { Join(world.AddConference({.engine = GetParam(), .hasWaitingRoom = true}).Id()); }},
-        {"called", [&] { world.AddConference({.engine = GetParam()}).CallUser("Olivia"); }},
+        {"while a call rings", [&] { world.AddConference({.engine = GetParam()}).CallUser("Olivia"); }},
     };
     for (const auto& [name, act] : cases) {
         SCOPED_TRACE(name);
@@ -597,7 +600,7 @@ TEST_F(DevicesInMeetings, JoinFailsIfRequiredEncryptionIsImpossible) {
         ASSERT_EQ(Devices().EnableE2EE(0), 0u);
         Join(conf.Id());
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference has none";
+        EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference is not encrypted";
         Leave();
     }
     Devices().SetPrivateE2EENotifyCallback(nullptr);
@@ -640,7 +643,7 @@ TEST_F(DevicesInMeetings, DisabledLocalSoundIsNotSentWithAChip) {
     EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0), SDKERR_SUCCESS);
     qvo_switch_audio_chip_encrypt(0);
     EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 1), SDKERR_SUCCESS);
-    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is off by now";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is switched off";
 }
 
 TEST_P(DevicesOnEachEngine, OpenOnlyAfterTheConferenceIsCreated) {
@@ -732,7 +735,7 @@ TEST_F(DevicesInMeetings, PreviewSurvivesTheDelayedClosingOfTheCamera) {
     SetPreview(kWindow);
     world.ClearCalls();
     OutcomesAfter(10s);
-    EXPECT_THAT(world.Calls("enableLocalVideo"), IsEmpty()) << "it would go dark";
+    EXPECT_THAT(world.Calls("enableLocalVideo"), IsEmpty()) << "the preview would go dark";
     SetPreview(0);
     OutcomesAfter(6s);
     EXPECT_EQ(Last("enableLocalVideo"), "0");
@@ -765,7 +768,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     sim::Settle();
     EXPECT_FALSE(areClosed());
     Leave();
-    EXPECT_TRUE(areClosed()) << "on the way in";
+    EXPECT_TRUE(areClosed()) << "left during the join";
 
     if (isNmx) {
         for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // the library tries other servers
@@ -781,7 +784,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     sim::Settle();
     hanna.MoveToWaitingRoom(conf.User());
     sim::Settle();
-    EXPECT_TRUE(areClosed()) << "back at the door";
+    EXPECT_TRUE(areClosed()) << "sent back to the waiting room";
     hanna.LetIn(conf.User());
     sim::Settle();
     EXPECT_FALSE(areClosed());
@@ -795,7 +798,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     ASSERT_TRUE(guarded.User().IsWaiting());
-    EXPECT_TRUE(areClosed()) << "at the door after a break";
+    EXPECT_TRUE(areClosed()) << "in the waiting room after a break";
     hugo.LetIn(guarded.User());
     sim::Settle();
     EXPECT_FALSE(areClosed());
@@ -805,13 +808,13 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     for (int i = 0; i < 3; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Outcomes(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
-    EXPECT_TRUE(areClosed()) << "without a way back";
+    EXPECT_TRUE(areClosed()) << "after the rejoin has failed";
 
     Enter(GetParam(), open);
     world.DelayNext("join_conf", 500ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Leave();
-    EXPECT_TRUE(areClosed()) << "without a connection";
+    EXPECT_TRUE(areClosed()) << "left during a rejoin";
 }
 
 }  // namespace

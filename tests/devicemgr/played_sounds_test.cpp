@@ -52,7 +52,7 @@ TEST_F(DevicesInMeetings, SoundFileIsRepeatedAndContinuesAfterTheConference) {
     sim::Clock::Advance(10s);
     EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
     Enter(MediaEngine::Rtc);
-    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "it is over";
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "the sound file has ended";
 }
 
 TEST_P(DevicesOnEachEngine, BeginningAndEndOfASoundFileAreReported) {
@@ -85,7 +85,7 @@ TEST_F(DevicesInMeetings, SpeakerLevelsEndWithTheSoundFile) {
         DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
         EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("test", 0), 0u);
     });
-    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt takes its place";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt has replaced the file";
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     EXPECT_EQ(qvo_media_start_speaker_check(0, file.c_str(), &handle), 0);
@@ -94,12 +94,12 @@ TEST_F(DevicesInMeetings, SpeakerLevelsEndWithTheSoundFile) {
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     EXPECT_NE(qvo_media_stop_speaker_check(-1), 0);
-    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "no check has begun, and the file plays on";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "no check has begun, so the file must play on";
     world.RefuseNext("StartAudioFile", 5);
     Enter(MediaEngine::Rtc);
     Leave();
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // from now on the account's engine is used
-    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has not gone on with it";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has refused the file";
 }
 
 /// The application has been told that the sound was not played.
@@ -128,14 +128,14 @@ TEST_P(DevicesOnEachEngine, InterruptedSoundFileIsReportedAsEnded) {
     play();
     play();
     const std::string end = "OnStopPlayAudioFileNotify " + std::to_string(handle);
-    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "he has started another";
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the application itself has started another file";
     OnLogic([&] {
         DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
         EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("prompt", 0), 0u);
     });
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
-    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the end of the prompt is not reported";
     world.RefuseNext(isNmx ? "StartAudioFile" : "startPlaybackDeviceTest", 5);
     int32_t refused = 0;
     EXPECT_NE(qvo_media_start_play_file(0, file.c_str(), &refused), 0);
@@ -248,7 +248,8 @@ TEST_F(DevicesInMeetings, ComputerSoundIsMixedInUntilSwitchedOff) {
     EXPECT_TRUE(NMXAdaptor::RtcGetShareComputerSound());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
-    EXPECT_EQ(Last("setAudioForcedForwarding"), "1") << "others hear it also while he is silent";
+    EXPECT_EQ(Last("setAudioForcedForwarding"), "1")
+        << "participants hear it also while the microphone is closed";
     Leave();
     const sim::Conference next = world.AddConference({.sharesOverEngine = true});
     const tagQvoConfAdvanceSet devices{};
@@ -269,7 +270,8 @@ TEST_F(DevicesInMeetings, MixedInSoundContinuesAfterAShare) {
         qvo_conf_data_stop_share();
         sim::Settle();
         EXPECT_EQ(Last("setAudioForcedForwarding"), "1");
-        EXPECT_EQ(Last("setLocalAudioEncode"), "1") << "his microphone is closed";
+        EXPECT_EQ(Last("setLocalAudioEncode"), "1")
+            << "the sound is sent also while the microphone is closed";
         qvo_conf_set_audio_mix(0);
         sim::Settle();
         EXPECT_EQ(Last("setAudioForcedForwarding"), "0");

@@ -77,7 +77,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneCanBeTestedAgainAfterARefusedStop) {
     EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
     world.ClearCalls();
     EXPECT_NE(qvo_media_stop_audio_preview(session), 0);
-    EXPECT_FALSE(world.LastCall(stop)) << "his sound in the conference goes on";
+    EXPECT_FALSE(world.LastCall(stop)) << "the user's sound in the conference has to go on";
 }
 
 TEST_F(DevicesInMeetings, MicrophoneIsReportedOpenOnlyWhileSendingSound) {
@@ -110,7 +110,8 @@ TEST_P(DevicesOnEachEngine, SpeakerRefusedEarlyOpensInTheMediaRoom) {
     world.ClearCalls();
     world.RefuseNext("adjustPlaybackVolume", 5);
     Enter(GetParam(), {.isOpenSpk = 1});
-    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2)) << "asked again";
+    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2))
+        << "the library has to ask the engine again";
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
@@ -187,7 +188,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneFollowsTheUserWithoutAServerJoinMode) {
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "he wants to be heard";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the user joined with an open microphone";
 
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     world.DelayNext("join_conf", 5s);
@@ -196,7 +197,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneFollowsTheUserWithoutAServerJoinMode) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     OutcomesAfter(5s);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has closed it in the break";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "the user closed the microphone in the break";
 }
 
 TEST_P(DevicesOnEachEngine, ReconnectedSoundFollowsTheLatestWish) {
@@ -211,11 +212,12 @@ TEST_P(DevicesOnEachEngine, ReconnectedSoundFollowsTheLatestWish) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     EXPECT_EQ(qvo_media_set_speaker_switch(0), 0);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_EQ(Devices().GetSpeakerState(), 0u) << "closed meanwhile";
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u)
+        << "the user closed the speaker while the sound was disconnected";
 
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "connected once more";
+    EXPECT_TRUE(IsMuted(conf)) << "connecting the sound twice must not open the microphone";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
@@ -223,18 +225,18 @@ TEST_P(DevicesOnEachEngine, ReconnectedSoundFollowsTheLatestWish) {
     auto host = sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     host.Unmute(conf.User());
     sim::Settle();
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     host.Mute(conf.User());
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType{});
-    EXPECT_TRUE(IsMuted(conf)) << "against the host";
+    EXPECT_TRUE(IsMuted(conf)) << "a host has muted the user";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Leave();
     const sim::Conference next = Enter(GetParam());
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(next)) << "in another conference";
+    EXPECT_TRUE(IsMuted(next)) << "the microphone must not open in the next conference";
 }
 
 TEST_P(DevicesOnEachEngine, AudienceMicrophoneReopensWhenSoundIsReconnected) {
@@ -301,7 +303,7 @@ TEST_F(DevicesInMeetings, MicrophoneIsMixedInOnlyWhileItWorks) {
     EXPECT_FALSE(isMixedIn());
     Leave();
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
-    EXPECT_TRUE(isMixedIn()) << "it is opened anew";
+    EXPECT_TRUE(isMixedIn()) << "the next conference opens the microphone again";
 }
 
 /// The engine has not reported that the microphone works again.
@@ -320,7 +322,7 @@ TEST_F(DevicesInMeetings, OpeningADeviceThatTheSystemMutedIsReported) {
     Devices().MuteSystemSpeaker(0);
     EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnSysMicIsMutedNotify 0", "OnSysSpkIsMutedNotify 0"}));
     Devices().OpenSystemMic(1);
-    EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "it is open already";
+    EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "the microphone was open already";
 }
 
 /// Stands for servers that do not say whether the user has to join with a closed microphone.
@@ -443,7 +445,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterARejoinWithoutSound) {
     sim::Settle();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user hears the others";
 }
 
 /// The user opens the microphone before the servers have noticed the join.
@@ -478,7 +480,7 @@ TEST_P(DevicesOnEachEngine, MuteAllAlsoMutesAJoiningUser) {
     sim::Settle();
     EXPECT_EQ(qvo_conf_mute_all(1, 0), 0);
     OutcomesAfter(1s);
-    EXPECT_FALSE(IsMuted(conf)) << "he is the host who mutes the others";
+    EXPECT_FALSE(IsMuted(conf)) << "the user is the host who muted the others";
 }
 
 TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterAHostMutedAll) {
@@ -498,14 +500,14 @@ TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterAHostMutedAll) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     muteAll();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "when the sound is back";
+    EXPECT_TRUE(IsMuted(conf)) << "after the sound was reconnected";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(conf)) << "nobody opens his own any more";
+    EXPECT_TRUE(IsMuted(conf)) << "participants may not unmute themselves";
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 1);
     sim::Settle();
 
@@ -515,9 +517,9 @@ TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterAHostMutedAll) {
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMuted(conf)) << "as before the call";
+    EXPECT_FALSE(IsMuted(conf)) << "the microphone was open before the phone call";
 }
 
 /// The servers' lists with the results of the first clicks arrive after the last click.
@@ -533,7 +535,7 @@ TEST_P(DevicesOnEachEngine, LastClickDecidesWhetherTheMicrophoneIsOpen) {
     click({1});
     EXPECT_TRUE(IsMuted(conf));
     click({0, 1, 0});
-    EXPECT_FALSE(IsMuted(conf)) << "as with a key that is held to speak";
+    EXPECT_FALSE(IsMuted(conf)) << "the user's last click opened the microphone";
 
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
@@ -544,7 +546,7 @@ TEST_P(DevicesOnEachEngine, LastClickDecidesWhetherTheMicrophoneIsOpen) {
     click({0});
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also when the servers took him for muted";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also if the servers still list the user as muted";
 }
 
 TEST_P(DevicesOnEachEngine, MicrophoneClosedRightAfterUnmuteAllStaysClosed) {
@@ -597,7 +599,7 @@ TEST_P(DevicesOnEachEngine, UserWhoJoinsDuringAPhoneCallIsMuted) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     EXPECT_TRUE(IsMuted(conf));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMuted(conf)) << "as he wanted to come";
+    EXPECT_FALSE(IsMuted(conf)) << "the user joined with an open microphone";
     Leave();
 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
@@ -607,7 +609,7 @@ TEST_P(DevicesOnEachEngine, UserWhoJoinsDuringAPhoneCallIsMuted) {
     qvo_conf_join_by_confid(quiet.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(quiet)) << "nobody opens his own there";
+    EXPECT_TRUE(IsMuted(quiet)) << "participants may not unmute themselves";
     Leave();
 
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // the join has to wait for a login
@@ -616,7 +618,7 @@ TEST_P(DevicesOnEachEngine, UserWhoJoinsDuringAPhoneCallIsMuted) {
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_TRUE(IsMuted(next)) << "the call came while the join waited for the login";
+    EXPECT_TRUE(IsMuted(next)) << "the phone call began while the join waited for the login";
 }
 
 TEST_P(DevicesOnEachEngine, ReconnectedSoundStaysMutedDuringAPhoneCall) {
@@ -624,16 +626,16 @@ TEST_P(DevicesOnEachEngine, ReconnectedSoundStaysMutedDuringAPhoneCall) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_FALSE(IsMuted(conf));
 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(conf)) << "without sound";
+    EXPECT_TRUE(IsMuted(conf)) << "the sound is still disconnected";
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_FALSE(IsMuted(conf)) << "both are over";
+    EXPECT_FALSE(IsMuted(conf)) << "the phone call has ended and the sound is connected";
 }
 
 TEST_P(DevicesOnEachEngine, PhoneCallIsReportedOnEachNewConnection) {
@@ -672,7 +674,7 @@ TEST_P(DevicesOnEachEngine, EndedPhoneCallOpensNoMicrophoneInTheAudience) {
     qvo_conf_join_by_confid(webinar.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has come with it";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "the phone call began before the join";
 }
 
 /// The other participants still hear a microphone that the engine refuses to close.
@@ -703,7 +705,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheMicrophoneIsRepeated) {
         EXPECT_TRUE(IsMuted(conf));
         Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     }
-    EXPECT_TRUE(IsMuted(conf)) << "by the host";
+    EXPECT_TRUE(IsMuted(conf)) << "muted by the host";
 }
 
 /// A report may be lost with the connection.
@@ -724,7 +726,8 @@ TEST_P(DevicesOnEachEngine, SoundStateReachesTheServersAfterARefusedReport) {
         world.RefuseNext("set_audio_record_state", 7);
         Devices().SetAudioRawDataOutputConfig(isTaken);
         // The RTC engine gives the application no sound data.
-        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken) << "the application";
+        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken)
+            << "the application takes the sound";
     }
 }
 
@@ -844,7 +847,7 @@ TEST_P(DevicesOnEachEngine, ReconnectedSoundOpensNoMicrophoneOfTheLastConference
     const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
     EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he joined to listen";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user joined with an open speaker";
 }
 
 TEST_P(DevicesOnEachEngine, CallIsAudibleAfterAConferenceLeftWithoutSound) {
@@ -907,7 +910,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneOpenedWhileJoiningWaitsForAnInterruption) 
             EXPECT_EQ(IsMuted(conf), !isOverBefore);
             SetInterruption(interruption, false);
             EXPECT_FALSE(IsMuted(conf));
-            EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+            EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user hears the others";
             Leave();
         }
     }
@@ -1008,7 +1011,7 @@ TEST_F(DevicesInMeetings, NoiseReductionIsKeptForTheNextEngine) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
     EXPECT_EQ(Devices().SetNoiseReductionCapablility(&byServer), 0);
-    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "in no room of its own";
+    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "the RTC engine must not get the request";
     Leave();
     Enter(MediaEngine::Nmx);
     EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));

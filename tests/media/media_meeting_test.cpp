@@ -707,7 +707,7 @@ TEST_F(InRtcMeeting, FinishedSoundFileIsNotPlayedAgainLater) {
     qvo_conf_leave_conf();
     sim::Settle();
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
-    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "which the other engine is told";
+    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "the other engine is in use now";
     EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
 }
 

@@ -360,7 +360,7 @@ protected:
 
 TEST_F(MeasuredNetwork, IsReportedOnce) {
     Report(anna, 0, 0, 3);
-    EXPECT_THAT(Heard(), IsEmpty()) << "by herself";
+    EXPECT_THAT(Heard(), IsEmpty()) << "Anna's client has reported this";
     sim::TellNetworkOf(anna, {.lossPercent = 30});
     EXPECT_THAT(Heard(), ElementsAre("Anna 220"));
     sim::TellNetworkOf(anna, {.lossPercent = 30});

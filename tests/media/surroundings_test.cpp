@@ -79,7 +79,7 @@ TEST_F(EngineNotices, GarbledMediaLeadToOneRejoin) {
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
     sim::GarblePackets(3);
     HeardAfter(10s);
-    EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
+    EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "after the rejoin";
 }
 
 TEST_F(EngineNotices, GarbledMediaCauseANewRejoinAfterAFailure) {
@@ -219,7 +219,7 @@ TEST_F(EngineNotices, NewNoiseReductionEndsTheFormerOnTheServer) {
 TEST_F(EngineNotices, VoiceprintIsRecordedAndSaved) {
     const TempFolder folder;
     EXPECT_EQ(devices.SetVoiceprintFilePath(folder.Path().c_str()), 0);
-    EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "nothing is recorded";
+    EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "no recording has begun";
     EXPECT_EQ(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
     EXPECT_THAT(HeardAfter(3s), Not(Contains(StartsWith("OnVoiceprintRecordNotify"))));
     EXPECT_THAT(HeardAfter([&] { devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP); }),
@@ -262,7 +262,7 @@ TEST_F(EngineNotices, VirtualBackgroundWaitsForItsModel) {
     EXPECT_EQ(world.LastCall("setVirtualBackground")->args, (std::vector<std::string>{"1", "/beach.png"}));
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u);
     load();
-    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "the model is loaded already";
 }
 
 /// The picture may be on a drive that is not connected now.
@@ -279,8 +279,9 @@ TEST_F(EngineNotices, MissingBackgroundPictureIsReported) {
         return reports;
     };
     EXPECT_THAT(choose(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
-        << "its model was still to load";
-    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8")) << "it is there by now";
+        << "the model was not loaded yet";
+    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
+        << "the model is loaded by now";
     EXPECT_THAT(choose(0), IsEmpty());
 }
 

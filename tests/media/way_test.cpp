@@ -69,7 +69,7 @@ TEST_F(MediaRoutes, UseTcpWhereUdpIsBlocked) {
     EXPECT_THAT(HeardAfter(30s), Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
 
     JoinAgain();
-    EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
+    EXPECT_TRUE(AreSeenAfter(1s)) << "the next join uses TCP at once";
 }
 
 /// The break ends between the last probe and its answer.
@@ -96,7 +96,7 @@ TEST_F(MediaRoutes, ReturnToUdpWhenItIsOpenAgain) {
     Watch({anna});
     world.SetNetwork({.delay = 0ms, .isUdpOpen = false});
     EXPECT_TRUE(AreSeenAfter(15s));
-    EXPECT_TRUE(AreSeenAfter(200s)) << "and no attempt disturbs them";
+    EXPECT_TRUE(AreSeenAfter(200s)) << "attempts to return to UDP must not interrupt the video";
     EXPECT_EQ(Transport(), "tcp");
     world.SetNetwork({.delay = 0ms});
     EXPECT_TRUE(AreSeenAfter(60s));
@@ -260,13 +260,13 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedNetworkWhenItFails) {
     world.RefuseNext("switchMediaNet", 5);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
     EXPECT_TRUE(AreSeenAfter(1s));
-    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42")) << "shares stay with the media";
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42")) << "shares stay on the network of the media";
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
     world.SetReachable("media.fast.qvo.example", false);
     EXPECT_FALSE(AreSeenAfter(1s));
-    EXPECT_TRUE(AreSeenAfter(20s)) << "it may fail again";
+    EXPECT_TRUE(AreSeenAfter(20s)) << "the accelerated network may fail again";
 }
 
 TEST_F(MediaOnTwoNetworks, StayOnTheNormalNetworkAfterAFailure) {

@@ -198,7 +198,7 @@ TEST_P(Hostile, EncryptionLastsAsLongAsTheConference) {
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     Enter({.isEncrypted = true});
     if (std::get<MediaEngine>(GetParam()) == MediaEngine::Rtc) {
-        EXPECT_FALSE(conf->User().IsPresent()) << "this engine would send in clear";
+        EXPECT_FALSE(conf->User().IsPresent()) << "the RTC engine would send without encryption";
         return;
     }
     EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 1u);

@@ -154,7 +154,7 @@ TEST_P(Notices, OfAConferenceReachTheirReceivers) {
         {[&] { conf.Set(&tagCONFCTRL_S_CONF_STATUS::commercialStatus, 0); }, "OnCommercialStatusChanged 0"},
         {[&] { sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf); }, "OnStartReconnect"},
     };
-    EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "before he is there";
+    EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "the user has not joined yet";
     Join("100");
     for (const auto& [action, expected] : kCases) {
         EXPECT_THAT(After(action), Contains(HasSubstr(expected)));

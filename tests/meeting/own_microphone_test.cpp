@@ -89,22 +89,22 @@ TEST_P(UsersMicrophone, HostOpensItOnlyIfTheUserDidBefore) {
         std::function<void()> act;
         bool mayOpen;
     } kSteps[] = {
-        {"joined with a closed one", [&] { Enter(conf, 0); }, false},
-        {"everybody is unmuted", [&] { muteAll(1), muteAll(0); }, false},
+        {"joined with a closed microphone", [&] { Enter(conf, 0); }, false},
+        {"a host unmutes all", [&] { muteAll(1), muteAll(0); }, false},
         {"a break", [] { BreakConnection(); }, false},
         {"a phone call", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, false},
         {"the user opens it", [] { SwitchMic(true); }, true},
-        {"everybody is muted", [&] { muteAll(1); }, true},
+        {"a host mutes all", [&] { muteAll(1); }, true},
         {"a break later", [] { BreakConnection(); }, true},
         {"a phone call later", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, true},
-        {"the sound was away", [] { ConnectSound(false), ConnectSound(true); }, true},
-        {"on the phone", [] { TellOfPhoneCall(true); }, false},
-        {"after it", [] { TellOfPhoneCall(false); }, true},
+        {"the sound was disconnected", [] { ConnectSound(false), ConnectSound(true); }, true},
+        {"during a phone call", [] { TellOfPhoneCall(true); }, false},
+        {"after that phone call", [] { TellOfPhoneCall(false); }, true},
         {"the user closes it", [] { SwitchMic(false); }, false},
         {"a break after that", [] { BreakConnection(); }, false},
-        {"the sound was away again", [] { ConnectSound(false), ConnectSound(true); }, false},
-        {"joined with an open one", [&] { Leave(), Enter(conf, 1); }, true},
-        {"joined with a closed one after that", [&] { Leave(), Enter(conf, 0); }, false},
+        {"the sound was disconnected again", [] { ConnectSound(false), ConnectSound(true); }, false},
+        {"joined with an open microphone", [&] { Leave(), Enter(conf, 1); }, true},
+        {"joined with a closed microphone after that", [&] { Leave(), Enter(conf, 0); }, false},
     };
     for (const auto& [name, act, mayOpen] : kSteps) {
         SCOPED_TRACE(name);
@@ -156,11 +156,11 @@ TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
         std::function<void()> inside;
     } kCases[] = {
         {"without a conference before", [](const auto&) {}, nothing},
-        {"after one with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
-        {"on the phone since the last one",
+        {"after a conference with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
+        {"a phone call since the last conference",
          [&](const auto& own) { Enter(own, 1), TellOfPhoneCall(true), Leave(); },
          [] { TellOfPhoneCall(false); }},
-        {"without the computer's sound",
+        {"with disconnected sound",
          [](const auto&) {
              ConnectSound(false);
              Service().GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);

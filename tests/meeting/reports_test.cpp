@@ -545,7 +545,7 @@ TEST_F(Reports, DataConferenceGetsTheUsersAddress) {
         qvo_conf_leave_conf();
         User::Wait();
         const auto call = sim::World::Get().LastCall("oko_conf_set_local_ip");
-        return call ? call->args[0] : "not told";
+        return call ? call->args[0] : "never set";
     };
     EXPECT_EQ(addressInNext(), "192.0.2.10");  // the address from the login
     qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");

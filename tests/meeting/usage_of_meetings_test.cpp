@@ -410,7 +410,7 @@ TEST_F(JoiningUser, RaisedHandInALiveStreamJoinsTheWebinar) {
         const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
         ASSERT_EQ(joins.size(), isLive);
         for (const sim::UserTrack& join : joins) {
-            EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "without the time of watching";
+            EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "the time of watching must not count";
         }
         qvo_conf_leave_conf();
         Outcomes();

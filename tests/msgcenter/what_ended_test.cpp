@@ -335,7 +335,7 @@ TEST_P(StateReports, RejoinIntoTheWaitingRoomEndsAllShownStates) {
           "OnServerMultiPicChanged {}", "OnAttendeeListChanged []", "OnMajorVideoUserChanged 0"}) {
         EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
     }
-    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "there was none";
+    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "nothing was broadcast";
 }
 
 TEST_P(StateReports, EndOfAComposedPictureIsReported) {
@@ -485,7 +485,8 @@ TEST_P(StateReports, SensitiveWordsEndWithTheirConference) {
     strict.SetSensitiveWords({});
     Heard();
     qvo_conf_leave_conf();
-    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]")) << "allowed there before he left";
+    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]"))
+        << "the words were allowed again before the user left";
 }
 
 class EngineChange : public JoiningUser {
