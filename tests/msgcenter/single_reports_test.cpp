@@ -128,10 +128,10 @@ TEST_F(SingleReports, OnlyHttpsAddressesAreReported) {
         HeardAfter([&] { CallbackToQvosdkHelper::OnVoteInfoNotify(&vote); });
         EXPECT_STREQ(application.Last<tagVoteInfo>().voteUrl, told);
 
-        tagQvoSignatureInfo door{};
-        door.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
-        door.coverPageUri = sent;
-        HeardAfter([&] { qvoconflogic::TellWaitingOutcome(door); });
+        tagQvoSignatureInfo waitingInfo{};
+        waitingInfo.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
+        waitingInfo.coverPageUri = sent;
+        HeardAfter([&] { qvoconflogic::TellWaitingOutcome(waitingInfo); });
         EXPECT_STREQ(application.Last<QVOSDK::tagAudienceWaitingInfo>().coverPageUri, told);
         EXPECT_STREQ(application.Last<QVOSDK::tagJoinConfResultInfo>().coverPageUri, told);
     }
