@@ -25,14 +25,14 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-TEST_P(DevicesOnEachEngine, ACameraThatOpensWithTheJoinIsToldOnce) {
+TEST_P(DevicesOnEachEngine, CameraOpenedByTheJoinIsReportedOnce) {
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(1));
 }
 
-TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
+TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
     const sim::Conference conf = Enter(GetParam());
     AllHeard();
     world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
@@ -44,10 +44,11 @@ TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
     world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
     EXPECT_NE(qvo_media_set_video_switch(0), 0);
-    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")))
+        << "the engine still sends the user's video";
 }
 
-TEST_P(DevicesOnEachEngine, ACameraClosesAlsoWithoutAPictureInItsPlace) {
+TEST_P(DevicesOnEachEngine, CameraClosesAlsoIfThePlaceholderPictureIsRefused) {
     Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
     world.RefuseNext(isNmx ? "setVideoMuteImage" : "setVideoPaddingImage", 5);
@@ -55,7 +56,7 @@ TEST_P(DevicesOnEachEngine, ACameraClosesAlsoWithoutAPictureInItsPlace) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
+TEST_P(DevicesOnEachEngine, FailedCameraIsShownAsClosedUntilItWorks) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto isSeenOpen = [&] {
         sim::Settle();
@@ -69,7 +70,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_TRUE(isSeenOpen());
 }
 
-TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
+TEST_F(DevicesInMeetings, CameraIsShownAsOpenWhenItCapturesAgain) {
     using namespace sorvik::nmx;
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     const auto isSeenAfter = [&](SRTCLocalVideoStreamState state, SRTCLocalVideoStreamStateReason reason) {
@@ -82,7 +83,7 @@ TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
 }
 
 /// Only the preview fails, because the conference uses the camera.
-TEST_F(DevicesInMeetings, ACameraThatCannotBePreviewedAsWellStaysOpenForTheOthers) {
+TEST_F(DevicesInMeetings, FailedPreviewKeepsTheCameraOpenInTheConference) {
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     const sorvik::nmx::tagNmxCameraStatusInfo refused{.isPreview = 1, .cameraIndex = 0, .errorCode = 5};
     GetNMXNotifyAdaptor().onCameraStatus(&refused);
@@ -90,7 +91,7 @@ TEST_F(DevicesInMeetings, ACameraThatCannotBePreviewedAsWellStaysOpenForTheOther
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
+TEST_P(DevicesOnEachEngine, FailureOfACameraIsReportedOnce) {
     Enter(MediaEngine::Rtc);  // starts the RTC engine as well
     Leave();
     Enter(GetParam(), {.isOpenCam = 1});
@@ -99,9 +100,9 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
     EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnCameraStartResult")).Times(1));
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
+TEST_P(DevicesOnEachEngine, CameraClosedInTheWaitingRoomIsReported) {
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "for the first time";
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0")) << "the state was not reported before";
     const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
@@ -110,7 +111,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsSwitchedOffAtTheDoorIsToldAsClosed) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
 }
 
-TEST_P(DevicesOnEachEngine, ACallThatIsAcceptedWithoutVideoOpensNoCamera) {
+TEST_P(DevicesOnEachEngine, CallAcceptedWithoutVideoOpensNoCamera) {
     Enter(GetParam());
     EXPECT_EQ(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
     Leave();
@@ -122,7 +123,7 @@ TEST_P(DevicesOnEachEngine, ACallThatIsAcceptedWithoutVideoOpensNoCamera) {
     EXPECT_EQ(call.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
 }
 
-TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
+TEST_P(DevicesOnEachEngine, RoleChangeDoesNotReportAMissingCameraAgain) {
     sim::Conference conf = Enter(GetParam());
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 2"));
@@ -133,7 +134,7 @@ TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneInTheAudience) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneOnTheWayBack) {
+TEST_P(DevicesOnEachEngine, MissingCameraIsNeverReportedClosedDuringARejoin) {
     Enter(GetParam());
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     sim::Settle();
@@ -144,7 +145,7 @@ TEST_P(DevicesOnEachEngine, WhoHasNoCameraHasNoneOnTheWayBack) {
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
+TEST_P(DevicesOnEachEngine, CameraUnpluggedInABreakIsClosedAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     world.DelayNext("join_conf", 5s);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -159,7 +160,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
 }
 
 /// The user relies on the shown state when deciding whether to join without being seen.
-TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnotherComes) {
+TEST_P(DevicesOnEachEngine, CameraOpenedWhileWaitingStaysOpenWhenAnotherAppears) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
@@ -174,7 +175,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatWaitsAtTheDoorIsNotToldAsClosedWhenAnothe
 }
 
 /// The user's last wish replaces earlier ones of the user, but not a host's ban on cameras.
-TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedAtTheDoorIsClosedWhereNobodyMayOpenOne) {
+TEST_P(DevicesOnEachEngine, CameraOpenedWhileWaitingClosesIfCamerasAreForbidden) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);
     const tagQvoConfAdvanceSet devices{};
@@ -186,7 +187,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedAtTheDoorIsClosedWhereNobodyMayOp
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
+TEST_P(DevicesOnEachEngine, CameraThatFailedBeforeAJoinOpensAfterIt) {
     Enter(GetParam());  // starts the engine
     Leave();
     sim::FailDevice(sim::DeviceKind::Camera, 5);
@@ -200,7 +201,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
 }
 
 /// As with microphone and speaker, the engine is asked again in the media room.
-TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedJustBeforeTheRoomIsThereIsNotToldAsRefused) {
+TEST_P(DevicesOnEachEngine, CameraRefusedEarlyOpensInTheMediaRoom) {
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 2s);
     Join(conf.Id());
@@ -211,8 +212,8 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedJustBeforeTheRoomIsThereIsNotTold
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// The list that reports the camera still shows the user as muted.
-TEST_P(DevicesOnEachEngine, AHostWhoHasMutedTheOthersOpensCameraAndMicrophoneAtOnce) {
+/// The servers' list that reports the open camera still shows the user as muted.
+TEST_P(DevicesOnEachEngine, HostCanOpenCameraAndMicrophoneAfterMutingAll) {
     sim::Conference conf = Enter(GetParam());
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     host.MakeHost(conf.User());
@@ -226,14 +227,14 @@ TEST_P(DevicesOnEachEngine, AHostWhoHasMutedTheOthersOpensCameraAndMicrophoneAtO
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) {
+TEST_P(DevicesOnEachEngine, CameraOpenedInPowerSavingModeSurvivesABreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto isSeen = [&] {
         Outcomes();
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
     };
     OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    EXPECT_FALSE(isSeen()) << "that is what the mode is for";
+    EXPECT_FALSE(isSeen()) << "the power-saving mode switches it off";
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
     EXPECT_TRUE(isSeen());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -241,7 +242,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) 
 }
 
 /// Saving power switches the virtual background off. It must be back before the camera sends any picture.
-TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
+TEST_F(DevicesInMeetings, VirtualBackgroundHidesTheRoomInEveryRunningMode) {
     const auto isRoomSeen = [this] {
         bool isFilming = false;
         bool isHidden = false;
@@ -263,18 +264,18 @@ TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
     };
     const tagQvoConfAdvanceSet withCamera{.isOpenCam = 1};
     const std::pair<const char*, std::function<void()>> kStories[] = {
-        {"opened while power is saved", openCamera},
+        {"opened in power-saving mode", openCamera},
         {"opened when the mode is normal again",
          [&] {
              choose(QVOSDK::CONF_RUNNING_NORMAL);
              openCamera();
          }},
-        {"in the next conference, while power is saved",
+        {"in the next conference, in power-saving mode",
          [&] {
              Leave();
              Enter(MediaEngine::Nmx, withCamera);
          }},
-        {"in the next conference, after the mode was changed outside",
+        {"in the next conference, after the mode was changed outside conferences",
          [&] {
              Leave();
              choose(QVOSDK::CONF_RUNNING_NORMAL);
@@ -296,7 +297,7 @@ TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
         SCOPED_TRACE(name);
         Enter(MediaEngine::Nmx, withCamera);
         choose(QVOSDK::CONF_RUNNING_SAVING);
-        EXPECT_EQ(Last("setVirtualBackground"), "0") << "that is what the mode is for";
+        EXPECT_EQ(Last("setVirtualBackground"), "0") << "the power-saving mode switches it off";
         story();
         EXPECT_EQ(Last("muteLocalVideo"), "0");
         EXPECT_EQ(world.LastCall("setVirtualBackground")->args,
@@ -307,7 +308,7 @@ TEST_F(DevicesInMeetings, AHiddenRoomIsNeverSeenWhateverTheRunningModeIs) {
     EXPECT_FALSE(isRoomSeen());
 }
 
-TEST_P(DevicesOnEachEngine, EffectsComeBackWithTheNormalRunningMode) {
+TEST_P(DevicesOnEachEngine, FaceBeautyReturnsWithTheNormalRunningMode) {
     const char* const beauty = isNmx ? "setVideoBeauty" : "SetVideoBeauty";
     for (const bool isChangedInside : {true, false}) {
         Enter(GetParam());
@@ -325,7 +326,7 @@ TEST_P(DevicesOnEachEngine, EffectsComeBackWithTheNormalRunningMode) {
 }
 
 /// The engine has switched to the other camera already when it refuses to send its video.
-TEST_P(DevicesOnEachEngine, ACameraWhoseChoiceHasFailedDoesNotFilm) {
+TEST_P(DevicesOnEachEngine, FailedChangeOfCameraReturnsToTheFormerOne) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto chooseOther = [&](int refusals) {
         for (int i = 0; i < refusals; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
@@ -335,12 +336,12 @@ TEST_P(DevicesOnEachEngine, ACameraWhoseChoiceHasFailedDoesNotFilm) {
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState);
     };
     EXPECT_EQ(chooseOther(1), 1u);
-    EXPECT_EQ(chooseOther(2), 0u) << "nor does the former one, which the engine does not send either";
+    EXPECT_EQ(chooseOther(2), 0u) << "the engine refuses the former camera as well";
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
 /// The engine may accept the camera only in the media room, which the first attempt to rejoin does not reach.
-TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutlastsAnotherAttempt) {
+TEST_P(DevicesOnEachEngine, CameraOpenedDuringARejoinSurvivesTheNextAttempt) {
     for (const bool isRefusedAtFirst : {false, true}) {
         const sim::Conference conf = Enter(GetParam());
         OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
@@ -357,7 +358,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedOnTheWayBackWhilePowerIsSavedOutl
     }
 }
 
-TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
+TEST_F(DevicesInMeetings, PreviewShowsTheCameraChosenOnTheOtherEngine) {
     Enter(MediaEngine::Nmx);
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
     Leave();
@@ -368,7 +369,7 @@ TEST_F(DevicesInMeetings, ThePreviewShowsTheCameraWhereverItWasChosen) {
     EXPECT_EQ(Last("setPreviewDevice"), "id:Camera 1");
 }
 
-TEST_F(DevicesInMeetings, APreviewGoesOnAfterAConferenceOnTheOtherEngineAlsoWhenThatIsRefusedAtFirst) {
+TEST_F(DevicesInMeetings, RefusedRestartOfThePreviewIsRepeated) {
     SetPreview(kWindow);
     Enter(MediaEngine::Rtc);
     world.RefuseNext("startPreview", 7);
@@ -378,7 +379,7 @@ TEST_F(DevicesInMeetings, APreviewGoesOnAfterAConferenceOnTheOtherEngineAlsoWhen
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
-TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
+TEST_F(DevicesInMeetings, PreviewStartsWithTheFirstCameraAndAfterChecks) {
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     sim::Settle();
     SetPreview(kWindow);
@@ -392,16 +393,17 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a check";
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     Devices().SetCameraSharePreview(0, 0);
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after the preview of a camera to share";
     Devices().SetCameraSharePreview(kWindow + 1, 0);
     world.ClearCalls();
     world.RefuseNext("stopPreview", 7);
     Devices().SetCameraSharePreview(0, 0);
-    EXPECT_EQ(world.Calls("setVideoWindow").front().args[0], "0") << "that window may be closed now";
+    EXPECT_EQ(world.Calls("setVideoWindow").front().args[0], "0")
+        << "the application may close that window now";
 
     const tagQvoVideoWndBasicInfo none{kPreview, 0, 0, 0};
     world.RefuseNext("stopPreview", 7);
-    EXPECT_NE(qvo_conf_set_video_window(1, &none), 0) << "it films on";
+    EXPECT_NE(qvo_conf_set_video_window(1, &none), 0) << "the camera is still open";
     qvo_media_start_camera_check();
     world.RefuseNext("stopPreview", 7);
     qvo_media_stop_camera_check();
@@ -410,7 +412,7 @@ TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures)
 }
 
 /// Otherwise the other participants would see another camera.
-TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChosen) {
+TEST_F(DevicesInMeetings, ShareRequestedInABreakUsesTheChosenCamera) {
     const sim::Conference conf = world.AddConference({.sharesOverEngine = true});
     Join(conf.Id());
     Outcomes();
@@ -427,7 +429,7 @@ TEST_F(DevicesInMeetings, ACameraThatIsToBeSharedAfterABreakIsTheOneThatWasChose
 }
 
 /// Outside conferences, the account's engine is in use.
-TEST_F(DevicesInMeetings, ACheckFollowsTheChosenCameraAndLeavesItToAConferenceOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, CameraCheckFollowsTheChosenCameraUntilAJoin) {
     for (const uint32_t engine : {1, 5}) {
         ClientLogin login({.mediaEngine = engine});
         login.LogIn();
@@ -443,7 +445,7 @@ TEST_F(DevicesInMeetings, ACheckFollowsTheChosenCameraAndLeavesItToAConferenceOn
 }
 
 /// The application does not stop a check that was refused.
-TEST_F(DevicesInMeetings, ACameraIsNotLeftOpenByACheckThatIsRefused) {
+TEST_F(DevicesInMeetings, RefusedCameraCheckLeavesNoCameraOpen) {
     for (const bool hasPreview : {false, true}) {
         if (hasPreview) SetPreview(kWindow);
         world.RefuseNext("startCameraCheck", 7);
@@ -452,7 +454,7 @@ TEST_F(DevicesInMeetings, ACameraIsNotLeftOpenByACheckThatIsRefused) {
     }
 }
 
-TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
+TEST_F(DevicesInMeetings, CameraPluggedInOutsideConferencesStaysClosed) {
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     Leave();
     AllHeard();
@@ -463,7 +465,7 @@ TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
 }
 
 /// The account uses another engine than the conference.
-TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
+TEST_F(DevicesInMeetings, PreviewRestartsAfterAMoveToTheWaitingRoom) {
     SetPreview(kWindow);
     sim::Conference conf = Enter(MediaEngine::Rtc);
     sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
@@ -487,7 +489,7 @@ TEST_F(DevicesInMeetings, APreviewIsThereForWhoIsSentBackToTheDoor) {
 }
 
 /// The account's engine cannot show a preview.
-TEST_F(DevicesInMeetings, APreviewGoesOnForWhoIsSentBackToTheDoor) {
+TEST_F(DevicesInMeetings, PreviewContinuesAfterAMoveToTheWaitingRoom) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(MediaEngine::Rtc)});
     login.LogIn();
     AllHeard();
@@ -500,7 +502,7 @@ TEST_F(DevicesInMeetings, APreviewGoesOnForWhoIsSentBackToTheDoor) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
-TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
+TEST_F(DevicesInMeetings, PreviewContinuesWhileACallRings) {
     Enter(MediaEngine::Rtc);
     Leave();
     SetPreview(kWindow);
@@ -511,7 +513,7 @@ TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
 }
 
 /// While the user is in the audience, there is no picture of the user.
-TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
+TEST_P(DevicesOnEachEngine, UsersWindowIsFilledAfterLeavingTheAudience) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     Join(conf.Id());
     Outcomes();
@@ -530,8 +532,8 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
 }
 
-/// The RTC engine does not turn pictures.
-TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
+/// The RTC engine cannot rotate pictures.
+TEST_F(DevicesInMeetings, CameraRotationIsKeptAfterAnRtcConference) {
     const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     qvo_conf_set_video_window(1, &own);
     qvo_media_set_camera_rotation(3);
@@ -542,7 +544,7 @@ TEST_F(DevicesInMeetings, ATurnedCameraIsStillTurnedWhenItsEngineIsBack) {
 }
 
 /// Otherwise a break would turn the picture in the middle of a conference.
-TEST_F(DevicesInMeetings, AnotherCameraIsTurnedAtOnceAsItIsAfterABreak) {
+TEST_F(DevicesInMeetings, CameraRotationDoesNotChangeInABreak) {
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     const auto turned = [&] {
         sim::Settle();
@@ -560,7 +562,7 @@ TEST_F(DevicesInMeetings, AnotherCameraIsTurnedAtOnceAsItIsAfterABreak) {
 }
 
 /// The engine gets the orientation of the computer as a rotation of the camera.
-TEST_F(DevicesInMeetings, ThePictureStaysUprightWhenAnotherCameraComes) {
+TEST_F(DevicesInMeetings, CameraOrientationIsKeptWhenAnotherCameraAppears) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     EXPECT_EQ(qvo_media_set_camera_orient(QVO_DEVICE_ORIENT_1), 0);
@@ -569,7 +571,7 @@ TEST_F(DevicesInMeetings, ThePictureStaysUprightWhenAnotherCameraComes) {
     EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 1u);
 }
 
-TEST_F(DevicesInMeetings, TheOwnWindowIsTakenFromTheEngineThatHadIt) {
+TEST_F(DevicesInMeetings, UsersWindowIsTakenFromItsFormerEngine) {
     tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     Enter(MediaEngine::Rtc);
     qvo_conf_set_video_window(1, &own);

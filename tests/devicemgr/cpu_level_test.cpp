@@ -28,7 +28,7 @@ TEST(CpuLevel, FollowsTheRulesOfTheApplication) {
     } kCases[] = {
         {R"j([{}])j", {}, true},
         {R"j([])j", {}, false},
-        {R"j([{"mem":{"value":"99","relation":["greater"]}}])j", {}, true},  // not asked for here
+        {R"j([{"mem":{"value":"99","relation":["greater"]}}])j", {}, true},  // is ignored
         // "equal" means that the computer's value, as a text, contains the rule's.
         {R"j([{"physicalCore":{"value":"4","relation":["equal"]}}])j", {.physicalCore = 14}, true},
         {R"j([{"physicalCore":{"value":4,"relation":["not","equal"]}}])j", {.physicalCore = 14}, false},
@@ -52,7 +52,7 @@ TEST(CpuLevel, FollowsTheRulesOfTheApplication) {
          {.cpuBrand = "i7-10510U"},
          true},
         {R"j([{"generation":{"value":1,"relation":["lesser"]}}])j", {.cpuBrand = "Ryzen 7"}, true},
-        // All conditions of one rule have to be met, or all of another.
+        // At least one rule has to be met with all its conditions.
         {R"j([{"physicalCore":{"value":4,"relation":["equal"]},"threadCount":{"value":9,"relation":["equal"]}}])j",
          {},
          false},
@@ -88,7 +88,7 @@ TEST(CpuLevel, TakesTheHighestLevelThatFits) {
     EXPECT_EQ(manager.GetCpuLevelAfterConfigJudge(&record), CPU_LEVEL_NONE);
 }
 
-TEST(CpuLevel, HasRulesOfItsOwn) {
+TEST(CpuLevel, HasDefaultRules) {
     const struct {
         uint32_t cores;
         uint32_t threads;

@@ -27,7 +27,7 @@ protected:
         sim::Settle();
         return application.Heard();
     }
-    /// The first argument of the engines' last call, or "never".
+    /// The first argument of the last call of this engine function, or "never".
     std::string Last(const std::string& operation) {
         const auto call = world.LastCall(operation);
         return call && !call->args.empty() ? call->args[0] : "never";
@@ -60,10 +60,10 @@ protected:
         return host;
     }
 
-    /// Each of them closes the microphone until it ends.
-    enum class Silence { PhoneCall, SoundDisconnected };
-    static void Tell(Silence silence, bool begins) {
-        if (silence == Silence::PhoneCall) {
+    /// The library closes the microphone until the interruption ends.
+    enum class Interruption { PhoneCall, SoundDisconnected };
+    static void SetInterruption(Interruption interruption, bool begins) {
+        if (interruption == Interruption::PhoneCall) {
             Control().SetTelCallStatus(begins ? QVOSDK::TEL_CALL_ACTIVE : QVOSDK::TEL_CALL_IDLE);
         } else {
             Devices().SetAudioConnectState(begins ? QVOSDK::AUDIO_STATE_DISCONNECTED

@@ -44,7 +44,7 @@ protected:
 
 // ---- Lists and selection ----
 
-TEST_F(Devices, AreListedAsFarAsTheRecordReaches) {
+TEST_F(Devices, AreListedUpToTheSizeOfTheRecord) {
     Plug({}, {}, std::vector<std::string>(40, "Camera"));
     auto devices = std::make_unique<tagQvoDeviceInfoNotify>();
     ASSERT_EQ(manager.GetCameraDeviceList(devices.get()), SDKERR_SUCCESS);
@@ -61,7 +61,7 @@ TEST_F(Devices, AreListedAsFarAsTheRecordReaches) {
     EXPECT_EQ(manager.GetMicDeviceList(devices.get()), SDKERR_REFRESH_DEVICES);
 }
 
-TEST_F(Devices, CameraIsOnlyNotedOutsideAConference) {
+TEST_F(Devices, ChosenCameraIsNotOpenedOutsideAConference) {
     Plug({}, {}, {"Front", "Back"});
     EXPECT_CALL(policy, SetCamIndex).Times(0);
     EXPECT_EQ(manager.SetCamIndex(2), SDKERR_DEVICE_NOT_FOUND);
@@ -113,7 +113,7 @@ TEST_F(Devices, KindOfASoundDeviceComesFromItsName) {
 
 // ---- Devices come and go ----
 
-TEST_F(Devices, SpeakerSurvivesChanges) {
+TEST_F(Devices, SpeakerInUseIsKeptWhenDevicesChange) {
     const struct {
         std::vector<std::string> before;
         uint32_t inUse;
@@ -139,7 +139,7 @@ TEST_F(Devices, SpeakerSurvivesChanges) {
     }
 }
 
-TEST_F(Devices, MicrophoneInUseIsLeftAlone) {
+TEST_F(Devices, MicrophoneInUseIsNotSetAgain) {
     Plug({"Set", "Set", "Desk"}, {}, {});
     manager.SetMicIndex(1);
     EXPECT_CALL(policy, SetMicIndex).Times(0);
@@ -152,7 +152,7 @@ TEST_F(Devices, MicrophoneInUseIsLeftAlone) {
     Change("", kMicrophone, 0);
 }
 
-TEST_F(Devices, WhatTheEngineHasChosenStaysInUse) {
+TEST_F(Devices, SoundDevicesStayInUseWhenTheirIndexChanges) {
     Plug({"A", "B"}, {"A", "B"}, {});
     EXPECT_CALL(policy, SetMicIndex(1));
     EXPECT_CALL(policy, SetSpkIndex(1));
@@ -161,7 +161,7 @@ TEST_F(Devices, WhatTheEngineHasChosenStaysInUse) {
     Change("id of New", kSpeaker, 0);
 }
 
-TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
+TEST_F(Devices, ChosenCameraStaysChosenAndClosedOutsideAConference) {
     Plug({}, {}, {"A", "B"});
     manager.SetCamIndex(1);
     manager.m_camDetail.status = kDeviceOpen;  // as the last conference has left it
@@ -179,7 +179,7 @@ TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
 }
 
 /// The user has two webcams of the same make, and the other engine gives them other ids.
-TEST_F(Devices, OneOfTwoThatAreAlikeStaysInUseOnTheOtherEngine) {
+TEST_F(Devices, EqualCamerasAreToldApartOnTheOtherEngine) {
     DeviceBaseDetail cameras(QVO_DEVICE_CAMERA);
     const auto list = [&](const char* first, const char* second) {
         cameras.deviceList = {{.name = "Webcam", .deviceId = first}, {.name = "Webcam", .deviceId = second}};
@@ -192,7 +192,7 @@ TEST_F(Devices, OneOfTwoThatAreAlikeStaysInUseOnTheOtherEngine) {
     EXPECT_EQ(cameras.Find(), 0u);
 }
 
-TEST_F(Devices, SoundDeviceInUseIsTheOneThatTheEngineTook) {
+TEST_F(Devices, RefusedMicrophoneDoesNotComeIntoUse) {
     Plug({"A", "B"}, {}, {});
     EXPECT_EQ(manager.SetMicIndex(1), SDKERR_SUCCESS);
     EXPECT_CALL(policy, SetMicIndex(0)).WillOnce(Return(kEngineFault));
@@ -205,7 +205,7 @@ TEST_F(Devices, SoundDeviceInUseIsTheOneThatTheEngineTook) {
 
 // ---- Opening ----
 
-TEST_F(Devices, CameraThatDoesNotOpenShowsItsPicture) {
+TEST_F(Devices, CameraThatFailsToOpenSendsTheDefaultPicture) {
     EXPECT_EQ(manager.OpenCamera(kDeviceOpen, false), SDKERR_DEVICE_NOT_FOUND);
     Plug({}, {}, {"A"});
     InSequence order;
@@ -231,7 +231,7 @@ TEST_F(Devices, SoundStaysOffWhileItIsDisconnected) {
     EXPECT_EQ(manager.m_spkDetail.status, kDeviceClosed);
 }
 
-TEST_F(Devices, WindowsAreBoundButForInvalidOnes) {
+TEST_F(Devices, InvalidWindowsAreSkipped) {
     const tagQvoVideoWndBasicInfo windows[] = {
         {0, 7, 0, 0}, {1, ~QvoWindowHandle{0}, 0, 0}, {1, 0xFFFFFFFF, 0, 0}, {3, 8, 0, 0}};
     EXPECT_CALL(policy, CreateRender(RENDER_LOCAL, testing::Field(&VideoRenderSetting::render, 7)))
@@ -247,7 +247,7 @@ TEST_F(Devices, WindowsAreBoundButForInvalidOnes) {
 
 // ---- Another engine ----
 
-TEST_F(Devices, SettingsAreToldAgain) {
+TEST_F(Devices, SettingsAreSetAgainOnANewEngine) {
     manager.SetFaceBeauty(true);
     manager.SetAudioTnr(1);
     manager.EnableAudioModel("down_anr", 0);
@@ -270,7 +270,7 @@ TEST_F(Devices, SettingsAreToldAgain) {
     manager.ReapplyUserDeviceConfig();
 }
 
-TEST_F(Devices, WhatRunsMovesToTheOtherEngineUntilItEnds) {
+TEST_F(Devices, PlaybackAndMicrophoneTestMoveToTheOtherEngine) {
     ON_CALL(policy, OpenAudioPreview).WillByDefault([](uint32_t* id) { return *id = 5, SDKERR_SUCCESS; });
     ON_CALL(policy, StartPlayFile).WillByDefault([](int32_t, const std::string&, int32_t* handle, bool) {
         return *handle = 6, SDKERR_SUCCESS;
@@ -294,15 +294,15 @@ TEST_F(Devices, WhatRunsMovesToTheOtherEngineUntilItEnds) {
     playback.Resume(other);
     testing::Mock::VerifyAndClearExpectations(&other);
 
-    EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows its own number";
+    EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows the number of the first engine";
     EXPECT_CALL(other, StopRing).Times(0);
     EXPECT_EQ(playback.StopFile(other), SDKERR_SUCCESS);
     EXPECT_CALL(other, StopAudioPreview(8));
     EXPECT_CALL(other, SetMicLevelTimer(false));
-    EXPECT_EQ(playback.StopMicTest(other, 7), SDKERR_SUCCESS) << "there is no other";
+    EXPECT_EQ(playback.StopMicTest(other, 7), SDKERR_SUCCESS) << "any number stops the only test";
 }
 
-TEST_F(Devices, WhatDoesNotBeginCanBeTriedAgainAndGoesOnNowhere) {
+TEST_F(Devices, RefusedPlaybackIsNotResumedOnTheOtherEngine) {
     DevicePlayback playback;
     uint32_t sessionId = 0;
     int32_t playHandle = 0;
@@ -315,7 +315,7 @@ TEST_F(Devices, WhatDoesNotBeginCanBeTriedAgainAndGoesOnNowhere) {
     playback.Resume(policy);
 }
 
-TEST_F(Devices, EndOfARingLeavesTheFileAfterItAlone) {
+TEST_F(Devices, StopRingDoesNotStopALaterFile) {
     DevicePlayback playback;
     int32_t playHandle = 0;
     playback.Start(policy, {.isRing = true, .path = "/ring.wav", .loopCount = 1}, &playHandle);
@@ -326,7 +326,7 @@ TEST_F(Devices, EndOfARingLeavesTheFileAfterItAlone) {
     playback.StopRing(policy);
 }
 
-TEST_F(Devices, LevelsAreReportedWhileSomebodyReadsThem) {
+TEST_F(Devices, MicrophoneLevelsEndWithTheLastRequestForThem) {
     InSequence order;
     EXPECT_CALL(policy, SetMicLevelTimer(true));
     EXPECT_CALL(policy, SetMicLevelTimer(false));
@@ -352,7 +352,7 @@ protected:
     const std::string path = folder.Path() + "/rings";
 };
 
-TEST_F(Rings, LieInTheFolderOrInThatOfTheLanguage) {
+TEST_F(Rings, AreFoundInTheirFolderOrTheLanguageFolder) {
     Add("../outside.wav");
     EXPECT_EQ(manager.StartRing("../outside", 1, true, 0), SDKERR_INVALID_ARGUMENT);
     EXPECT_EQ(manager.StartRing("hello", 1, true, 0), SDKERR_INVALID_ARGUMENT);
@@ -370,7 +370,7 @@ TEST_F(Rings, LieInTheFolderOrInThatOfTheLanguage) {
     plays("/hello.mp3");
 }
 
-TEST_F(Rings, EndWhenTheirTimeHasCome) {
+TEST_F(Rings, EndAtTheirTimeLimit) {
     sim::Clock::TakeOver();
     Add("prompt.wav");
     ON_CALL(policy, StartRing).WillByDefault([](int32_t, const std::string&, int32_t* playHandle, bool) {

@@ -33,7 +33,7 @@ using testing::Not;
 
 ON_EACH_ENGINE(DevicesOnEachEngine);
 
-TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
+TEST_P(DevicesOnEachEngine, OpenAlsoIfTheirListsWereNeverRequested) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
     EXPECT_FALSE(IsMuted(conf));
@@ -43,7 +43,7 @@ TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
 }
 
-TEST_P(DevicesOnEachEngine, AreShownAsTheJoinHasOpenedThem) {
+TEST_P(DevicesOnEachEngine, AreReportedAsTheJoinOpensThem) {
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     for (const uint32_t isOpen : {1u, 0u}) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = isOpen, .isOpenMic = isOpen, .isOpenSpk = isOpen};
@@ -60,7 +60,7 @@ TEST_P(DevicesOnEachEngine, AreShownAsTheJoinHasOpenedThem) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
+TEST_P(DevicesOnEachEngine, AreChosenByTheirIndex) {
     Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
     const struct {
         tagQvoDeviceType type;
@@ -78,7 +78,7 @@ TEST_P(DevicesOnEachEngine, AreChosenByTheNumberInTheirList) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
+TEST_P(DevicesOnEachEngine, NewDevicesAreReportedOnce) {
     Enter(MediaEngine::Rtc);  // starts the RTC engine as well
     Leave();
     Enter(GetParam(), {.isOpenCam = 1});
@@ -90,7 +90,7 @@ TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
                 testing::UnorderedElementsAre("OnMicDevicesChanged [3]", "OnCameraDevicesChanged [3]"));
 }
 
-TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOther) {
+TEST_F(DevicesInMeetings, AreReportedOnceAfterAnEngineChange) {
     Enter(MediaEngine::Rtc);
     Leave();
     AllHeard();
@@ -103,7 +103,7 @@ TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOth
     EXPECT_THAT(AllHeard(), Contains("OnMicDevicesChanged [3]").Times(1));
 }
 
-TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
+TEST_P(DevicesOnEachEngine, StayOpenWhenTheLibraryIsInitialisedAgain) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
     const TempFolder logs;
     tagQvoConfInitParam param{};
@@ -111,11 +111,11 @@ TEST_P(DevicesOnEachEngine, AreAsTheyWereWhenTheLibraryIsInitialisedOnceMore) {
     logs.Path().copy(param.log_path, sizeof param.log_path - 1);
     EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
     OutcomesAfter(60s);
-    EXPECT_FALSE(IsMuted(conf)) << "he is heard";
-    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "and seen";
+    EXPECT_FALSE(IsMuted(conf)) << "the microphone stays open";
+    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState)) << "the camera stays open";
 }
 
-TEST_F(DevicesInMeetings, ATestEndsAlsoAfterTheLibraryIsInitialisedOnceMore) {
+TEST_F(DevicesInMeetings, MicrophoneTestCanBeStoppedAfterANewInitialisation) {
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
     uint32_t session = 0;
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
@@ -140,7 +140,7 @@ TEST_F(DevicesInMeetings, StayOpenWhenTheServersNameAnotherMediaRoom) {
     EXPECT_EQ(Last("muteLocalVideo"), "0");
 }
 
-TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
+TEST_F(DevicesInMeetings, NmxSettingsAreKeptForTheNextNmxConference) {
     Enter(MediaEngine::Nmx);
     Leave();
     Enter(MediaEngine::Rtc);
@@ -163,7 +163,7 @@ TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
 }
 
 /// No notification follows these requests, so the result has to tell the refusal.
-TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
+TEST_F(DevicesInMeetings, ReturnAnErrorWhenTheEngineRefuses) {
     qvoconflogic::IDeviceMgr& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     const std::pair<const char*, std::function<int()>> kRequests[] = {
         {"setSystemMicMute", [&] { return devices.OpenSystemMic(0); }},
@@ -190,7 +190,7 @@ TEST_F(DevicesInMeetings, TellWhatTheEngineRefuses) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
+TEST_P(DevicesOnEachEngine, CloseWhenTheLibraryEnds) {
     static std::atomic<uint32_t> pictures, sounds;
     OnLogic([] {
         constexpr uint32_t kApplication = 0;
@@ -215,7 +215,7 @@ TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
-TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, CameraFrameRateSurvivesAnEngineChange) {
     static std::atomic<uint32_t> pictures;
     OnLogic([] {
         constexpr uint32_t kApplication = 0;
@@ -239,7 +239,7 @@ TEST_F(DevicesInMeetings, SendAsManyPicturesAfterAConferenceOnTheOtherEngine) {
 }
 
 /// Otherwise the camera would stay on until the process ends.
-TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineRefusesThatAtFirst) {
+TEST_F(DevicesInMeetings, RefusedEndOfACameraCheckIsRepeated) {
     EXPECT_EQ(qvo_media_start_camera_check(), 0);
     EXPECT_TRUE(NMXAdaptor::RtcGetVideoPreviewState());
     world.RefuseNext("stopPreview", 7);
@@ -247,7 +247,7 @@ TEST_F(DevicesInMeetings, AreNotCheckedAnyMoreWhenTheLibraryEndsAlsoIfTheEngineR
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
-TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
+TEST_F(DevicesInMeetings, KeepTheirSettingsWhenTheEngineChanges) {
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
     SetPreview(kWindow);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
@@ -258,16 +258,16 @@ TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     Leave();
 
     Enter(MediaEngine::Rtc, {.isOpenCam = 1});
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << "only one engine films";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << "only one engine may use the camera";
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 0");
     sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
     sim::Settle();
-    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen one, wherever it stands in the list";
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen camera has another index now";
     qvo_media_set_external_capture(0);
     Devices().EnablePnr(0);
     world.ClearCalls();
     Leave();
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "its window is still there";
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "the preview's window is still set";
 
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
@@ -278,7 +278,7 @@ TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     EXPECT_EQ(Last("enableLocalVideo"), "1");
 }
 
-TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
+TEST_F(DevicesInMeetings, StayWithTheSameEngineDuringARejoin) {
     Enter(MediaEngine::Rtc, {.isOpenCam = 1});
     world.ClearCalls();
     world.DelayNext("join_conf", 500ms);
@@ -287,12 +287,12 @@ TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
     OutcomesAfter(500ms);
     EXPECT_EQ(Last("JoinRoom"), "room-" + std::string(world.Conferences().back().Id()) + "_floor");
-    EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the other engine takes over";
+    EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the NMX engine must not take over";
 }
 
 // ---- While a call rings ----
 
-TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
+TEST_P(DevicesOnEachEngine, StayClosedUntilARingingCallIsAccepted) {
     Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
     Leave();
     sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -309,12 +309,12 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     };
     const uint32_t call = ring();
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    EXPECT_TRUE(areClosed()) << "a camera comes";
+    EXPECT_TRUE(areClosed()) << "a camera was plugged in";
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
-    EXPECT_TRUE(areClosed()) << "another is chosen";
+    EXPECT_TRUE(areClosed()) << "another camera was chosen";
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
-    EXPECT_TRUE(areClosed()) << "they are to open";
+    EXPECT_TRUE(areClosed()) << "the devices may open only with the call";
     EXPECT_EQ(qvo_conf_reject_conf(call), 0);
     EXPECT_TRUE(areClosed());
 
@@ -323,9 +323,8 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
-/// A call that comes to nothing does not count as the next conference, nor does a join that fails or is given
-/// up.
-TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBegan) {
+/// A call that is not accepted, and a join that fails or is given up, do not count as the next conference.
+TEST_P(DevicesOnEachEngine, SettingsForTheNextConferenceSurviveAFailedJoin) {
     const auto call = [&] {
         sim::Conference calling = world.AddConference({.engine = GetParam()});
         calling.CallUser("Olivia");
@@ -347,8 +346,8 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
              call();
              qvo_conf_reject_conf(ConfHandle());
          }},
-        {"hung up", [&] { call().End(); }},
-        {"accepted, and given up on the way",
+        {"ended by the caller", [&] { call().End(); }},
+        {"accepted, and left during the join",
          [&] {
              const sim::Conference calling = call();
              world.DelayNext("join_conf", 2s);
@@ -361,12 +360,12 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
              world.FailNext("join_conf", sim::kNoPermission);
              accept();
          }},
-        {"given up on the way",
+        {"left during the join",
          [&] {
              world.DelayNext("join_conf", 2s);
              giveUp({.engine = GetParam()});
          }},
-        {"given up at the door", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
+        {"left in the waiting room", [&] { giveUp({.engine = GetParam(), .hasWaitingRoom = true}); }},
         {"refused by the media servers",
          [&] {
              for (int time = 0; time < (isNmx ? 2 : 1); ++time) {
@@ -389,7 +388,8 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
         qvo_conf_data_is_show_annotator_name(&areNamesShown);
         EXPECT_EQ(areNamesShown, 1u);
         Leave();
-        EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1}))) << "in the one after that";
+        EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})))
+            << "in the conference after the next";
         Leave();
     }
 
@@ -399,11 +399,12 @@ TEST_P(DevicesOnEachEngine, WhatWasSetForTheNextConferenceOutlivesOneThatNeverBe
     EXPECT_TRUE(IsMuted(accepted));
     EXPECT_TRUE(accepted.User().IsPresent());
     Leave();
-    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED) << "it was for the call";
+    EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED)
+        << "the sound was disconnected for the call only";
 }
 
 /// Otherwise the other participants would hear a user who has just disconnected the sound.
-TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
+TEST_P(DevicesOnEachEngine, SoundStaysDisconnectedWhenAFailedJoinIsRepeated) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     world.LoseNext("join_conf");
@@ -418,8 +419,8 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoTriesAgain) {
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
-/// The user tries again with a closed microphone, and connects the sound in the conference.
-TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) {
+/// After the failure, the user joins with a closed microphone and connects the sound in the conference.
+TEST_P(DevicesOnEachEngine, FailedJoinOpensNoMicrophoneInTheNext) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const tagQvoConfAdvanceSet closed{.isOpenSpk = 1};
     for (const bool isLetIn : {false, true}) {
@@ -451,7 +452,7 @@ TEST_P(DevicesOnEachEngine, TheMicrophoneOfAJoinThatFailedDoesNotOpenInTheNext) 
 
 /// The time in the waiting room counts as part of that conference, because the application is told of its
 /// beginning and its end.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlone) {
+TEST_P(DevicesOnEachEngine, SoundDisconnectedWhileWaitingReturnsInTheNextConference) {
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
     const auto wait = [&] {
         const sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
@@ -467,20 +468,20 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedAtTheDoorForThatConferenceAlon
 
     sim::Conference conf = wait();
     conf.Join({.name = "Harry", .role = sim::Role::Host}).LetIn(conf.User());
-    EXPECT_TRUE(IsMuted(conf)) << "let in";
+    EXPECT_TRUE(IsMuted(conf)) << "let in from the waiting room";
     Leave();
     EXPECT_FALSE(IsMuted(Enter(GetParam(), open)));
 }
 
 /// The breakout conference refuses the user, and then the main conference does as well.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLostOnTheWayToAGroup) {
+TEST_P(DevicesOnEachEngine, SoundReturnsAfterAFailedBreakoutConfJoin) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     for (int attempt = 0; attempt < 2; ++attempt) world.FailNext("join_conf", sim::kNoPermission);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     OutcomesAfter(30s);
     EXPECT_FALSE(conf.User().IsPresent());
 
@@ -488,13 +489,14 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForOneConferenceAlsoWhenItIsLo
     sim::Settle();
     EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
     sim::Settle();
-    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); })) << "in a call";
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_spkDetail.IsOpen(); }))
+        << "the speaker is open in a call";
     Leave();
     EXPECT_FALSE(IsMuted(Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1})));
 }
 
 /// A breakout conference does not know what the main conference was told.
-TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) {
+TEST_P(DevicesOnEachEngine, PhoneCallReportIsRepeatedInTheBreakoutConf) {
     sim::Conference conf = Enter(GetParam());
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
@@ -502,15 +504,15 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsToldAgainInEachRoomWhereThatWasRefused) 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     OutcomesAfter(15s);
     world.RefuseNext("report_telcall_state", 7);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&breakoutConf), 0);
     sim::Settle();
     world.ClearCalls();
     OutcomesAfter(15s);
     EXPECT_EQ(world.Calls("report_telcall_state").size(), 1u);
 }
 
-TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
+TEST_P(DevicesOnEachEngine, SoundIsReportedAsConnectedAfterLeavingOrLogout) {
     Enter(GetParam());
     for (const auto& end :
          {+[] { qvo_conf_leave_conf(); }, +[] { SdkPrivateCallConfManager::NotifyLogOut(false); }}) {
@@ -522,13 +524,13 @@ TEST_P(DevicesOnEachEngine, TheSoundIsToldToBeConnectedForWhatComesNext) {
 }
 
 /// Otherwise the next user who logs in would not be heard, without having disconnected the sound.
-TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
+TEST_P(DevicesOnEachEngine, SoundIsConnectedAgainAfterALogout) {
     const std::pair<const char*, std::function<void()>> cases[] = {
-        {"outside", [] {}},
-        {"put out", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
-        {"at the door",
+        {"outside conferences", [] {}},
+        {"asked to leave by the logout", [] { SdkPrivateCallConfManager::notifyLogoutLeaveConf(); }},
+        {"in the waiting room",
          [&] { Join(world.AddConference({.engine = GetParam(), .hasWaitingRoom = true}).Id()); }},
-        {"called", [&] { world.AddConference({.engine = GetParam()}).CallUser("Olivia"); }},
+        {"while a call rings", [&] { world.AddConference({.engine = GetParam()}).CallUser("Olivia"); }},
     };
     for (const auto& [name, act] : cases) {
         SCOPED_TRACE(name);
@@ -541,7 +543,7 @@ TEST_P(DevicesOnEachEngine, TheSoundIsDisconnectedForThisUserAlone) {
     }
 }
 
-TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {
+TEST_F(DevicesInMeetings, PowerSavingModeDoesNotAcceptARingingCall) {
     sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
     conf.CallUser("Olivia");
     AllHeard();
@@ -550,7 +552,7 @@ TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
+TEST_P(DevicesOnEachEngine, StayClosedInTheAudienceAfterAnEngineChange) {
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     Enter(isNmx ? MediaEngine::Rtc : MediaEngine::Nmx, open);
     Leave();
@@ -563,7 +565,7 @@ TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
 }
 
 /// A live stream has no media room that would close the devices.
-TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
+TEST_F(DevicesInMeetings, StayClosedWhenALiveViewerBecomesAPanelist) {
     sim::Conference webinar = world.AddConference({.isWebinar = true, .isLiveForAudience = true});
     sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
     AllHeard();
@@ -584,7 +586,7 @@ TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
 
 // ---- Encryption ----
 
-TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
+TEST_F(DevicesInMeetings, JoinFailsIfRequiredEncryptionIsImpossible) {
     struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
     } encryptor;
     Devices().SetPrivateE2EENotifyCallback(&encryptor);
@@ -598,7 +600,7 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
         ASSERT_EQ(Devices().EnableE2EE(0), 0u);
         Join(conf.Id());
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference has none";
+        EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference is not encrypted";
         Leave();
     }
     Devices().SetPrivateE2EENotifyCallback(nullptr);
@@ -610,7 +612,7 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
 }
 
 /// The chip encrypts the sound alone, so the videos still need an encrypted transport.
-TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
+TEST_F(DevicesInMeetings, AudioChipKeepsVideoEncryptedInAConference) {
     sim::Conference conf = world.AddConference({.isEncrypted = true});
     Join(conf.Id());
     Outcomes();
@@ -622,8 +624,8 @@ TEST_F(DevicesInMeetings, AChipThatIsSwitchedOnInsideLeavesNoVideoInClear) {
     qvo_switch_audio_chip_encrypt(0);
 }
 
-/// With the chip, the encoder keeps running, so the volume has to silence the microphone.
-TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideAChip) {
+/// With the chip, the encoder keeps running, so the volume has to mute the microphone.
+TEST_F(DevicesInMeetings, DisabledLocalSoundIsNotSentWithAChip) {
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     const sim::Conference conf = world.AddConference({.isEncrypted = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
@@ -641,10 +643,10 @@ TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardBesideACh
     EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0), SDKERR_SUCCESS);
     qvo_switch_audio_chip_encrypt(0);
     EXPECT_EQ(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 1), SDKERR_SUCCESS);
-    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is off by now";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the chip is switched off";
 }
 
-TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
+TEST_P(DevicesOnEachEngine, OpenOnlyAfterTheConferenceIsCreated) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());
     login.LogIn();
@@ -660,8 +662,8 @@ TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
-/// The same holds if a call has rung in between.
-TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
+/// A call that rings in between does not connect the sound either.
+TEST_P(DevicesOnEachEngine, SoundStaysDisconnectedWhenAFailedCreationIsRepeated) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     world.SetEngineOfNew(GetParam());
     login.LogIn();
@@ -683,8 +685,8 @@ TEST_P(DevicesOnEachEngine, TheSoundStaysDisconnectedForWhoCreatesAgain) {
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
 }
 
-/// Otherwise the camera would stay on.
-TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
+/// Otherwise the camera would stay open.
+TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
     const char* const leaving = isNmx ? "enableLocalVideo" : "pushLocalVideo";
     Enter(GetParam(), {.isOpenCam = 1});
     world.RefuseNext(leaving, 7);
@@ -703,7 +705,7 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// Otherwise the servers would get the same report again and again for a minute.
-TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoAlready) {
+TEST_P(DevicesOnEachEngine, ClosedCameraIsNotReportedAgainAfterRefusals) {
     for (int i = 0; i < 20; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
     Enter(GetParam());
     OutcomesAfter(1s);
@@ -713,7 +715,7 @@ TEST_P(DevicesOnEachEngine, AreNotToldAsClosedAgainWhenTheEngineRefusesWhatIsSoA
 }
 
 /// Otherwise the other participants would see the user.
-TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOnTheWay) {
+TEST_P(DevicesOnEachEngine, RefusedCameraCloseIsRepeatedInTheMediaRoom) {
     const char* const close = isNmx ? "muteLocalVideo" : "pushLocalVideo";
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
     for (int i = 0; i < 20; ++i) world.RefuseNext(close, 7);
@@ -726,21 +728,21 @@ TEST_P(DevicesOnEachEngine, CloseTheCameraInTheRoomWhenTheEngineHasRefusedThatOn
     EXPECT_THAT(world.Calls(close), Not(IsEmpty()));
 }
 
-TEST_F(DevicesInMeetings, APreviewIsNotEndedByTheLastMeeting) {
+TEST_F(DevicesInMeetings, PreviewSurvivesTheDelayedClosingOfTheCamera) {
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     world.RefuseNext("enableLocalVideo", 7);
     Leave();
     SetPreview(kWindow);
     world.ClearCalls();
     OutcomesAfter(10s);
-    EXPECT_THAT(world.Calls("enableLocalVideo"), IsEmpty()) << "it would go dark";
+    EXPECT_THAT(world.Calls("enableLocalVideo"), IsEmpty()) << "the preview would go dark";
     SetPreview(0);
     OutcomesAfter(6s);
     EXPECT_EQ(Last("enableLocalVideo"), "0");
 }
 
 /// Otherwise the engine would go on listening to the microphone.
-TEST_F(DevicesInMeetings, TheMicrophoneIsMeasuredNoLongerThanTheMeetingLasts) {
+TEST_F(DevicesInMeetings, MicrophoneLevelsEndWithTheConference) {
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
     world.RefuseNext("setMicLevelTimer", 7);
     Leave();
@@ -766,7 +768,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     sim::Settle();
     EXPECT_FALSE(areClosed());
     Leave();
-    EXPECT_TRUE(areClosed()) << "on the way in";
+    EXPECT_TRUE(areClosed()) << "left during the join";
 
     if (isNmx) {
         for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // the library tries other servers
@@ -782,7 +784,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     sim::Settle();
     hanna.MoveToWaitingRoom(conf.User());
     sim::Settle();
-    EXPECT_TRUE(areClosed()) << "back at the door";
+    EXPECT_TRUE(areClosed()) << "sent back to the waiting room";
     hanna.LetIn(conf.User());
     sim::Settle();
     EXPECT_FALSE(areClosed());
@@ -796,7 +798,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     ASSERT_TRUE(guarded.User().IsWaiting());
-    EXPECT_TRUE(areClosed()) << "at the door after a break";
+    EXPECT_TRUE(areClosed()) << "in the waiting room after a break";
     hugo.LetIn(guarded.User());
     sim::Settle();
     EXPECT_FALSE(areClosed());
@@ -806,13 +808,13 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     for (int i = 0; i < 3; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Outcomes(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
-    EXPECT_TRUE(areClosed()) << "without a way back";
+    EXPECT_TRUE(areClosed()) << "after the rejoin has failed";
 
     Enter(GetParam(), open);
     world.DelayNext("join_conf", 500ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Leave();
-    EXPECT_TRUE(areClosed()) << "without a connection";
+    EXPECT_TRUE(areClosed()) << "left during a rejoin";
 }
 
 }  // namespace

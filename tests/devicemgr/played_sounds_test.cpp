@@ -28,7 +28,7 @@ void WriteSecondOfSound(const std::string& path) {
     std::ofstream(path) << wav;
 }
 
-TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConference) {
+TEST_F(DevicesInMeetings, SoundFileIsRepeatedAndContinuesAfterTheConference) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/test.wav";
     WriteSecondOfSound(path);
@@ -52,10 +52,10 @@ TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConf
     sim::Clock::Advance(10s);
     EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
     Enter(MediaEngine::Rtc);
-    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "it is over";
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "the sound file has ended";
 }
 
-TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+TEST_P(DevicesOnEachEngine, BeginningAndEndOfASoundFileAreReported) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/test.wav";
     WriteSecondOfSound(path);
@@ -69,7 +69,7 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
     EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
 }
 
-TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
+TEST_F(DevicesInMeetings, SpeakerLevelsEndWithTheSoundFile) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -85,7 +85,7 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
         DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
         EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("test", 0), 0u);
     });
-    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt takes its place";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt has replaced the file";
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     EXPECT_EQ(qvo_media_start_speaker_check(0, file.c_str(), &handle), 0);
@@ -94,16 +94,16 @@ TEST_F(DevicesInMeetings, LevelsOfAFileEndWithIt) {
 
     EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     EXPECT_NE(qvo_media_stop_speaker_check(-1), 0);
-    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "no check has begun, and the file plays on";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "no check has begun, so the file must play on";
     world.RefuseNext("StartAudioFile", 5);
     Enter(MediaEngine::Rtc);
     Leave();
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // from now on the account's engine is used
-    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has not gone on with it";
+    EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "the other engine has refused the file";
 }
 
 /// The application has been told that the sound was not played.
-TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConference) {
+TEST_F(DevicesInMeetings, FailedSoundFileIsNotPlayedAfterwards) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -118,7 +118,7 @@ TEST_F(DevicesInMeetings, ASoundThatCouldNotBePlayedIsNotHeardInTheNextConferenc
 }
 
 /// Otherwise the application would wait for the end of the file.
-TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
+TEST_P(DevicesOnEachEngine, InterruptedSoundFileIsReportedAsEnded) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/prompt.wav";
     WriteSecondOfSound(file);
@@ -128,14 +128,14 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     play();
     play();
     const std::string end = "OnStopPlayAudioFileNotify " + std::to_string(handle);
-    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "he has started another";
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the application itself has started another file";
     OnLogic([&] {
         DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
         EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("prompt", 0), 0u);
     });
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
-    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the end of the prompt is not reported";
     world.RefuseNext(isNmx ? "StartAudioFile" : "startPlaybackDeviceTest", 5);
     int32_t refused = 0;
     EXPECT_NE(qvo_media_start_play_file(0, file.c_str(), &refused), 0);
@@ -143,7 +143,7 @@ TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
 }
 
 /// The music plays while the user waits until a called participant answers.
-TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
+TEST_P(DevicesOnEachEngine, WaitingMusicContinuesWhenAnotherParticipantCalls) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
     OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
@@ -164,7 +164,7 @@ TEST_P(DevicesOnEachEngine, APromptGoesOnWhenSomebodyElseCalls) {
 }
 
 /// Otherwise the user would hear it through the whole meeting.
-TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_P(DevicesOnEachEngine, RefusedStopOfTheWaitingMusicIsRepeated) {
     const TempFolder folder;
     WriteSecondOfSound(folder.Path() + "/3600001.wav");
     OnLogic([&] { DeviceManager::GetInstance().SetRingPath(folder.Path().c_str()); });
@@ -182,7 +182,7 @@ TEST_P(DevicesOnEachEngine, MusicEndsAlsoWhenTheEngineRefusesThatAtFirst) {
 }
 
 /// Otherwise the user would hear it during the accepted call.
-TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
+TEST_F(DevicesInMeetings, RefusedStopOfARingToneIsRepeated) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/ring.wav";
     WriteSecondOfSound(file);
@@ -194,7 +194,7 @@ TEST_F(DevicesInMeetings, ARingToneEndsAlsoWhenTheEngineRefusesThatAtFirst) {
     EXPECT_EQ(world.Calls("StopAudioFile").size(), 2u);
 }
 
-TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
+TEST_F(DevicesInMeetings, LateEndReportDoesNotEndTheNextFile) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -202,7 +202,7 @@ TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
     play();
     OnLogic([&] {
-        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // was on its way when the next file began
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // was sent before the next file began
         play();
     });
     EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
@@ -211,7 +211,7 @@ TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
-TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate) {
+TEST_F(DevicesInMeetings, FileCanBeStoppedAfterALateEndReport) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/test.wav";
     WriteSecondOfSound(file);
@@ -226,7 +226,7 @@ TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate
 }
 
 /// When another engine is in use, the application cannot end the recording any more.
-TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
+TEST_F(DevicesInMeetings, VoiceprintRecordingEndsWhenTheEngineChanges) {
     const sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
     for (const int refusal : {0, 7}) {
         EXPECT_EQ(Devices().ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
@@ -241,14 +241,15 @@ TEST_F(DevicesInMeetings, NobodysVoiceIsRecordedOnAnEngineThatIsNotUsed) {
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
+TEST_F(DevicesInMeetings, ComputerSoundIsMixedInUntilSwitchedOff) {
     Enter(MediaEngine::Nmx);
     qvo_conf_set_audio_mix(1);
     sim::Settle();
     EXPECT_TRUE(NMXAdaptor::RtcGetShareComputerSound());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
-    EXPECT_EQ(Last("setAudioForcedForwarding"), "1") << "others hear it also while he is silent";
+    EXPECT_EQ(Last("setAudioForcedForwarding"), "1")
+        << "participants hear it also while the microphone is closed";
     Leave();
     const sim::Conference next = world.AddConference({.sharesOverEngine = true});
     const tagQvoConfAdvanceSet devices{};
@@ -259,8 +260,8 @@ TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
     EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
 }
 
-/// For example, this may be the application's own music.
-TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
+/// The mixed-in sound may be the application's own music.
+TEST_F(DevicesInMeetings, MixedInSoundContinuesAfterAShare) {
     for (const unsigned hasSound : {1, 0}) {
         Enter(MediaEngine::Nmx);
         qvo_conf_set_audio_mix(1);
@@ -269,7 +270,8 @@ TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
         qvo_conf_data_stop_share();
         sim::Settle();
         EXPECT_EQ(Last("setAudioForcedForwarding"), "1");
-        EXPECT_EQ(Last("setLocalAudioEncode"), "1") << "his microphone is closed";
+        EXPECT_EQ(Last("setLocalAudioEncode"), "1")
+            << "the sound is sent also while the microphone is closed";
         qvo_conf_set_audio_mix(0);
         sim::Settle();
         EXPECT_EQ(Last("setAudioForcedForwarding"), "0");
@@ -278,7 +280,7 @@ TEST_F(DevicesInMeetings, SoundThatIsMixedInOutlivesAShare) {
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, ComputerSoundSettingIsKeptForTheOtherEngine) {
     for (const bool isMixed : {true, false}) {
         Enter(MediaEngine::Rtc);
         qvo_conf_set_audio_mix(isMixed);
@@ -292,7 +294,7 @@ TEST_F(DevicesInMeetings, TheComputersSoundStaysAsItWasSwitchedOnTheOtherEngine)
     }
 }
 
-TEST_F(DevicesInMeetings, TheComputersSoundOfAShareEndsWithTheConference) {
+TEST_F(DevicesInMeetings, ComputerSoundOfAShareEndsWithTheConference) {
     for (const bool sharesOverEngine : {false, true}) {
         for (const bool isSharing : {true, false}) {
             const sim::Conference conf = world.AddConference({.sharesOverEngine = sharesOverEngine});

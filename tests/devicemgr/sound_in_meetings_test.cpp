@@ -32,7 +32,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
+TEST_F(DevicesInMeetings, CorporationsDenoisingIsSetOnTheRtcEngine) {
     OnLogic([] {
         NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_HIGH);
         CallOkoWrapper::SetCorpResourceInfo({.supportVad = 1});
@@ -42,7 +42,7 @@ TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
     EXPECT_EQ(Last("enableVoiceBasedDenoising"), "1");
 }
 
-TEST_F(DevicesInMeetings, VoicesReachTheOtherEngineAlsoWhenTheyAreOnlySwitchedAfterwards) {
+TEST_F(DevicesInMeetings, NoiseRemovalVoicesAreKeptForTheNextEngine) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagPnrClusterInfo voices{.update = 1, .content = "voices", .length = 6};
     const QVOSDK::tagPnrClusterInfo unchanged{};
@@ -56,7 +56,7 @@ TEST_F(DevicesInMeetings, VoicesReachTheOtherEngineAlsoWhenTheyAreOnlySwitchedAf
                                         ElementsAre(testing::HasSubstr(R"(feature.content":"voices")")))));
 }
 
-TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
+TEST_P(DevicesOnEachEngine, MicrophoneCanBeTestedInAConference) {
     const sim::Conference conf = Enter(GetParam());
     uint32_t session = 0;
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
@@ -66,7 +66,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
     EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
 }
 
-TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedAgainWhenTheEngineHasEndedTheLastTestItself) {
+TEST_P(DevicesOnEachEngine, MicrophoneCanBeTestedAgainAfterARefusedStop) {
     Enter(GetParam());
     uint32_t session = 0;
     EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
@@ -77,10 +77,10 @@ TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedAgainWhenTheEngineHasEndedTheL
     EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
     world.ClearCalls();
     EXPECT_NE(qvo_media_stop_audio_preview(session), 0);
-    EXPECT_FALSE(world.LastCall(stop)) << "his sound in the conference goes on";
+    EXPECT_FALSE(world.LastCall(stop)) << "the user's sound in the conference has to go on";
 }
 
-TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
+TEST_F(DevicesInMeetings, MicrophoneIsReportedOpenOnlyWhileSendingSound) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();
     world.RefuseNext("setLocalAudioEncode", 5);
@@ -92,7 +92,7 @@ TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
 }
 
 /// The library sets the devices up while the media room is still being joined.
-TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+TEST_P(DevicesOnEachEngine, DevicesRefusedEarlyOpenInTheMediaRoom) {
     Enter(GetParam());  // starts the engine
     Leave();
     world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
@@ -104,18 +104,19 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
 }
 
 /// The last conference has left the speaker silent.
-TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+TEST_P(DevicesOnEachEngine, SpeakerRefusedEarlyOpensInTheMediaRoom) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Leave();
     world.ClearCalls();
     world.RefuseNext("adjustPlaybackVolume", 5);
     Enter(GetParam(), {.isOpenSpk = 1});
-    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2)) << "asked again";
+    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2))
+        << "the library has to ask the engine again";
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
 /// Otherwise the user would not know why there is no sound.
-TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
+TEST_P(DevicesOnEachEngine, SpeakerThatTheEngineRefusesIsReportedAsClosed) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Leave();
     const sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -131,7 +132,7 @@ TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
 }
 
 /// Otherwise the other participants would hear the user.
-TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
+TEST_P(DevicesOnEachEngine, RefusedMicrophoneCloseIsRepeatedInTheMediaRoom) {
     Enter(GetParam());  // starts the engine
     Leave();
     sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -146,7 +147,7 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
-TEST_P(DevicesOnEachEngine, AnAudioModelHoldsInConferencesOfBothEngines) {
+TEST_P(DevicesOnEachEngine, AudioModelIsSetOnBothEngines) {
     Enter(GetParam());
     EXPECT_EQ(qvo_conf_enable_audio_model("aires", tagQvoAudioModelCfgType{1}), 0);
     EXPECT_EQ(qvo_conf_enable_audio_model("mos", tagQvoAudioModelCfgType{1}), 0);
@@ -160,7 +161,7 @@ TEST_P(DevicesOnEachEngine, AnAudioModelHoldsInConferencesOfBothEngines) {
     EXPECT_THAT(told, testing::HasSubstr("\"experimental.audio.vqm.mos\":1"));
 }
 
-TEST_F(DevicesInMeetings, TheRouteOfTheSoundIsTheChosenOneAfterAConferenceOnTheOtherEngine) {
+TEST_F(DevicesInMeetings, AudioRouteIsKeptForTheNextEngine) {
     Enter(sim::MediaEngine::Rtc);
     Devices().SetAudioRouteMode(QVOSDK::tagAudioRouteType{1});
     Leave();
@@ -168,7 +169,7 @@ TEST_F(DevicesInMeetings, TheRouteOfTheSoundIsTheChosenOneAfterAConferenceOnTheO
     EXPECT_EQ(Last("setAudioRouteMode"), "1");
 }
 
-TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
+TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineRefusesIsShownAsMuted) {
     Enter(GetParam());  // starts the engine
     Leave();
     for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
@@ -178,7 +179,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayHowItOpens) {
+TEST_P(DevicesOnEachEngine, MicrophoneFollowsTheUserWithoutAServerJoinMode) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     constexpr uint32_t kNotSaid = 2;
@@ -187,7 +188,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayH
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "he wants to be heard";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "the user joined with an open microphone";
 
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     world.DelayNext("join_conf", 5s);
@@ -196,10 +197,10 @@ TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayH
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     OutcomesAfter(5s);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has closed it in the break";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "the user closed the microphone in the break";
 }
 
-TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
+TEST_P(DevicesOnEachEngine, ReconnectedSoundFollowsTheLatestWish) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     for (int i = 0; i < 2; ++i) Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     EXPECT_TRUE(IsMuted(conf));
@@ -211,11 +212,12 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     EXPECT_EQ(qvo_media_set_speaker_switch(0), 0);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_EQ(Devices().GetSpeakerState(), 0u) << "closed meanwhile";
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u)
+        << "the user closed the speaker while the sound was disconnected";
 
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "connected once more";
+    EXPECT_TRUE(IsMuted(conf)) << "connecting the sound twice must not open the microphone";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
@@ -223,21 +225,21 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     auto host = sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     host.Unmute(conf.User());
     sim::Settle();
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     host.Mute(conf.User());
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType{});
-    EXPECT_TRUE(IsMuted(conf)) << "against the host";
+    EXPECT_TRUE(IsMuted(conf)) << "a host has muted the user";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Leave();
     const sim::Conference next = Enter(GetParam());
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(next)) << "in another conference";
+    EXPECT_TRUE(IsMuted(next)) << "the microphone must not open in the next conference";
 }
 
-TEST_P(DevicesOnEachEngine, WhoMaySpeakInTheAudienceIsHeardAgainWhenHisSoundIsBack) {
+TEST_P(DevicesOnEachEngine, AudienceMicrophoneReopensWhenSoundIsReconnected) {
     sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
     const sim::Participant host = webinar.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
@@ -257,7 +259,7 @@ TEST_P(DevicesOnEachEngine, WhoMaySpeakInTheAudienceIsHeardAgainWhenHisSoundIsBa
     }
 }
 
-TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSoundIsBack) {
+TEST_F(DevicesInMeetings, ReplacedMicrophoneReopensWhenSoundIsReconnected) {
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1, .isOpenSpk = 1});
     sim::FailDevice(sim::DeviceKind::Microphone, 5);
     AllHeard();
@@ -278,7 +280,7 @@ TEST_F(DevicesInMeetings, WhoHasReplacedAMicrophoneThatFailedIsHeardWhenHisSound
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
+TEST_F(DevicesInMeetings, MicrophoneIsMixedInOnlyWhileItWorks) {
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
     const auto isMixedIn = [] {
         sim::Settle();
@@ -301,11 +303,11 @@ TEST_F(DevicesInMeetings, SpeechGoesToTheNextMicrophoneUnlessThatFailsToo) {
     EXPECT_FALSE(isMixedIn());
     Leave();
     Enter(MediaEngine::Nmx, {.isOpenMic = 1});
-    EXPECT_TRUE(isMixedIn()) << "it is opened anew";
+    EXPECT_TRUE(isMixedIn()) << "the next conference opens the microphone again";
 }
 
 /// The engine has not reported that the microphone works again.
-TEST_F(DevicesInMeetings, AMicrophoneThatHasFailedIsShownSoInTheNextMediaRoomToo) {
+TEST_F(DevicesInMeetings, FailedMicrophoneStaysFailedInTheNextMediaRoom) {
     constexpr uint32_t kMediaRoom = 1;
     sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1});
     sim::FailDevice(sim::DeviceKind::Microphone, 5);
@@ -315,17 +317,16 @@ TEST_F(DevicesInMeetings, AMicrophoneThatHasFailedIsShownSoInTheNextMediaRoomToo
 }
 
 /// The engine reports only changes, and the system may have muted both devices before the engine started.
-TEST_F(DevicesInMeetings, WhoOpensWhatTheSystemHasHadMutedFromTheStartHearsOfIt) {
+TEST_F(DevicesInMeetings, OpeningADeviceThatTheSystemMutedIsReported) {
     Devices().OpenSystemMic(1);
     Devices().MuteSystemSpeaker(0);
     EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnSysMicIsMutedNotify 0", "OnSysSpkIsMutedNotify 0"}));
     Devices().OpenSystemMic(1);
-    EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "it is open already";
+    EXPECT_THAT(AllHeard(), Not(Contains("OnSysMicIsMutedNotify 0"))) << "the microphone was open already";
 }
 
 /// Stands for servers that do not say whether the user has to join with a closed microphone.
-void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2, void* record,
-                                uint32_t length) {
+void ClearJoinMicMode(uint32_t event, uint32_t param1, uint32_t param2, void* record, uint32_t length) {
     constexpr uint32_t kNotSaid = 2;
     if (event == CONFCTRL_E_EVT_JOIN_CONF_RESULT && record)
         static_cast<tagCONFCTRL_S_SIGNATURE_INFO*>(record)->joinMicMode = kNotSaid;
@@ -334,7 +335,7 @@ void HearNothingOfTheMicrophone(uint32_t event, uint32_t param1, uint32_t param2
 
 /// The user closes the microphone in the break and opens it again. This must not count as a host's mute, and
 /// must not hide one.
-TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfterIt) {
+TEST_P(DevicesOnEachEngine, MicrophoneReopenedInABreakStaysOpenUnlessMuted) {
     for (const bool isMutedByHost : {false, true}) {
         sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
         sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -352,17 +353,17 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedForAMomentInABreakIsOpenAfte
 }
 
 /// The servers hear of the closed microphone only after the break.
-void CloseMicrophoneAsTheLineBreaks(uint32_t event, uint32_t param1, uint32_t param2, void* record,
-                                    uint32_t length) {
+void CloseMicrophoneAsTheConnectionBreaks(uint32_t event, uint32_t param1, uint32_t param2, void* record,
+                                          uint32_t length) {
     oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);  // no request is sent before this returns
     sim::World::Get().BreakSignalling();
     MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
 }
 
-TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedAsTheLineBrokeAndOpenedSinceIsOpenAfterTheBreak) {
+TEST_P(DevicesOnEachEngine, MicrophoneClosedBeforeABreakCanReopenInIt) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
-    oko_confctrl_register_process_notifiy(&CloseMicrophoneAsTheLineBreaks);
+    oko_confctrl_register_process_notifiy(&CloseMicrophoneAsTheConnectionBreaks);
     conf.Join("Anna");
     OutcomesAfter(6s);
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
@@ -372,7 +373,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatWasClosedAsTheLineBrokeAndOpenedSince
     EXPECT_NE(Last("adjustRecordingVolume"), "0");
 }
 
-TEST_P(DevicesOnEachEngine, AHostWhoUnmutesAllInABreakIsHeardHimselfAfterIt) {
+TEST_P(DevicesOnEachEngine, UnmuteAllInABreakAlsoUnmutesTheHost) {
     const sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
     Join(conf.Id(), "h");
     sim::Settle();
@@ -385,16 +386,16 @@ TEST_P(DevicesOnEachEngine, AHostWhoUnmutesAllInABreakIsHeardHimselfAfterIt) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// The library itself reports the microphone as closed to the servers, because they are slow or have given
-/// the user a new role.
-TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
+/// The library reports the microphone to the servers as closed a second time, because they are slow or have
+/// given the user a new role. That report must not keep it closed afterwards.
+TEST_P(DevicesOnEachEngine, MicrophoneReopensAlsoIfItWasReportedClosedTwice) {
     const std::pair<std::function<void()>, std::function<void()>> kPauses[] = {
         {[] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); },
          [] { Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE); }},
         {[] { Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED); },
          [] { Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED); }},
     };
-    oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
+    oko_confctrl_register_process_notifiy(&ClearJoinMicMode);
     for (const auto& [pause, resume] : kPauses) {
         sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
         world.BreakSignalling();
@@ -419,7 +420,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneComesBackAlsoWhenItsEndIsReportedAgain) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringAPhoneCall) {
+TEST_P(DevicesOnEachEngine, LostRightToSpeakKeepsTheMicrophoneClosed) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     sim::Participant host = SpeakInTheAudience(conf);
     EXPECT_FALSE(IsMuted(conf));
@@ -433,7 +434,7 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasLostTheWordDuringA
 }
 
 /// The user rejoins the audience, is muted there, and then becomes a panelist.
-TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAudienceWithoutHisSound) {
+TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterARejoinWithoutSound) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     sim::Participant host = SpeakInTheAudience(conf);
     EXPECT_FALSE(IsMuted(conf));
@@ -444,12 +445,12 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfForWhoHasBeenAwayFromTheAud
     sim::Settle();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user hears the others";
 }
 
 /// The user opens the microphone before the servers have noticed the join.
-TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
-    oko_confctrl_register_process_notifiy(&HearNothingOfTheMicrophone);
+TEST_P(DevicesOnEachEngine, MicrophoneOpenedRightAfterTheJoinStaysOpen) {
+    oko_confctrl_register_process_notifiy(&ClearJoinMicMode);
     const sim::Conference conf = Enter(GetParam());
     world.BreakSignalling();
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
@@ -460,8 +461,8 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenThatIsOpenedRightAfterTheJoin) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// Hosts often do this when a meeting begins.
-TEST_P(DevicesOnEachEngine, WhoIsStillComingInWhenAHostMutesAllIsNotHeard) {
+/// Hosts often mute all participants when a meeting begins.
+TEST_P(DevicesOnEachEngine, MuteAllAlsoMutesAJoiningUser) {
     sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
@@ -479,10 +480,10 @@ TEST_P(DevicesOnEachEngine, WhoIsStillComingInWhenAHostMutesAllIsNotHeard) {
     sim::Settle();
     EXPECT_EQ(qvo_conf_mute_all(1, 0), 0);
     OutcomesAfter(1s);
-    EXPECT_FALSE(IsMuted(conf)) << "he is the host who mutes the others";
+    EXPECT_FALSE(IsMuted(conf)) << "the user is the host who muted the others";
 }
 
-TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
+TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterAHostMutedAll) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     const auto muteAll = [&] {
@@ -499,14 +500,14 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     muteAll();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "when the sound is back";
+    EXPECT_TRUE(IsMuted(conf)) << "after the sound was reconnected";
 
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 0);
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(conf)) << "nobody opens his own any more";
+    EXPECT_TRUE(IsMuted(conf)) << "participants may not unmute themselves";
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 1);
     sim::Settle();
 
@@ -516,13 +517,13 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMuted(conf)) << "as before the call";
+    EXPECT_FALSE(IsMuted(conf)) << "the microphone was open before the phone call";
 }
 
-/// The lists that report the user's first clicks come after the last click.
-TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
+/// The servers' lists with the results of the first clicks arrive after the last click.
+TEST_P(DevicesOnEachEngine, LastClickDecidesWhetherTheMicrophoneIsOpen) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto click = [](const std::vector<uint32_t>& mutes) {
         OnLogic([&] {
@@ -534,7 +535,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
     click({1});
     EXPECT_TRUE(IsMuted(conf));
     click({0, 1, 0});
-    EXPECT_FALSE(IsMuted(conf)) << "as with a key that is held to speak";
+    EXPECT_FALSE(IsMuted(conf)) << "the user's last click opened the microphone";
 
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
@@ -545,10 +546,10 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
     click({0});
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also when the servers took him for muted";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also if the servers still list the user as muted";
 }
 
-TEST_P(DevicesOnEachEngine, AHostWhoClosesHisMicrophoneLastIsNotHeardWhenTheMuteOfAllIsLifted) {
+TEST_P(DevicesOnEachEngine, MicrophoneClosedRightAfterUnmuteAllStaysClosed) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host}).MakeHost(conf.User());
     sim::Settle();
@@ -560,7 +561,7 @@ TEST_P(DevicesOnEachEngine, AHostWhoClosesHisMicrophoneLastIsNotHeardWhenTheMute
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
-TEST_P(DevicesOnEachEngine, AHostWhoHangsUpRightAfterHeHasMutedAllIsHeard) {
+TEST_P(DevicesOnEachEngine, HostMutingAllIsUnmutedAfterAPhoneCall) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host}).MakeHost(conf.User());
     sim::Settle();
@@ -573,7 +574,7 @@ TEST_P(DevicesOnEachEngine, AHostWhoHangsUpRightAfterHeHasMutedAllIsHeard) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
+TEST_P(DevicesOnEachEngine, PhoneCallBegunInABreakMutesTheUser) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto tellInABreak = [&](QVOSDK::tagTelCallStatusType status) {
         world.DelayNext("join_conf", 5s);
@@ -593,12 +594,12 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhereTheUserComesWithIt) {
+TEST_P(DevicesOnEachEngine, UserWhoJoinsDuringAPhoneCallIsMuted) {
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     EXPECT_TRUE(IsMuted(conf));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_FALSE(IsMuted(conf)) << "as he wanted to come";
+    EXPECT_FALSE(IsMuted(conf)) << "the user joined with an open microphone";
     Leave();
 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
@@ -608,36 +609,36 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhereTheUserComesWithIt) {
     qvo_conf_join_by_confid(quiet.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(quiet)) << "nobody opens his own there";
+    EXPECT_TRUE(IsMuted(quiet)) << "participants may not unmute themselves";
     Leave();
 
-    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // a login has begun
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // the join has to wait for a login
     const sim::Conference next = world.AddConference({.engine = GetParam()});
     qvo_conf_join_by_confid(next.Id().c_str(), "", &devices);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_TRUE(IsMuted(next)) << "the call came while the join waited for the login";
+    EXPECT_TRUE(IsMuted(next)) << "the phone call began while the join waited for the login";
 }
 
-TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhenTheSoundIsBack) {
+TEST_P(DevicesOnEachEngine, ReconnectedSoundStaysMutedDuringAPhoneCall) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    EXPECT_TRUE(IsMuted(conf)) << "during a phone call";
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_FALSE(IsMuted(conf));
 
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(IsMuted(conf)) << "without sound";
+    EXPECT_TRUE(IsMuted(conf)) << "the sound is still disconnected";
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
-    EXPECT_FALSE(IsMuted(conf)) << "both are over";
+    EXPECT_FALSE(IsMuted(conf)) << "the phone call has ended and the sound is connected";
 }
 
-TEST_P(DevicesOnEachEngine, APhoneCallIsSeenOnEachNewConnection) {
+TEST_P(DevicesOnEachEngine, PhoneCallIsReportedOnEachNewConnection) {
     const auto isSeen = [](const sim::Conference& conf) {
         sim::Settle();
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::telCallState) == QVOSDK::TEL_CALL_ACTIVE;
@@ -653,7 +654,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsSeenOnEachNewConnection) {
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
 }
 
-TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
+TEST_P(DevicesOnEachEngine, EndedPhoneCallOpensNoMicrophoneInTheAudience) {
     sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
     sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
     Join(webinar.Id());
@@ -673,11 +674,11 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
     qvo_conf_join_by_confid(webinar.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has come with it";
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "the phone call began before the join";
 }
 
 /// The other participants still hear a microphone that the engine refuses to close.
-TEST_P(DevicesOnEachEngine, WhoseMicrophoneStaysOpenIsNotShownAsDisconnected) {
+TEST_P(DevicesOnEachEngine, SoundStaysConnectedIfTheMicrophoneCannotClose) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
     EXPECT_NE(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), SDKERR_SUCCESS);
@@ -689,7 +690,7 @@ TEST_P(DevicesOnEachEngine, WhoseMicrophoneStaysOpenIsNotShownAsDisconnected) {
 }
 
 /// The application does not hear of the refusal, so the library has to try again.
-TEST_P(DevicesOnEachEngine, AMicrophoneThatTheEngineKeepsOpenIsClosedALittleLater) {
+TEST_P(DevicesOnEachEngine, RefusedClosingOfTheMicrophoneIsRepeated) {
     sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     auto host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     const std::function<void()> kClosings[] = {
@@ -704,11 +705,11 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatTheEngineKeepsOpenIsClosedALittleLate
         EXPECT_TRUE(IsMuted(conf));
         Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     }
-    EXPECT_TRUE(IsMuted(conf)) << "by the host";
+    EXPECT_TRUE(IsMuted(conf)) << "muted by the host";
 }
 
 /// A report may be lost with the connection.
-TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
+TEST_P(DevicesOnEachEngine, SoundStateReachesTheServersAfterARefusedReport) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto shown = [&](auto field) { return OutcomesAfter(15s), conf.User().Get(field); };
     for (const auto state : {QVOSDK::AUDIO_STATE_DISCONNECTED, QVOSDK::AUDIO_STATE_CONNECTED}) {
@@ -725,12 +726,13 @@ TEST_P(DevicesOnEachEngine, EverybodySeesInTheEndWhatHeDoesWithTheirSound) {
         world.RefuseNext("set_audio_record_state", 7);
         Devices().SetAudioRawDataOutputConfig(isTaken);
         // The RTC engine gives the application no sound data.
-        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken) << "the application";
+        EXPECT_EQ(shown(&tagCONFCTRL_S_PARTICIPANT::audioRecordState), isNmx && isTaken)
+            << "the application takes the sound";
     }
 }
 
 /// Reports that are repeated during the break are lost as well.
-TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSound) {
+TEST_P(DevicesOnEachEngine, SoundStateReachesTheServersAfterALongBreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     world.BreakSignalling();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
@@ -741,7 +743,7 @@ TEST_P(DevicesOnEachEngine, EverybodySeesAfterALongBreakWhatHeHasDoneWithTheirSo
 }
 
 /// No answer tells the library that the servers have missed the change.
-TEST_P(DevicesOnEachEngine, EverybodyHearsAndReadsHimAfterALongBreakAsHeHasSetInIt) {
+TEST_P(DevicesOnEachEngine, SettingsChangedInALongBreakReachTheServers) {
     const sim::Conference conf = Enter(GetParam());
     world.BreakSignalling();
     EXPECT_EQ(qvo_media_set_music_mode(1), 0);
@@ -757,7 +759,7 @@ TEST_P(DevicesOnEachEngine, EverybodyHearsAndReadsHimAfterALongBreakAsHeHasSetIn
 }
 
 /// The user's telephone may report its state to the servers as well.
-TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
+TEST_P(DevicesOnEachEngine, PhoneCallStateFromElsewhereIsCorrectedOnce) {
     const sim::Conference conf = Enter(GetParam());
     world.ClearCalls();
     for (int i = 0; i < 4; ++i) {
@@ -767,7 +769,7 @@ TEST_P(DevicesOnEachEngine, WhatTheServersKnowOtherwiseIsNotDisputedForEver) {
     EXPECT_THAT(world.Calls("report_telcall_state"), testing::SizeIs(1));
 }
 
-TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
+TEST_P(DevicesOnEachEngine, SoundDisconnectedBeforeAJoinOpensWhenReconnected) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     EXPECT_TRUE(IsMuted(conf));
@@ -781,7 +783,7 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
 
 /// Many applications connect the sound as soon as the join is reported. The first list of participants is
 /// still to come, and may say that participants cannot unmute themselves.
-TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
+TEST_P(DevicesOnEachEngine, SoundConnectedRightAfterAJoinOpensIfAllowed) {
     constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
     for (const bool isAllowed : {true, false}) {
         Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
@@ -801,7 +803,7 @@ TEST_P(DevicesOnEachEngine, SoundThatIsConnectedRightAfterAJoinOpens) {
 
 /// A host has set that all participants join muted. A microphone that was closed during the join must not
 /// open by itself.
-TEST_P(DevicesOnEachEngine, WhoeverComesInMutedIsNotHeardWhenHisSoundIsBack) {
+TEST_P(DevicesOnEachEngine, UserWhoJoinedMutedStaysMutedWithReconnectedSound) {
     enum class Closed { ByDisconnecting, ByPhoneCall, ByTheApplication };
     constexpr tagQvoConfAdvanceSet kOpen{.isOpenMic = 1};
     const auto takeSound = [](Closed closed, bool isTaken) {
@@ -838,17 +840,17 @@ TEST_P(DevicesOnEachEngine, WhoeverComesInMutedIsNotHeardWhenHisSoundIsBack) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference) {
+TEST_P(DevicesOnEachEngine, ReconnectedSoundOpensNoMicrophoneOfTheLastConference) {
     Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     Leave();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
     EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
     EXPECT_TRUE(IsMuted(conf));
-    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he joined to listen";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user joined with an open speaker";
 }
 
-TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound) {
+TEST_P(DevicesOnEachEngine, CallIsAudibleAfterAConferenceLeftWithoutSound) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     Leave();
@@ -859,7 +861,7 @@ TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-TEST_P(DevicesOnEachEngine, TheFirstCallIsHeardWhenItsSoundIsConnectedAfterTheAnswer) {
+TEST_P(DevicesOnEachEngine, CallIsAudibleWhenSoundIsConnectedAfterAccepting) {
     world.AddConference({.engine = GetParam()}).CallUser("Olivia");
     AllHeard();
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
@@ -870,50 +872,51 @@ TEST_P(DevicesOnEachEngine, TheFirstCallIsHeardWhenItsSoundIsConnectedAfterTheAn
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-/// The user's choice when accepting holds, whatever was to open the microphone while the call rang.
-TEST_P(DevicesOnEachEngine, WhoAcceptsACallWithAClosedMicrophoneOpensItHimself) {
+/// The user chooses whether the microphone is open when accepting the call. The end of a phone call, or of
+/// the time without sound, must not change that.
+TEST_P(DevicesOnEachEngine, MicrophoneInACallFollowsTheChoiceWhenAccepting) {
     for (const uint32_t isOpen : {0, 1}) {
-        for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
-            SCOPED_TRACE(testing::Message() << isOpen << int(silence));
+        for (const Interruption interruption : {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
+            SCOPED_TRACE(testing::Message() << isOpen << int(interruption));
             Enter(GetParam(), {.isOpenMic = 1});
             Leave();
             sim::Conference conf = world.AddConference({.engine = GetParam()});
             conf.CallUser("Olivia");
             AllHeard();
-            Tell(silence, true);
+            SetInterruption(interruption, true);
             const tagQvoDeviceState devices{.isOpenMic = isOpen, .isOpenSpk = 1};
             EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, QVO_PROJECTION_NONE), 0);
             EXPECT_TRUE(IsMuted(conf));
-            Tell(silence, false);
+            SetInterruption(interruption, false);
             EXPECT_EQ(IsMuted(conf), !isOpen);
             Leave();
         }
     }
 }
 
-/// The join has not reached the servers yet.
-TEST_P(DevicesOnEachEngine, WhoOpensHisMicrophoneAsHeJoinsIsNotHeardOnThePhoneAndIsHeardAfterwards) {
-    for (const Silence silence : {Silence::PhoneCall, Silence::SoundDisconnected}) {
+/// The user opens the microphone before the join has reached the servers.
+TEST_P(DevicesOnEachEngine, MicrophoneOpenedWhileJoiningWaitsForAnInterruption) {
+    for (const Interruption interruption : {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
         for (const bool isOverBefore : {true, false}) {
-            SCOPED_TRACE(testing::Message() << int(silence) << isOverBefore);
+            SCOPED_TRACE(testing::Message() << int(interruption) << isOverBefore);
             const sim::Conference conf = world.AddConference({.engine = GetParam()});
             world.DelayNext("get_conf_authinfo", 1s);
             Join(conf.Id());
             EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
             EXPECT_EQ(qvo_media_set_speaker_switch(1), 0);
-            Tell(silence, true);
-            if (isOverBefore) Tell(silence, false);
+            SetInterruption(interruption, true);
+            if (isOverBefore) SetInterruption(interruption, false);
             EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
             EXPECT_EQ(IsMuted(conf), !isOverBefore);
-            Tell(silence, false);
+            SetInterruption(interruption, false);
             EXPECT_FALSE(IsMuted(conf));
-            EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he hears the others";
+            EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the user hears the others";
             Leave();
         }
     }
 }
 
-TEST_P(DevicesOnEachEngine, WhoWasCalledInVainDuringAPhoneCallIsHeardInTheNextCall) {
+TEST_P(DevicesOnEachEngine, MicrophoneOpensInACallAfterARejectedCall) {
     Enter(GetParam(), {.isOpenMic = 1});
     Leave();
     const auto ring = [&] {
@@ -932,7 +935,7 @@ TEST_P(DevicesOnEachEngine, WhoWasCalledInVainDuringAPhoneCallIsHeardInTheNextCa
     EXPECT_FALSE(IsMuted(conf));
 }
 
-TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
+TEST_P(DevicesOnEachEngine, DisabledRemoteSoundStaysOffInEveryMediaRoom) {
     const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     Enter(GetParam());
     EXPECT_EQ(Last(operation), "0");
@@ -945,7 +948,7 @@ TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoo
     EXPECT_EQ(Last(operation), "1");
 }
 
-TEST_P(DevicesOnEachEngine, WhoseSoundTheApplicationDoesNotWantIsNotHeardWhateverHeOpens) {
+TEST_P(DevicesOnEachEngine, OpenMicrophoneDoesNotSendDisabledLocalSound) {
     const char* const operation = isNmx ? "setLocalAudioEncode" : "pushLocalAudio";
     for (const auto type : {QVOSDK::AUDIO_IO_INPUT, QVOSDK::AUDIO_IO_BOTH}) {
         Enter(GetParam(), {.isOpenMic = 1});
@@ -963,7 +966,7 @@ TEST_P(DevicesOnEachEngine, WhoseSoundTheApplicationDoesNotWantIsNotHeardWhateve
     }
 }
 
-TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardAlsoWhenTheNextEngineRefusesThat) {
+TEST_F(DevicesInMeetings, DisablingOfLocalSoundIsRepeatedAfterARefusal) {
     Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0);
     world.RefuseNext("pushLocalAudio", 7);
     Enter(MediaEngine::Rtc, {.isOpenMic = 1});
@@ -972,7 +975,7 @@ TEST_F(DevicesInMeetings, WhoseSoundTheApplicationDoesNotWantIsNotHeardAlsoWhenT
     EXPECT_EQ(Last("pushLocalAudio"), "0");
 }
 
-TEST_P(DevicesOnEachEngine, ALoosePlugIsToldOnceAConference) {
+TEST_P(DevicesOnEachEngine, LoosePlugIsReportedOnceInEachConference) {
     for (int conference = 0; conference < 2; ++conference) {
         Enter(GetParam());
         std::vector<std::string> heard;
@@ -989,7 +992,7 @@ TEST_P(DevicesOnEachEngine, ALoosePlugIsToldOnceAConference) {
     }
 }
 
-TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
+TEST_P(DevicesOnEachEngine, AudienceHearsNothingWhileTheWebinarIsPaused) {
     const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
     Join(webinar.Id());
@@ -1004,17 +1007,17 @@ TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
     EXPECT_EQ(Last(operation), "0");
 }
 
-TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
+TEST_F(DevicesInMeetings, NoiseReductionIsKeptForTheNextEngine) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
     EXPECT_EQ(Devices().SetNoiseReductionCapablility(&byServer), 0);
-    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "in no room of its own";
+    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "the RTC engine must not get the request";
     Leave();
     Enter(MediaEngine::Nmx);
     EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
 }
 
-TEST_F(DevicesInMeetings, TheMicrophoneIsNotSearchedForWordsToAnAssistantOfTheLastMeeting) {
+TEST_F(DevicesInMeetings, WakeWordSearchEndsWithTheConference) {
     sim::Conference conf = Enter(MediaEngine::Rtc);
     const sim::Participant host = conf.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
     oko_confctrl_invite_intelligent_assistant(host.Handle());
@@ -1025,7 +1028,7 @@ TEST_F(DevicesInMeetings, TheMicrophoneIsNotSearchedForWordsToAnAssistantOfTheLa
     EXPECT_THAT(world.Calls("registerSpecifyNodesVqeObserver"), IsEmpty());
 }
 
-TEST_P(DevicesOnEachEngine, ACallIsHeardUnlessTheSpeakerWasClosed) {
+TEST_P(DevicesOnEachEngine, CallIsAudibleUnlessTheSpeakerWasClosed) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     for (const int32_t before : {kDeviceStateUnknown, kDeviceOpen, kDeviceClosed}) {
         OnLogic([=] { GetDevices().m_spkDetail.status = before; });

@@ -48,7 +48,7 @@ TEST(SpecialDevice, TakesTheFirstModelThatFitsTheComputer) {
     EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
 }
 
-TEST(SpecialDevice, TellsALevelOnlyInKnownWords) {
+TEST(SpecialDevice, ReportsNoLevelForAnUnknownWord) {
     auto& manager = SpecialDeviceManager::GetInstance();
     manager.DeviceHardWareChanged(Computer("Acme", "", ""));
     tagCPU_LEVEL level = CPU_LEVEL_SUPER_LOW;

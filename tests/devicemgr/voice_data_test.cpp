@@ -5,7 +5,7 @@
 
 namespace {
 
-TEST(VoiceDataRecorder, RefusesWhatDoesNotFit) {
+TEST(VoiceDataRecorder, RefusesPacketsBeyondItsLimits) {
     const std::vector<char> packet(1024);
     const sim::LogCapture log;
     const auto refusals = [&] { return log.Count("invalid param"); };

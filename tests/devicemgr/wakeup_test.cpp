@@ -29,7 +29,7 @@ tagSDKERR Say(const char* word) {
     return result;
 }
 
-TEST(Wakeup, ReportsTheGroupOfAWord) {
+TEST(Wakeup, ReportsTheGroupOfAWakeWord) {
     Groups groups;
     EXPECT_EQ(Say("hello assistant"), SDKERR_MEDIA_NOT_READY);
     sim::TakeSpokenWords();

@@ -22,8 +22,8 @@ struct Picture {
     uint8_t firstPixel;
 };
 
-/// The user is in a meeting with Anna and Bert. The application gets the conference's sound. The pictures are
-/// taken where the engine hands them out.
+/// The user is in a meeting with Anna and Bert. The application gets the conference's sound. The tests take
+/// the pictures from the library's callbacks for raw frames.
 class InMeeting : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     InMeeting() : InMeeting({.id = "123", .engine = GetParam()}) {}
@@ -56,7 +56,7 @@ protected:
         }
         EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
     }
-    /// Lets time pass, and keeps what was seen and heard meanwhile.
+    /// Lets time pass. Afterwards, `samples` and `pictures` hold only what has arrived in that time.
     void Wait(std::chrono::milliseconds time) {
         sim::Settle();
         samples.clear();
@@ -72,7 +72,7 @@ protected:
         return application.Heard();
     }
 
-    /// How loud a tone of this pitch is in the sound.
+    /// Returns how loud a tone of this pitch is in `samples`.
     static double Loudness(uint32_t pitch) {
         double sine = 0;
         double cosine = 0;
@@ -116,7 +116,7 @@ private:
     }
 };
 
-/// For what only the NMX engine offers.
+/// A meeting on the NMX engine, for features that only this engine has.
 class InNmxMeeting : public InMeeting {
 protected:
     explicit InNmxMeeting(const sim::ConferenceInfo& info = {.id = "123"}) : InMeeting(info) {}

@@ -35,7 +35,7 @@ using testing::Not;
 
 ON_EACH_ENGINE(InMeeting);
 
-TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
+TEST_F(InNmxMeeting, SpeakingParticipantsAreAudible) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // so that the C notification function is called
     Wait(100ms);
     EXPECT_EQ(samples.size(), kSampleRate / 10);
@@ -55,7 +55,7 @@ TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
 }
 
 /// There are a hundred frames a second, which would soon fill the log.
-TEST_F(InNmxMeeting, WhatIsHeardIsNotLogged) {
+TEST_F(InNmxMeeting, SoundFramesAreNotLogged) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     LogStream::SetLevel(LogStream::Info);
     const sim::LogCapture log;
@@ -64,7 +64,7 @@ TEST_F(InNmxMeeting, WhatIsHeardIsNotLogged) {
     EXPECT_FALSE(log.Contains("AUDIO_FRAME"));
 }
 
-TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
+TEST_P(InMeeting, LargeWindowReportsOnlyTheShownParticipant) {
     const std::string isBert = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert));
     Watch({anna}, QVOSDK::WATCH_CHOSEN);
     Wait(1s);
@@ -75,7 +75,7 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     EXPECT_THAT(HeardAfter(1s), Contains(isBert));
 }
 
-TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
+TEST_P(InMeeting, LargeWindowIsEmptyAfterItsParticipantHasLeft) {
     const auto isNamed = [this] {
         std::vector<std::string> reports = HeardAfter(5s);
         std::erase_if(reports, [](const auto& text) { return !text.starts_with("OnMajorVideo"); });
@@ -92,7 +92,7 @@ TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna))));
 }
 
-TEST_P(InMeeting, WhoSpeaksAgainStaysInTheLargeWindow) {
+TEST_P(InMeeting, LargeWindowDoesNotReportTheSameSpeakerAgain) {
     const std::string isAnna = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna));
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
     anna.Speak();
@@ -103,7 +103,7 @@ TEST_P(InMeeting, WhoSpeaksAgainStaysInTheLargeWindow) {
     EXPECT_THAT(HeardAfter(5s), Not(Contains(isAnna)));
 }
 
-TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
+TEST_P(InMeeting, LargeWindowIsEmptyAfterItsCallerHungUp) {
     bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
     Wait(1s);
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
@@ -113,7 +113,7 @@ TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
     EXPECT_THAT(HeardAfter(5s), Contains("OnMajorVideoUserChanged 0"));
 }
 
-TEST_P(InMeeting, TheLargeWindowFollowsWhoIsThereWithHisVoiceAlone) {
+TEST_P(InMeeting, LargeWindowFollowsAParticipantWithoutVideo) {
     bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
     Wait(1s);
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
@@ -124,7 +124,7 @@ TEST_P(InMeeting, TheLargeWindowFollowsWhoIsThereWithHisVoiceAlone) {
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoHandupChanged " + userId + " 1"));
 }
 
-TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
+TEST_P(InMeeting, LargeWindowReportsARejoiningParticipantAgain) {
     const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
     sim::Participant person = conf.Join(carl);
     Wait(1s);
@@ -143,7 +143,7 @@ TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
 }
 
 /// The application has seen Carl all the time, so it does not ask for the video again.
-TEST_P(InMeeting, WhoComesBackBeforeHeIsMissedIsStillSeen) {
+TEST_P(InMeeting, VideoContinuesWhenAParticipantRejoinsQuickly) {
     const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
     sim::Participant before = conf.Join(carl);
     Wait(1s);
@@ -158,7 +158,7 @@ TEST_P(InMeeting, WhoComesBackBeforeHeIsMissedIsStillSeen) {
 }
 
 /// In the saving mode, the library names the participant whom the large window would show.
-TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
+TEST_F(InNmxMeeting, ClosedLargeWindowReportsNoParticipant) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
     const auto isNamed = [this] {
         const std::vector<std::string> reports = HeardAfter(5s);
@@ -175,7 +175,7 @@ TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
 }
 
 /// In the saving mode, no picture of the speaker comes.
-TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
+TEST_F(InNmxMeeting, LargeWindowNamesAParticipantInPowerSavingMode) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
     Wait(5s);
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
@@ -190,7 +190,7 @@ TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
 }
 
-TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
+TEST_P(InMeeting, WatchedVideosArriveWhileTheCameraIsOpen) {
     Wait(1s);
     EXPECT_THAT(pictures, IsEmpty());
     Watch({anna, bert});
@@ -209,7 +209,7 @@ TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
 }
 
 /// The application shows a portrait of the participant until the first picture of the video comes.
-TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
+TEST_P(InMeeting, WindowChangesToVideoWithTheFirstPicture) {
     Watch({anna});
     const std::string userId = std::to_string(UserIdOf(anna));
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 2"));
@@ -218,7 +218,7 @@ TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
 }
 
 /// Anna was seen all the time, so no first picture comes again.
-TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) {
+TEST_P(InMeeting, VideoContinuesWhenTheSpeakerChangesWindows) {
     anna.Speak();
     for (int i = 0; i < 2; ++i) {
         Watch({anna}, QVOSDK::WATCH_SPEAKER);
@@ -229,7 +229,7 @@ TEST_P(InMeeting, WhoSpeaksIsStillSeenWhenHeMovesFromTheLargeWindowToASmallOne) 
     }
 }
 
-TEST_F(InNmxMeeting, PicturesAreTurnedAtOnceWhileTheyAreWatched) {
+TEST_F(InNmxMeeting, WatchedVideosAreRotatedAtOnce) {
     Watch({anna});
     for (const int32_t orientation : {2, 0}) {
         const QVOSDK::tagRemoteVideoRenderInfo turned{.render = 0, .orientation = orientation};
@@ -240,7 +240,7 @@ TEST_F(InNmxMeeting, PicturesAreTurnedAtOnceWhileTheyAreWatched) {
 }
 
 /// Bert is still seen after the application has asked for a list of videos that is not possible.
-TEST_F(InNmxMeeting, WhoIsSeenIsStillSeenAfterAListThatWasRefused) {
+TEST_F(InNmxMeeting, RefusedWatchListKeepsTheShownVideo) {
     Watch({bert}, QVOSDK::WATCH_CHOSEN);
     Wait(1s);
     QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL};
@@ -255,7 +255,7 @@ TEST_F(InNmxMeeting, WhoIsSeenIsStillSeenAfterAListThatWasRefused) {
 }
 
 /// The engine may show Carl in the speaker's window before Carl is listed.
-TEST_P(InMeeting, WhoseFirstPictureComesBeforeHisNameIsSeenInASmallWindowToo) {
+TEST_P(InMeeting, FirstPictureMayArriveBeforeTheParticipantIsListed) {
     anna.CloseCamera();
     bert.CloseCamera();
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
@@ -269,7 +269,7 @@ TEST_P(InMeeting, WhoseFirstPictureComesBeforeHisNameIsSeenInASmallWindowToo) {
     EXPECT_EQ(service.GetConfState()->GetVideoStreamType(UserIdOf(carl), 0), QVOSDK::STREAM_TYPE_VIDEO);
 }
 
-TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {
+TEST_P(InMeeting, BrokenCameraIsShownAsClosedToParticipants) {
     constexpr uint32_t kInUse = 5;
     const auto isOpen = [this] {
         Wait(1s);
@@ -283,7 +283,7 @@ TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {
     EXPECT_TRUE(isOpen());
 }
 
-TEST_P(InMeeting, LeavingStopsItAll) {
+TEST_P(InMeeting, LeavingStopsAllMediaAndReports) {
     anna.Speak();
     Watch({anna});
     Wait(1s);
@@ -295,12 +295,12 @@ TEST_P(InMeeting, LeavingStopsItAll) {
     EXPECT_THAT(pictures, IsEmpty());
 }
 
-TEST_F(InNmxMeeting, TheUserIsWarnedWhoSpeaksWhileMute) {
+TEST_F(InNmxMeeting, UserWhoSpeaksWhileMutedIsWarned) {
     conf.User().Speak();
     EXPECT_THAT(HeardAfter(1s), Contains("OnVoiceDetectNotify"));
 }
 
-TEST_F(InNmxMeeting, TheApplicationIsToldHowTheNetworkDoes) {
+TEST_F(InNmxMeeting, NetworkQualityIsReported) {
     const auto audioAfter = [this](const sim::Network& network) {
         world.SetNetwork(network);
         Wait(20s);
@@ -322,7 +322,7 @@ protected:
 };
 
 /// The RTC engine judges each video by itself.
-TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
+TEST_F(InRtcMeeting, VideoQualityIsReportedForEachWindow) {
     Watch({anna, bert});
     HeardAfter(5s);
     world.SetNetwork({.lossPercent = 20});
@@ -333,7 +333,7 @@ TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
     }
 }
 
-TEST_F(InRtcMeeting, AWindowTellsItAlsoBesideThatOfWhoeverSpeaks) {
+TEST_F(InRtcMeeting, VideoQualityIsReportedBesideTheSpeakersWindow) {
     anna.Speak();
     Wait(2s);
     QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
@@ -355,7 +355,7 @@ TEST_F(InRtcMeeting, AWindowTellsItAlsoBesideThatOfWhoeverSpeaks) {
     }
 }
 
-TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
+TEST_P(InMeeting, VideoResolutionIsReportedOnlyWhenItChanges) {
     const auto isTold = Contains(testing::StartsWith("OnConfVideoResolutionChanged"));
     Watch({anna});
     EXPECT_THAT(HeardAfter(10s), isTold);
@@ -364,7 +364,7 @@ TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
     EXPECT_THAT(HeardAfter(10s), isTold);
 }
 
-TEST_F(InRtcMeeting, TheNotificationFunctionHearsOfTheNetworkWhenItHasChanged) {
+TEST_F(InRtcMeeting, NotificationFunctionGetsOnlyChangesOfTheNetwork) {
     static std::atomic<int> reports;
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
@@ -385,7 +385,7 @@ TEST_F(InRtcMeeting, TheNotificationFunctionHearsOfTheNetworkWhenItHasChanged) {
     EXPECT_GT(reportsAfter(10s), 0);
 }
 
-TEST_P(InMeeting, WhatIsWatchedIsMeasured) {
+TEST_P(InMeeting, StatisticsDescribeTheWatchedVideo) {
     Watch({bert});
     world.SetNetwork({.delay = 40ms, .lossPercent = 20});
     Wait(3s);
@@ -400,7 +400,7 @@ TEST_P(InMeeting, WhatIsWatchedIsMeasured) {
     EXPECT_EQ(info->audioRecv[0].packetLoss, 20u);
 }
 
-TEST_P(InMeeting, WhoSpeaksIsListedByLoudness) {
+TEST_P(InMeeting, SpeakersAreListedByLoudness) {
     const auto speakersAfter = [this](std::chrono::seconds time) {
         Wait(time);
         return OnLogic([] {
@@ -417,7 +417,7 @@ TEST_P(InMeeting, WhoSpeaksIsListedByLoudness) {
     EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Anna"));
 }
 
-TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
+TEST_P(InMeeting, HowlingIsReportedWhileTheMicrophoneIsOpen) {
     const auto isTold = [this] {
         sim::Howl();
         sim::Howl(false);
@@ -431,9 +431,9 @@ TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
     EXPECT_FALSE(isTold());
 }
 
-/// The application is told only while that participant is in the large window, and not in the next
-/// conference.
-TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
+/// The application is told that the participant has left only while the large window shows that participant,
+/// and not in the next conference.
+TEST_P(InMeeting, LeaveOfTheChosenParticipantIsReportedWhileShown) {
     const auto isMissed = [this](const auto& leave) {
         Wait(1s);
         application.Heard();
@@ -459,7 +459,7 @@ TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
 
 // ---- The application takes the conference's sound ----
 
-TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
+TEST_P(InMeeting, ServersLearnInEachConferenceThatSoundIsTaken) {
     const auto isKnown = [this] {
         sim::Settle();
         const auto call = world.LastCall("set_audio_record_state");
@@ -479,7 +479,7 @@ TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
     EXPECT_TRUE(isKnown());
 }
 
-TEST_F(InNmxMeeting, SoundDoesNotReachFromOneConferenceIntoTheNext) {
+TEST_F(InNmxMeeting, BufferedSoundEndsWithTheConference) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     OnLogic([] { RawDataCallbackManager::GetInstance().SetMixedAudioBufferParam(2000, true); });
     anna.Speak();
@@ -497,7 +497,7 @@ protected:
     LetIntoMeeting() : InNmxMeeting({.id = "123", .hasWaitingRoom = true}) {}
 };
 
-TEST_F(LetIntoMeeting, TheApplicationHearsWhatItHasAskedForBefore) {
+TEST_F(LetIntoMeeting, SoundRequestedInTheWaitingRoomArrives) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     conf.Join(sim::Person{.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
     Wait(1s);
@@ -511,7 +511,7 @@ protected:
 };
 ON_EACH_ENGINE(InWaitingRoom);
 
-TEST_P(InWaitingRoom, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
+TEST_P(InWaitingRoom, SoundRequestReachesTheServersAfterTheWaitingRoom) {
     service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);
     conf.Join(sim::Person{.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
     sim::Settle();
@@ -521,7 +521,7 @@ TEST_P(InWaitingRoom, SoundMayBeAskedForAndIsKnownToBeTakenWhereItIs) {
 
 // ---- The media room is lost ----
 
-TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
+TEST_P(InMeeting, RemovalFromTheMediaRoomEndsTheConference) {
     Outcomes();
     conf.PutOutOfMediaRoom(3);
     EXPECT_THAT(Outcomes(), testing::ElementsAre(testing::StartsWith("OnConfEnded")));
@@ -531,7 +531,7 @@ TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
 }
 
 /// The engine reports the join again after it has reconnected by itself.
-TEST_F(InNmxMeeting, TheRoomIsJoinedOnce) {
+TEST_F(InNmxMeeting, RepeatedMediaRoomJoinIsNotReported) {
     const std::string room = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     sim::Settle();
     application.Heard();
@@ -555,7 +555,7 @@ protected:
 };
 
 /// The host does not see that the user is still joining the media room.
-TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
+TEST_F(InNmxWebinar, PermissionToSpeakDuringAMediaRejoinTakesEffect) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // so that the C notification function is called
     sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
     sim::Participant user = conf.User();
@@ -579,7 +579,7 @@ TEST_F(InNmxWebinar, WhoIsLetSpeakOnHisWayIntoTheRoomIsHeard) {
 
 /// The lists with the new role follow later, in a large webinar by seconds. Until then, the user must not go
 /// on speaking.
-TEST_F(InNmxWebinar, WhoseRoomIsJoinedAgainWhileHeIsMovedToTheAudienceOnlyReceives) {
+TEST_F(InNmxWebinar, MediaRejoinWhileBecomingAudienceOnlyReceives) {
     sim::Participant user = conf.User();
     user.Set(&tagCONFCTRL_S_PARTICIPANT::role, 0);
     sim::Settle();
@@ -595,7 +595,7 @@ TEST_F(InNmxWebinar, WhoseRoomIsJoinedAgainWhileHeIsMovedToTheAudienceOnlyReceiv
 }
 
 /// The engine may refuse the role while it reconnects to the media server.
-TEST_F(InNmxWebinar, WhoIsPromotedWhileTheEngineRefusesHisRoleIsHeardLater) {
+TEST_F(InNmxWebinar, RefusedRoleIsSetAgainInTheEngine) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     sim::Participant user = conf.User();
     for (int time = 0; time < 2; ++time) world.RefuseNext("setUserRole", 7);
@@ -606,7 +606,7 @@ TEST_F(InNmxWebinar, WhoIsPromotedWhileTheEngineRefusesHisRoleIsHeardLater) {
     ExpectUserIsHeard();
 }
 
-TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
+TEST_F(InNmxMeeting, MediaServersCanOrderARejoin) {
     constexpr uint32_t kToRejoin = 11;
     Outcomes();
     conf.PutOutOfMediaRoom(kToRejoin);
@@ -616,7 +616,7 @@ TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
-TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
+TEST_P(InMeeting, LostMediaConnectionLeadsToARejoin) {
     Outcomes();
     conf.FailMediaConnection();
     Wait(30s);  // clients wait for different times before they rejoin
@@ -628,7 +628,7 @@ TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
-TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRefusedIt) {
+TEST_P(InMeeting, RefusedMediaAreRestoredAfterTheWaitingRoom) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const sound = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
@@ -647,7 +647,7 @@ TEST_P(InMeeting, WhoComesFromTheDoorSeesAndHearsTheOthersAlsoWhenTheEngineHasRe
     EXPECT_THAT(world.LastCall(sound)->args, testing::ElementsAre("0"));
 }
 
-TEST_P(InMeeting, SomebodyWhomTheEngineRefusesToShowIsSeenALittleLater) {
+TEST_P(InMeeting, RefusedRequestForVideosIsRepeated) {
     Outcomes();
     world.RefuseNext("setupAllRemoteView", 7);
     QVOSDK::tagGeneralWatchItemParam item{
@@ -659,8 +659,8 @@ TEST_P(InMeeting, SomebodyWhomTheEngineRefusesToShowIsSeenALittleLater) {
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
-/// A pause of a webinar is one for the audience. Hosts can prepare what comes next.
-TEST_P(InMeeting, NobodyIsSeenInABreakAlsoWhenTheEngineHasRefusedIt) {
+/// Only the audience sees nothing while a webinar is paused. Hosts can prepare what comes next.
+TEST_P(InMeeting, VideosStopInAPauseAlsoAfterARefusal) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "456", .engine = GetParam(), .isWebinar = true});
     const auto hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host, .hasCameraOpen = true});
@@ -679,7 +679,7 @@ TEST_P(InMeeting, NobodyIsSeenInABreakAlsoWhenTheEngineHasRefusedIt) {
     EXPECT_THAT(PicturesOf(hanna), Not(IsEmpty()));
 }
 
-TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
+TEST_P(InMeeting, EndOfAStoppedSoundFileIsNotReported) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/sound.wav";
     std::ofstream(path) << std::string(100, '\0');
@@ -696,7 +696,7 @@ TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
 }
 
 /// The RTC engine does not report the end of a sound.
-TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
+TEST_F(InRtcMeeting, FinishedSoundFileIsNotPlayedAgainLater) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/sound.wav";
     std::ofstream(path) << std::string(100, '\0');
@@ -707,12 +707,12 @@ TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
     qvo_conf_leave_conf();
     sim::Settle();
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
-    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "which the other engine is told";
+    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "the other engine is in use now";
     EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
 }
 
-/// Then poor measurements are not the network's fault.
-TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
+/// If the logic thread is blocked, poor measurements are not the network's fault.
+TEST_F(InNmxMeeting, BlockedLogicThreadIsReportedToTheServers) {
     qvo_start_delay_timer(5000);
     Wait(6s);
     EXPECT_THAT(world.Calls("reportDeviceStatus"), IsEmpty());
@@ -727,7 +727,7 @@ TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
 }
 
 /// The engine knows the kind of built-in devices. The kind of others comes from their names.
-TEST_F(InNmxMeeting, ADeviceThatIsPluggedInIsKnownByItsName) {
+TEST_F(InNmxMeeting, KindOfANewDeviceComesFromItsName) {
     SdkPrivateCallConfManager::SetMicBlueToothFilterList("AirSet");
     for (const char* name : {"AirSet 3", "Another"}) sim::PlugDevice(sim::DeviceKind::Microphone, name);
     sim::Settle();

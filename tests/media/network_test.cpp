@@ -1,5 +1,5 @@
-// Reports of poor networks: of the user's own, to the application and to the other participants; and of the
-// participants' networks, to the application.
+// Reports of poor networks. The library reports the user's network to the application and to the other
+// participants, and the participants' networks to the application.
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
@@ -72,9 +72,9 @@ protected:
 
 // ---- The user's own network ----
 
-class OwnNetwork : public Networks {
+class UsersNetwork : public Networks {
 protected:
-    void SetListening(bool isOn) {
+    void SetReportsWanted(bool isOn) {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, isOn);
         sim::Settle();
     }
@@ -97,7 +97,7 @@ protected:
     }
 };
 
-TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
+TEST_F(UsersNetwork, ChangeIsReportedAfterSomeSeconds) {
     EXPECT_THAT(HeardAfter(3s, kBad), IsEmpty());
     EXPECT_THAT(HeardAfter(7s, kBad), ElementsAre("self 100"));
     EXPECT_THAT(HeardAfter(3s, kGood), IsEmpty());
@@ -107,8 +107,8 @@ TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
-/// A small loss in the last moment must not be shown for ever.
-TEST_F(OwnNetwork, IsShownAsGoodAgainAfterUpsAndDowns) {
+/// A small loss in the last measurement must not keep the shown quality low for ever.
+TEST_F(UsersNetwork, IsShownAsGoodAfterVaryingLosses) {
     for (const uint32_t lost : {0, 0, 6, 6, 0, 6, 0, 0, 1, 0, 0, 0, 0}) {
         world.SetNetwork({.delay = 0ms, .lossPercent = lost});
         Wait(2s);
@@ -116,13 +116,13 @@ TEST_F(OwnNetwork, IsShownAsGoodAgainAfterUpsAndDowns) {
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetLocalVideoNetQuality(), 4u);
 }
 
-TEST_F(OwnNetwork, IsToldOnceWhileTheUserIsMute) {
+TEST_F(UsersNetwork, IsReportedOnceWhileTheUserIsMuted) {
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
     EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
     EXPECT_THAT(HeardAfter(40s, kBad), IsEmpty());
 }
 
-TEST_F(OwnNetwork, IsToldAgainAfterFiveMinutes) {
+TEST_F(UsersNetwork, IsReportedAgainAfterFiveMinutes) {
     EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
     for (int i = 0; i < 2; ++i) {
         EXPECT_THAT(HeardAfter(290s, kBad), IsEmpty());
@@ -130,7 +130,7 @@ TEST_F(OwnNetwork, IsToldAgainAfterFiveMinutes) {
     }
 }
 
-TEST_F(OwnNetwork, IsNotBlamedForASlowComputer) {
+TEST_F(UsersNetwork, IsNotBlamedForASlowComputer) {
     sim::SetMainThreadDelay(true);
     EXPECT_THAT(HeardAfter(20s, kBad), IsEmpty());
     const auto reports = world.Calls("reportDeviceStatus");
@@ -138,7 +138,7 @@ TEST_F(OwnNetwork, IsNotBlamedForASlowComputer) {
     EXPECT_EQ(reports[0].As<sorvik::nmx::SRTCDeviceStatus>().value, 1u);
 }
 
-TEST_F(OwnNetwork, IsPoorWhileNothingArrives) {
+TEST_F(UsersNetwork, IsPoorWhileNoMediaArrive) {
     Wait(6s);
     Heard();
     world.BreakMedia();
@@ -152,11 +152,11 @@ TEST_F(OwnNetwork, IsPoorWhileNothingArrives) {
     EXPECT_THAT(HeardAfter(20s, kGood), IsEmpty());
 }
 
-TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
+TEST_F(UsersNetwork, IsReportedToParticipantsWhileTheyWantReports) {
     HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());  // the participants do not want these reports
     HeardAfter(10s, kGood);
-    SetListening(true);
+    SetReportsWanted(true);
 
     HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());  // the user does not speak
@@ -165,13 +165,13 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
     HeardAfter(20s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
-    SetListening(false);
+    SetReportsWanted(false);
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
 /// A bad network leads to a rejoin. The poor state that was reported before still has to be taken back.
-TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
-    SetListening(true);
+TEST_F(UsersNetwork, IsReportedAsGoodAlsoAfterARejoin) {
+    SetReportsWanted(true);
     Speak();
     EXPECT_THAT(HeardAfter(10s, kVeryBad), ElementsAre("self 200"));
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
@@ -184,7 +184,7 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
 }
 
 /// Otherwise the network would be shown as poor until the user leaves.
-TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterTheWaitingRoom) {
+TEST_F(UsersNetwork, IsReportedAsGoodAfterTheWaitingRoom) {
     sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     const auto goOutAndIn = [&] {
         host.MoveToWaitingRoom(conf.User());
@@ -199,9 +199,9 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterTheWaitingRoom) {
     EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
-/// Each report is sent after a moment, and the room may be lost meanwhile.
-TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
-    SetListening(true);
+/// Each report is sent a little later. Meanwhile the user may have to rejoin the media room.
+TEST_F(UsersNetwork, IsReportedAsGoodDuringAMediaRejoin) {
+    SetReportsWanted(true);
     Speak();
     HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
@@ -212,8 +212,8 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
-TEST_F(OwnNetwork, IsToldToTheOthersWhenTheUserBeginsToSpeakAfterARejoin) {
-    SetListening(true);
+TEST_F(UsersNetwork, IsReportedWhenTheUserSpeaksAfterARejoin) {
+    SetReportsWanted(true);
     HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
     Rejoin();
@@ -223,33 +223,33 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhenTheUserBeginsToSpeakAfterARejoin) {
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
 }
 
-TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
+TEST_F(UsersNetwork, IsReportedAsSoonAsParticipantsWantReports) {
     Speak();
     HeardAfter(10s, kVeryBad);
-    SetListening(true);
+    SetReportsWanted(true);
     HeardAfter(4s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
 }
 
-TEST_F(OwnNetwork, IsNotToldToTheOthersWhoHaveJustStoppedToListen) {
-    SetListening(true);
+TEST_F(UsersNetwork, IsNotReportedAfterParticipantsStopWantingReports) {
+    SetReportsWanted(true);
     Speak();
     world.SetNetwork(kVeryBad);
     for (int i = 0; i < 100 && Heard().empty(); ++i) sim::Clock::Advance(100ms);
-    SetListening(false);
+    SetReportsWanted(false);
     const std::vector<std::string> broadcasts = Broadcasts();
     EXPECT_TRUE(broadcasts.empty() || broadcasts.back() == "000");
 }
 
-TEST_F(OwnNetwork, IsNoConcernOfManyPeople) {
-    SetListening(true);
+TEST_F(UsersNetwork, IsNotReportedInALargeConference) {
+    SetReportsWanted(true);
     conf.JoinMany(100);
     Speak();
     HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
 }
 
-TEST_F(OwnNetwork, IsNotJudgedByTheSoundOfALanguageThatWasLeft) {
+TEST_F(UsersNetwork, IgnoresTheSoundOfAFormerLanguage) {
     const sorvik::nmx::SRTCLocalAudioStats bad{.packetLoss = 30};
     for (int i = 0; i < 10; ++i) {
         sim::RaiseNmxEvent([&](auto& handler) { handler.onAudioStats("german", nullptr, 0, &bad, 1); });
@@ -269,7 +269,7 @@ struct Leaver : EveryCallback<Leaver> {
     }
 };
 
-TEST_F(OwnNetwork, MayMakeTheApplicationLeaveAtOnce) {
+TEST_F(UsersNetwork, ApplicationMayLeaveInsideTheReport) {
     Leaver leaver;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(&leaver);
     HeardAfter(10s, kBad);
@@ -279,7 +279,7 @@ TEST_F(OwnNetwork, MayMakeTheApplicationLeaveAtOnce) {
 
 // ---- The other participants' networks ----
 
-class PeersNetwork : public Networks {
+class ParticipantsNetwork : public Networks {
 protected:
     /// This participant's client reports its network to all.
     static void Report(const sim::Participant& person, uint32_t audio, uint32_t video, uint32_t share) {
@@ -299,7 +299,7 @@ protected:
     sim::Participant anna = conf.Join("Anna");
 };
 
-TEST_F(PeersNetwork, IsToldInWordsWhereTheUserSuffersFromIt) {
+TEST_F(ParticipantsNetwork, PoorShareIsReportedAndPoorSoundOnlyShown) {
     Heard();
     Report(anna, 2, 3, 0);
     EXPECT_THAT(Heard(), IsEmpty());
@@ -311,7 +311,7 @@ TEST_F(PeersNetwork, IsToldInWordsWhereTheUserSuffersFromIt) {
     EXPECT_EQ(SignalOf(anna), 3u);
 }
 
-TEST_F(PeersNetwork, IsToldToWhoComesLater) {
+TEST_F(ParticipantsNetwork, IsReportedToAUserWhoJoinsLater) {
     qvo_conf_leave_conf();
     sim::Settle();
     Report(anna, 3, 0, 0);
@@ -319,7 +319,7 @@ TEST_F(PeersNetwork, IsToldToWhoComesLater) {
     EXPECT_EQ(SignalOf(anna), 1u);
 }
 
-TEST_F(PeersNetwork, IsGoodAgainAfterALongSilence) {
+TEST_F(ParticipantsNetwork, CountsAsGoodAfterTenMinutesWithoutReports) {
     Report(anna, 3, 0, 0);
     Rejoin();
     Wait(600s);
@@ -328,7 +328,7 @@ TEST_F(PeersNetwork, IsGoodAgainAfterALongSilence) {
     EXPECT_EQ(SignalOf(anna), 4u);
 }
 
-TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
+TEST_F(ParticipantsNetwork, ReportWaitsUntilItsSenderIsListed) {
     Heard();
     OnLogic([&] {
         PoorNetworkQualityNotifyInfo info{.share = {.status = 3}};
@@ -345,7 +345,7 @@ TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
 }
 
 /// If asked to, the media servers measure the networks of all participants.
-class MeasuredNetwork : public PeersNetwork {
+class MeasuredNetwork : public ParticipantsNetwork {
 protected:
     MeasuredNetwork() {
         constexpr uint32_t kCfgEnableSelfProving = 139;
@@ -358,9 +358,9 @@ protected:
     }
 };
 
-TEST_F(MeasuredNetwork, IsToldOnce) {
+TEST_F(MeasuredNetwork, IsReportedOnce) {
     Report(anna, 0, 0, 3);
-    EXPECT_THAT(Heard(), IsEmpty()) << "by herself";
+    EXPECT_THAT(Heard(), IsEmpty()) << "Anna's client has reported this";
     sim::TellNetworkOf(anna, {.lossPercent = 30});
     EXPECT_THAT(Heard(), ElementsAre("Anna 220"));
     sim::TellNetworkOf(anna, {.lossPercent = 30});
@@ -369,7 +369,7 @@ TEST_F(MeasuredNetwork, IsToldOnce) {
     EXPECT_THAT(Heard(), ElementsAre("Anna 000"));
 }
 
-TEST_F(MeasuredNetwork, IsToldToWhoComesLater) {
+TEST_F(MeasuredNetwork, IsReportedToAUserWhoJoinsLater) {
     qvo_conf_leave_conf();
     sim::Settle();
     sim::TellNetworkOf(anna, {.lossPercent = 30});
@@ -379,7 +379,7 @@ TEST_F(MeasuredNetwork, IsToldToWhoComesLater) {
     EXPECT_THAT(Heard(), ElementsAre("Anna 220"));
 }
 
-TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
+TEST_F(MeasuredNetwork, UsersNetworkIsMeasuredAsWell) {
     for (int i = 0; i < 10; ++i) {
         sim::TellNetworkOf(conf.User(), {.lossPercent = 30});
         Wait(1s);
@@ -391,7 +391,7 @@ TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
 }
 
 /// Good sound does not make up for poor video.
-TEST_F(MeasuredNetwork, IsShownAsPoorAsLongAsTheUsersVideoSuffers) {
+TEST_F(MeasuredNetwork, IsShownAsPoorWhileTheVideoIsPoor) {
     const auto shown = [] {
         return qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetLocalVideoNetQuality();
     };
@@ -406,7 +406,7 @@ TEST_F(MeasuredNetwork, IsShownAsPoorAsLongAsTheUsersVideoSuffers) {
 }
 
 /// The servers name participants by their ids in the engine or in the conference.
-TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
+TEST_F(MeasuredNetwork, IsGoodWhenTheServersNoLongerListIt) {
     for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {
         const std::string bad = R"([{"userid":")" + id + R"(","roomid":"r","operType":0,"status":[
             {"type":"audio","delay":50,"jitter":10,"status":1},{"type":"video","packetLoss":20,"status":0}]}])";

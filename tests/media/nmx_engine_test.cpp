@@ -74,7 +74,7 @@ TEST_F(NmxEngine, EncodesTheLocalRecording) {
     EXPECT_THAT(Heard(), ElementsAre("closed 0"));
 }
 
-struct OwnPictures final : ISRTCVideoFrameObserver {
+struct CaptureObserver final : ISRTCVideoFrameObserver {
     bool onCaptureVideoFrame(const SRTCCaptureInfo*, SRTCVideoFrame* frame) override {
         widths.push_back(frame->width);
         return true;
@@ -84,8 +84,8 @@ struct OwnPictures final : ISRTCVideoFrameObserver {
     std::vector<uint32_t> widths;
 };
 
-TEST_F(NmxEngine, TakesPicturesInPlaceOfTheCameras) {
-    OwnPictures seen;
+TEST_F(NmxEngine, UsesExternalPicturesInPlaceOfTheCamera) {
+    CaptureObserver seen;
     engine->getMediaManager()->registerVideoFrameObserver(&seen);
     engine->startPreview(0, "camera");
     sim::Clock::Advance(200ms);
@@ -109,7 +109,7 @@ TEST_F(NmxEngine, TakesPicturesInPlaceOfTheCameras) {
     engine->getMediaManager()->registerVideoFrameObserver(nullptr);
 }
 
-TEST_F(NmxEngine, TellsHowLoudAMicrophoneIsThatIsTriedOut) {
+TEST_F(NmxEngine, ReportsTheLevelOfATestedMicrophone) {
     engine->setMicLevelTimer(true);
     sim::Clock::Advance(600ms);
     EXPECT_THAT(Heard(), ElementsAre("level 2", "level 4", "level 6"));

@@ -88,7 +88,7 @@ protected:
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
 };
 
-TEST_F(RtcEngine, TellsWhatHappensInItsRoom) {
+TEST_F(RtcEngine, ReportsEventsOfItsRoom) {
     sim::Clock::TakeOver();
     EXPECT_EQ(Join("123"), 0u);
     EXPECT_THAT(events.Heard(), ElementsAre("joined room-123_floor", "state 2"));
@@ -109,7 +109,7 @@ TEST_F(RtcEngine, TellsWhatHappensInItsRoom) {
     EXPECT_THAT(events.Heard(), ElementsAre("left"));
 }
 
-TEST_F(RtcEngine, KnowsOnlyItsOwnRooms) {
+TEST_F(RtcEngine, RefusesRoomsOfTheNmxEngine) {
     sim::World::Get().AddConference({.id = "456", .engine = sim::MediaEngine::Nmx});
     Join("456");
     EXPECT_THAT(events.Heard(), ElementsAre("refused 90000012"));
@@ -131,7 +131,7 @@ struct Viewer final : ISRTCVideoFrameObserver, ISRTCAudioFrameObserver {
     std::atomic<bool> isThere{true};
 };
 
-TEST_F(RtcEngine, LetsGoOfObserversAtOnce) {
+TEST_F(RtcEngine, DropsRemovedObserversAtOnce) {
     Join("123");
     sim::Settle();
     const SRTCRemoteView view{.level = 4, .userId = "0"};

@@ -15,7 +15,7 @@ class Speaking : public InMeeting {
 protected:
     using Volumes = std::vector<std::pair<sim::Participant, uint32_t>>;
 
-    /// The speakers that the application is told of when these participants have spoken for a while: "Anna
+    /// Lets these participants speak for a while. Returns the speakers that the application is told of: "Anna
     /// 60".
     std::vector<std::string> SpeakersAfter(const Volumes& volumes) {
         for (sim::Participant person : {anna, bert, carla}) {
@@ -37,14 +37,14 @@ protected:
 };
 ON_EACH_ENGINE(Speaking);
 
-TEST_P(Speaking, TheTwoLoudestAreTold) {
+TEST_P(Speaking, TwoLoudestParticipantsAreReported) {
     EXPECT_THAT(SpeakersAfter({{anna, 75}, {bert, 19}}), ElementsAre("Anna 60"));
     EXPECT_THAT(SpeakersAfter({{anna, 75}, {bert, 20}}), ElementsAre("Anna 60", "Bert 16"));
     EXPECT_THAT(SpeakersAfter({{anna, 30}, {bert, 60}, {carla, 50}}), ElementsAre("Bert 48", "Carla 40"));
     EXPECT_THAT(SpeakersAfter({}), IsEmpty());
 }
 
-TEST_P(Speaking, AnotherOrderIsNews) {
+TEST_P(Speaking, ChangedOrderOfSpeakersIsReported) {
     const auto isTold = [&](const Volumes& volumes) {
         application.Heard();
         SpeakersAfter(volumes);
@@ -79,7 +79,7 @@ TEST_P(Speaking, SpeakersHaveTheirNamesInEachLanguage) {
 }
 
 /// The engine may report Dora before the list of participants does.
-TEST_P(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
+TEST_P(Speaking, CurrentSpeakerIsFoundOnceListed) {
     const auto floor = [] {
         return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfPolicy()->GetZeroUserId(); });
     };
@@ -100,8 +100,8 @@ protected:
 };
 ON_EACH_ENGINE(InWebinar);
 
-/// The list of the audience comes last.
-TEST_P(InWebinar, WhoSpeaksFromTheAudienceIsNamedForWhoeverComes) {
+/// After a join, the list of the audience is the last that arrives.
+TEST_P(InWebinar, SpeakerInTheAudienceIsNamedAfterAJoin) {
     qvo_conf_leave_conf();
     sim::Settle();
     sim::Participant dora = conf.Join(sim::Person{.name = "Dora", .role = sim::Role::Audience});

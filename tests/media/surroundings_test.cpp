@@ -19,9 +19,9 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
 
-class Surroundings : public InNmxMeeting {
+class EngineNotices : public InNmxMeeting {
 protected:
-    Surroundings() {
+    EngineNotices() {
         constexpr uint32_t kCfgEnableSelfProving = 139;
         OkoSetGlobalInt32Cfg(kCfgEnableSelfProving, 1);
         devices.SetCpuLevel(CPU_LEVEL_HIGH);
@@ -38,7 +38,7 @@ protected:
     qvoconflogic::IDeviceMgr& devices = *service.GetDeviceMgr();
 };
 
-TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
+TEST_F(EngineNotices, AreReportedToTheApplication) {
     const struct {
         const char* report;
         std::function<void()> action;
@@ -72,17 +72,17 @@ TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
     EXPECT_EQ(volume.volume, 30u);
 }
 
-TEST_F(Surroundings, GarbledMediaLeadToOneRejoin) {
+TEST_F(EngineNotices, GarbledMediaLeadToOneRejoin) {
     world.ClearCalls();
     for (int i = 0; i < 3; ++i) sim::GarblePackets(3);
     HeardAfter(10s);
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
     sim::GarblePackets(3);
     HeardAfter(10s);
-    EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
+    EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "after the rejoin";
 }
 
-TEST_F(Surroundings, GarbledMediaLeadToAnotherAttemptWhenTheFirstIsRefused) {
+TEST_F(EngineNotices, GarbledMediaCauseANewRejoinAfterAFailure) {
     world.ClearCalls();
     world.FailNext("refresh_rtc_signature", 7);
     sim::GarblePackets(3);
@@ -95,7 +95,7 @@ TEST_F(Surroundings, GarbledMediaLeadToAnotherAttemptWhenTheFirstIsRefused) {
 
 /// A user who joins later is told as well, even if the engine reports the sound before the list of
 /// participants comes.
-TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
+TEST_F(EngineNotices, SharedSoundIsReportedAfterALateJoin) {
     const auto sounds = [this](const auto& f) {
         std::vector<std::string> reports = HeardAfter(f);
         const auto sound = application.Last<QVOSDK::tagAudioShareAudioInfo>();
@@ -110,7 +110,7 @@ TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
     EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
 }
 
-TEST_F(Surroundings, NothingIsMadeSharperOutsideAConference) {
+TEST_F(EngineNotices, SuperResolutionEndsWithTheConference) {
     const auto isOn = [this](const auto& f) {
         std::vector<std::string> reports = HeardAfter(f);
         std::erase_if(reports,
@@ -126,7 +126,7 @@ TEST_F(Surroundings, NothingIsMadeSharperOutsideAConference) {
     EXPECT_THAT(isOn(leave), testing::IsEmpty());
 }
 
-TEST_F(Surroundings, WhoMayNotHaveBetterPicturesCanSwitchOffThoseOfTheAccountBefore) {
+TEST_F(EngineNotices, SuperResolutionCanBeSwitchedOffWithoutPermission) {
     constexpr int kVideos = 0;
     constexpr int kShares = 2;
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
@@ -139,8 +139,8 @@ TEST_F(Surroundings, WhoMayNotHaveBetterPicturesCanSwitchOffThoseOfTheAccountBef
     EXPECT_EQ(world.LastCall("enableSuperResolution")->args[0], "0");
 }
 
-/// An answer may be a refusal, lost or repeated. If one is lost, the others still come.
-TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
+/// The engine may refuse, lose or repeat an answer. After a lost answer, later answers are still reported.
+TEST_F(EngineNotices, EachAnswerOfTheEngineIsReported) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
     const auto reduceNoise = [this](uint32_t type) {
         const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = "voice"};
@@ -178,7 +178,7 @@ TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
 }
 
 /// A media server does not know what was requested in another room.
-TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
+TEST_F(EngineNotices, NoiseReductionIsRequestedInTheNextMediaRoom) {
     const auto isAskedForAgain = [this](uint32_t type) {
         const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = ""};
         EXPECT_EQ(devices.SetNoiseReductionCapablility(&info), 0);
@@ -196,8 +196,9 @@ TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
     EXPECT_FALSE(isAskedForAgain(0));
 }
 
-/// Otherwise the user's neighbour would not be heard, although the user has switched this off.
-TEST_F(Surroundings, WhatTheServerDoesForTheUsersVoiceEndsWhenHeWantsAnotherReduction) {
+/// Otherwise the server would still remove every voice but the user's, although the user has switched that
+/// off.
+TEST_F(EngineNotices, NewNoiseReductionEndsTheFormerOnTheServer) {
     const auto ask = [this](uint32_t type) {
         const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = "voice"};
         EXPECT_EQ(devices.SetNoiseReductionCapablility(&info), 0);
@@ -215,10 +216,10 @@ TEST_F(Surroundings, WhatTheServerDoesForTheUsersVoiceEndsWhenHeWantsAnotherRedu
     }
 }
 
-TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {
+TEST_F(EngineNotices, VoiceprintIsRecordedAndSaved) {
     const TempFolder folder;
     EXPECT_EQ(devices.SetVoiceprintFilePath(folder.Path().c_str()), 0);
-    EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "nothing is recorded";
+    EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "no recording has begun";
     EXPECT_EQ(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
     EXPECT_THAT(HeardAfter(3s), Not(Contains(StartsWith("OnVoiceprintRecordNotify"))));
     EXPECT_THAT(HeardAfter([&] { devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP); }),
@@ -232,7 +233,7 @@ TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {
 }
 
 /// Otherwise the other participants would be told that the user can be seen.
-TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
+TEST_F(EngineNotices, FailedCameraIsShownAsClosed) {
     constexpr uint32_t kInUse = 5;
     constexpr uint32_t kBroken = 7;
     const auto isSeenAfter = [this](const auto& f) {
@@ -248,7 +249,7 @@ TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
     EXPECT_STREQ(application.Last<QVOSDK::tagCameraStartErrorInfo>().message, "/dev/Camera 1");
 }
 
-TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
+TEST_F(EngineNotices, VirtualBackgroundWaitsForItsModel) {
     qvo_media_set_video_switch(1);
     EXPECT_THAT(HeardAfter([] { qvo_conf_set_virtual_background(1, "/beach.png"); }),
                 Not(Contains(StartsWith("OnVirtualBackgroundErrorNotify 5"))));
@@ -261,11 +262,11 @@ TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
     EXPECT_EQ(world.LastCall("setVirtualBackground")->args, (std::vector<std::string>{"1", "/beach.png"}));
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u);
     load();
-    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "the model is loaded already";
 }
 
 /// The picture may be on a drive that is not connected now.
-TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
+TEST_F(EngineNotices, MissingBackgroundPictureIsReported) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
@@ -278,13 +279,14 @@ TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
         return reports;
     };
     EXPECT_THAT(choose(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
-        << "its model was still to load";
-    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8")) << "it is there by now";
+        << "the model was not loaded yet";
+    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
+        << "the model is loaded by now";
     EXPECT_THAT(choose(0), IsEmpty());
 }
 
 /// After one failure, the library tries again.
-TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
+TEST_F(EngineNotices, BackgroundModelIsLoadedTwiceBeforeAFailure) {
     constexpr uint32_t kFailed = 7;
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
@@ -302,7 +304,7 @@ TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
 }
 
 /// An application in C has no object for devices, so it has to ask.
-TEST_F(Surroundings, WhatTheComputerCanDoIsKnownToWhoeverAsksLater) {
+TEST_F(EngineNotices, ComputersAbilitiesCanBeAskedForLater) {
     constexpr uint32_t kFailed = 7;
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
@@ -317,7 +319,7 @@ TEST_F(Surroundings, WhatTheComputerCanDoIsKnownToWhoeverAsksLater) {
     EXPECT_THAT(application.Heard(), Contains("OnAlgoAbilityChanged 128"));
 }
 
-TEST_F(Surroundings, AModelThatTheEngineKeepsSilentAboutHasFailed) {
+TEST_F(EngineNotices, BackgroundModelFailsWithoutAnAnswer) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     const auto load = [&models] { qvo_set_virtual_background_model_path(&models); };

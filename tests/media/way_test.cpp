@@ -24,7 +24,7 @@ using testing::Not;
 
 constexpr uint32_t kCfgAsyncMrcDetect = 132;
 
-class MediaOnTheirWay : public InNmxMeeting {
+class MediaRoutes : public InNmxMeeting {
 protected:
     using InNmxMeeting::InNmxMeeting;
 
@@ -57,7 +57,7 @@ protected:
     }
 };
 
-TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
+TEST_F(MediaRoutes, UseTcpWhereUdpIsBlocked) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_EQ(Transport(), "udp");
@@ -69,11 +69,11 @@ TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
     EXPECT_THAT(HeardAfter(30s), Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
 
     JoinAgain();
-    EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
+    EXPECT_TRUE(AreSeenAfter(1s)) << "the next join uses TCP at once";
 }
 
 /// The break ends between the last probe and its answer.
-TEST_F(MediaOnTheirWay, StayOnUdpAfterATunnel) {
+TEST_F(MediaRoutes, StayOnUdpAfterAShortBreak) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
     world.ClearCalls();
@@ -88,7 +88,7 @@ TEST_F(MediaOnTheirWay, StayOnUdpAfterATunnel) {
 }
 
 /// The servers set whether and how often the library tries UDP again.
-TEST_F(MediaOnTheirWay, ReturnToUdpWhenItIsOpenAgain) {
+TEST_F(MediaRoutes, ReturnToUdpWhenItIsOpenAgain) {
     sim::RaiseConfctrlEvent(
         CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
         tagCONFCTRL_S_APP_CONF_CTRL_PARA{
@@ -96,14 +96,14 @@ TEST_F(MediaOnTheirWay, ReturnToUdpWhenItIsOpenAgain) {
     Watch({anna});
     world.SetNetwork({.delay = 0ms, .isUdpOpen = false});
     EXPECT_TRUE(AreSeenAfter(15s));
-    EXPECT_TRUE(AreSeenAfter(200s)) << "and no attempt disturbs them";
+    EXPECT_TRUE(AreSeenAfter(200s)) << "attempts to return to UDP must not interrupt the video";
     EXPECT_EQ(Transport(), "tcp");
     world.SetNetwork({.delay = 0ms});
     EXPECT_TRUE(AreSeenAfter(60s));
     EXPECT_EQ(Transport(), "udp");
 }
 
-TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
+TEST_F(MediaRoutes, UseTheRelayThatAnswers) {
     EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMgrAddr":"192.0.2.51")"));
     EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMrcAddr":"192.0.2.21")"));
     for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
@@ -117,7 +117,7 @@ TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
 }
 
 /// The relay decides which border controller leads to the data conference.
-TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
+TEST_F(MediaRoutes, ConferenceKnowsTheRelayOfTheLastJoin) {
     const auto relay = [] {
         return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfDetail().m_mrcIp; });
     };
@@ -127,9 +127,9 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
     EXPECT_EQ(relay(), "192.0.2.31");
 }
 
-/// The data conference sends its shares through the media room. Without the new room's address, it would look
-/// for the one that the user has left.
-TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
+/// The data conference sends its shares through the media room. Without the new room's address, it would use
+/// the room that the user has left.
+TEST_F(MediaRoutes, ChangeTogetherWithTheDataConference) {
     const auto roomOfData = [&] {
         const auto session = world.LastCall("oko_conf_init_session");
         return session ? std::string(session->As<DataConfSessionInfo>().serverAddr) : "";
@@ -148,7 +148,7 @@ TEST_F(MediaOnTheirWay, TakeTheDataConferenceAlong) {
     }
 }
 
-TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
+TEST_F(MediaRoutes, WorkInsideAndOutsideTheCorporation) {
     for (const int place : {1, 2, 3}) {  // 3 is an unknown place, which must not prevent the join
         SdkPrivateCallConfManager::setNetworkMode(0, place);
         JoinAgain();
@@ -157,7 +157,7 @@ TEST_F(MediaOnTheirWay, ReachWhoIsInsideHisCompanyOrOutside) {
 }
 
 /// The servers name other relays once. If these do not answer either, the application hears of one failure.
-TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
+TEST_F(MediaRoutes, FailWhenNoRelayAnswers) {
     CloseRelays();
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
         OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
@@ -172,7 +172,7 @@ TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
     }
 }
 
-TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
+TEST_F(MediaRoutes, UseOtherServersAfterAnAcceptedCall) {
     qvo_conf_leave_conf();
     Outcomes();
     CloseRelays();
@@ -184,8 +184,8 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
-/// The join of the first room was on its way already.
-TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRoom) {
+/// The library was already joining the first media room.
+TEST_F(MediaRoutes, UseOtherServersAfterAMediaRoomChange) {
     qvo_conf_leave_conf();
     Outcomes();
     world.DelayNext("joinRoom", 60s);
@@ -198,8 +198,8 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRo
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
-/// After the first refusal, the user is on the way to other servers already.
-TEST_F(MediaOnTheirWay, GoOverOtherServersAlsoWhenTheFirstRefusesHimTwice) {
+/// When the second refusal arrives, the library is already asking for other servers.
+TEST_F(MediaRoutes, UseOtherServersAfterARepeatedRefusal) {
     qvo_conf_leave_conf();
     Outcomes();
     world.FailNext("joinRoom", 7);
@@ -214,7 +214,7 @@ TEST_F(MediaOnTheirWay, GoOverOtherServersAlsoWhenTheFirstRefusesHimTwice) {
 }
 
 /// The first servers have refused the user.
-TEST_F(MediaOnTheirWay, StayOnTheOtherServersForWhoHasToComeBack) {
+TEST_F(MediaRoutes, StayOnOtherServersAfterARejoin) {
     constexpr uint32_t kToRejoin = 11;
     world.FailNext("joinRoom", 7);
     JoinAgain();
@@ -223,16 +223,16 @@ TEST_F(MediaOnTheirWay, StayOnTheOtherServersForWhoHasToComeBack) {
     EXPECT_THAT(world.LastCall("setRtcUrl")->args, testing::ElementsAre("relay2.qvo.example"));
 }
 
-class MediaOnTwoNetworks : public MediaOnTheirWay {
+class MediaOnTwoNetworks : public MediaRoutes {
 protected:
-    MediaOnTwoNetworks() : MediaOnTheirWay({.id = "123", .hasSecondNetwork = true}) {}
+    MediaOnTwoNetworks() : MediaRoutes({.id = "123", .hasSecondNetwork = true}) {}
 
     /// The server of the data conference, which has to be on the same network.
     std::string DataServer() { return world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr; }
 };
 
 /// The servers have not said yet where the data conference is, and are asked again.
-TEST_F(MediaOnTwoNetworks, LeaveTheDataConferenceAloneThatIsNotKnownYet) {
+TEST_F(MediaOnTwoNetworks, NetworkChangeDoesNotStopAWaitingDataConference) {
     qvo_conf_leave_conf();
     Outcomes();
     world.ClearCalls();
@@ -244,7 +244,7 @@ TEST_F(MediaOnTwoNetworks, LeaveTheDataConferenceAloneThatIsNotKnownYet) {
     EXPECT_FALSE(world.Calls("oko_conf_new").empty());
 }
 
-TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
+TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedNetworkWhenItFails) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMgrAddr":"media.fast.qvo.example")"));
@@ -260,16 +260,16 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     world.RefuseNext("switchMediaNet", 5);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
     EXPECT_TRUE(AreSeenAfter(1s));
-    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42")) << "shares stay with the media";
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42")) << "shares stay on the network of the media";
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
     world.SetReachable("media.fast.qvo.example", false);
     EXPECT_FALSE(AreSeenAfter(1s));
-    EXPECT_TRUE(AreSeenAfter(20s)) << "it may fail again";
+    EXPECT_TRUE(AreSeenAfter(20s)) << "the accelerated network may fail again";
 }
 
-TEST_F(MediaOnTwoNetworks, KeepToTheNormalOneAfterTheOtherHasFailed) {
+TEST_F(MediaOnTwoNetworks, StayOnTheNormalNetworkAfterAFailure) {
     Watch({anna});
     world.SetReachable("media.fast.qvo.example", false);
     world.SetReachable("data.fast.qvo.example", false);

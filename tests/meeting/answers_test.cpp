@@ -1,5 +1,5 @@
-// Answers that are needed to join and leave a conference are refused, failed, lost, late or repeated. Each
-// join has one outcome all the same, and the next one works at once.
+// Each answer that is needed to join or leave a conference is refused, failed, lost, late or repeated. The
+// application is still told one outcome of each join, and the next join succeeds at once.
 
 #include "meeting/user.h"
 #include "support/hang_guard.h"
@@ -9,11 +9,11 @@ namespace {
 using namespace std::chrono_literals;
 using sim::World;
 
-struct Fate {
+struct Fault {
     const char* name;
     void (*plan)(const std::string& operation);
 };
-constexpr Fate kFates[] = {
+constexpr Fault kFaults[] = {
     {"refused", [](const std::string& operation) { World::Get().RefuseNext(operation, 7); }},
     {"failed", [](const std::string& operation) { World::Get().FailNext(operation, 7); }},
     {"lost", [](const std::string& operation) { World::Get().LoseNext(operation); }},
@@ -24,17 +24,17 @@ constexpr Fate kFates[] = {
 
 class Answer : public testing::TestWithParam<std::string> {};
 
-TEST_P(Answer, MayBe) {
+TEST_P(Answer, FaultLeavesOneOutcomeForEachJoin) {
     User user;
     const sim::Conference conf = World::Get().AddConference();
-    for (const Fate& fate : kFates) {
+    for (const Fault& fault : kFaults) {
         for (const auto stay : {2s, 120s}) {
             const std::string occasion =
-                GetParam() + ' ' + fate.name + ", left after " + std::to_string(stay.count()) + " s";
+                GetParam() + ' ' + fault.name + ", left after " + std::to_string(stay.count()) + " s";
             SCOPED_TRACE(occasion);
             const HangGuard guard(occasion);
             World::Get().ClearCalls();
-            fate.plan(GetParam());
+            fault.plan(GetParam());
             user.Join(conf);
             User::Wait(stay);
             qvo_conf_leave_conf();

@@ -60,7 +60,7 @@ protected:
     TempFolder m_folder;
 };
 
-TEST_F(AnyCall, MayComeBeforeTheStartAndAfterTheEnd) {
+TEST_F(AnyCall, IsSafeBeforeTheStartAndAfterTheEnd) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     for (const bool isAfterTheEnd : {false, true}) {
         if (isAfterTheEnd) qvo_conf_uninit();
@@ -69,7 +69,7 @@ TEST_F(AnyCall, MayComeBeforeTheStartAndAfterTheEnd) {
     }
 }
 
-TEST_F(AnyCall, MayComeOutsideAConference) {
+TEST_F(AnyCall, IsSafeOutsideAConference) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     CallAll(ApplicationCalls(), sim::Settle);
@@ -78,7 +78,7 @@ TEST_F(AnyCall, MayComeOutsideAConference) {
     CallAll(LoginCalls(), sim::Settle);
 }
 
-TEST_F(AnyCall, MayComeInAConference) {
+TEST_F(AnyCall, IsSafeInAConference) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     const auto beInAConference = [&] { BeInAConference(user); };
@@ -90,12 +90,12 @@ TEST_F(AnyCall, MayComeInAConference) {
 }
 
 /// Until the breakout conference has answered, the user has no conference that a request could name.
-TEST_F(AnyCall, MayComeOnTheWayToAGroup) {
+TEST_F(AnyCall, IsSafeDuringAMoveToABreakoutConf) {
     User user;
     const auto isBetween = [] {
         return RunOnLogic("test", [] { return CurrentConf() && !CurrentConf()->confHandle; });
     };
-    const auto beOnTheWay = [&] {
+    const auto moveToBreakoutConf = [&] {
         sim::Settle();
         if (isBetween()) return;
         qvo_conf_leave_conf();
@@ -106,13 +106,13 @@ TEST_F(AnyCall, MayComeOnTheWayToAGroup) {
         OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
         sim::Settle();
         sim::World::Get().DelayNext("join_conf", std::chrono::seconds(5));
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->JoinBreakoutConfById(&group);
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->JoinBreakoutConfById(&breakoutConf);
         sim::Settle();
         ASSERT_TRUE(isBetween());
     };
     for (const HostileCall& call : ApplicationCalls()) {
-        ASSERT_NO_FATAL_FAILURE(beOnTheWay()) << "before " << call.name;
+        ASSERT_NO_FATAL_FAILURE(moveToBreakoutConf()) << "before " << call.name;
         Do(call, BadInput::Empty);
     }
 }
@@ -152,7 +152,7 @@ INSTANTIATE_TEST_SUITE_P(, Threads, Stories(4));
 
 class AnyOrder : public AnyCall, public testing::WithParamInterface<int> {};
 
-TEST_P(AnyOrder, OfDeedsIsSurvived) {
+TEST_P(AnyOrder, OfCallsIsSafe) {
     const ProvokedMisuse misuse;  // caused by events that no server sends
     User user;
     std::mt19937 random(GetParam());

@@ -1,6 +1,6 @@
-// Random acts in a meeting and on the way there. When all is quiet again, the application must have been told
-// the present state, and its questions must have the same answers. So must those of a user who joins only
-// then.
+// The user, the host, other participants and the network do random things while the user joins a meeting and
+// takes part in it. When that has ended, the application must have been told the present state, and its
+// questions must get the same answers. A user who joins afterwards must get the same reports and answers.
 
 #include <algorithm>
 #include <cstdlib>
@@ -139,11 +139,11 @@ protected:
 
     /// Moves the user into the breakout conference or back, if there is one.
     static int Move(bool isBack) {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam devices{};
         return OnLogic([&] {
             return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&devices)
-                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf);
         });
     }
 
@@ -157,7 +157,7 @@ protected:
             {"lock", [&] { return oko_confctrl_lockconf(me, isOn); }},
             {"lock shares", [&] { return oko_confctrl_lock_share(me, isOn, Below(2), 0); }},
             {"waiting room", [&] { return oko_confctrl_open_waiting_room(me, isOn); }},
-            {"who may call in", [&] { return oko_confctrl_set_call_in_restriction(me, Below(4)); }},
+            {"set who may call in", [&] { return oko_confctrl_set_call_in_restriction(me, Below(4)); }},
             {"mute all",
              [&] {
                  return oko_confctrl_mute_conf(me, {isOn, Below(2)});
@@ -167,12 +167,12 @@ protected:
             {"may rename", [&] { return oko_confctrl_allow_attendee_rename(me, isOn); }},
             {"may open cameras", [&] { return oko_confctrl_allow_attendee_open_camera(me, isOn); }},
             {"cameras", [&] { return oko_confctrl_set_camera_permission(me, isOn); }},
-            {"open your camera", [&] { return oko_confctrl_invite_open_camera(me, id.c_str(), isOn); }},
+            {"ask to open the camera", [&] { return oko_confctrl_invite_open_camera(me, id.c_str(), isOn); }},
             {"chat", [&] { return oko_confctrl_set_chat_permission(me, Below(4)); }},
             {"annotation", [&] { return oko_confctrl_set_label_permission(me, Below(3), isOn); }},
             {"cohost", [&] { return oko_confctrl_set_cohost(me, id.c_str(), isOn); }},
             {"give the role away", [&] { return oko_confctrl_transfer_chairman(me, id.c_str()); }},
-            {"take it back", [&] { return oko_confctrl_retrieve_chairman(me, olga.Id().c_str()); }},
+            {"take the role back", [&] { return oko_confctrl_retrieve_chairman(me, olga.Id().c_str()); }},
             {"broadcast", [&] { return oko_confctrl_broadcast_attendee(me, anna.Id().c_str(), isOn); }},
             {"broadcast the share",
              [&] { return oko_confctrl_broadcast_aux_pic(me, anna.Id().c_str(), isOn); }},
@@ -181,12 +181,13 @@ protected:
             {"minutes", [&] { return oko_confctrl_set_ai_conf_record(me, isOn); }},
             {"how to record", [&] { return oko_confctrl_set_client_record_mode(me, Below(3)); }},
             {"may record", [&] { return oko_confctrl_allow_attendee_record(me, id.c_str(), isOn); }},
-            {"please share", [&] { return oko_confctrl_invite_share(me, isOn, id.c_str()); }},
+            {"ask to share", [&] { return oko_confctrl_invite_share(me, isOn, id.c_str()); }},
             {"pause", [&] { return oko_confctrl_pause_conf(me, isOn); }},
             {"rename",
              [&] { return oko_confctrl_chairman_rename(me, conf.User().Id().c_str(), isOn ? "A" : "B", 0); }},
             {"lower the hand", [&] { return oko_confctrl_handup(me, 0, id.c_str()); }},
-            {"out", [&] { return oko_confctrl_remove_attendee(me, "", conf.User().Id().c_str()); }},
+            {"remove the user",
+             [&] { return oko_confctrl_remove_attendee(me, "", conf.User().Id().c_str()); }},
             {"to the waiting room",
              [&] { return oko_confctrl_move_to_waiting_room(me, conf.User().Id().c_str()); }},
             {"let in", [&] { return oko_confctrl_allow_waiting_attendee_enter(me, id.c_str(), isOn, 0); }},
@@ -195,7 +196,7 @@ protected:
             {"watermark", [&] { return oko_confctrl_set_water_mark_enable(me, isOn); }},
             {"screen shots", [&] { return oko_confctrl_set_forbidden_screen_shots_enable(me, isOn); }},
             {"audience layout", [&] { return oko_confctrl_set_audience_video_layout(me, Below(3)); }},
-            {"longer", [&] { return oko_confctrl_set_extend_conf_duration(me, 0, 15); }},
+            {"extend the conference", [&] { return oko_confctrl_set_extend_conf_duration(me, 0, 15); }},
             {"assistant", [&] { return oko_confctrl_invite_intelligent_assistant(me); }},
             {"questions", [&] { return oko_confctrl_set_qa_mode(me, Below(3)); }},
             {"compose", [&] { return isOn ? conf.ComposePicture(anna) : conf.StopComposing(), 0; }},
@@ -205,8 +206,9 @@ protected:
              [&] {
                  return olga.SwitchRole(conf.User(), isOn ? sim::Role::Audience : sim::Role::Attendee), 0;
              }},
-            {"split up", [&] { return oko_confctrl_control_breakout_conf(me, isOn, "123"); }},
-            {"groups",
+            {"start or stop the breakout conferences",
+             [&] { return oko_confctrl_control_breakout_conf(me, isOn, "123"); }},
+            {"assign to a breakout conference",
              [&] {
                  tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM item{};
                  CopyText(item.callNumber, conf.User().Record().number);
@@ -215,7 +217,7 @@ protected:
                  return oko_confctrl_adjust_BC_attendees(me, {1, &item});
              }},
             {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
-            {"breakouts", [&] { return OpenBreakoutConfs(conf, olga), 0; }},
+            {"open breakout conferences", [&] { return OpenBreakoutConfs(conf, olga), 0; }},
         };
         const auto& [name, action] = actions[Below(std::size(actions))];
         story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
@@ -269,8 +271,8 @@ protected:
                  return qvo_conf_set_language_channel(&language);
              }},
             {"become the host", [&] { return qvo_conf_request_chairman_right("h"); }},
-            {"be the host no more", [&] { return qvo_conf_release_chairman_right(); }},
-            {"be it again", [&] { return qvo_conf_retrieve_chairman_right(); }},
+            {"give up the host's role", [&] { return qvo_conf_release_chairman_right(); }},
+            {"take the host's role back", [&] { return qvo_conf_retrieve_chairman_right(); }},
             {"lock", [&] { return qvo_conf_lock_conf(isOn); }},
             {"lock shares", [&] { return qvo_conf_lock_share(isOn, 0, Below(2)); }},
             {"mute all", [&] { return qvo_conf_mute_all(isOn, Below(2)); }},
@@ -285,8 +287,9 @@ protected:
             {"watch Anna", [&] { return Watch(anna, isOn); }},
             {"board", [&] { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
             {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
-            {"move between groups", [&] { return Move(isOn); }},
-            {"go to the group", [&] { return OpenBreakoutConfs(conf, olga), sim::Settle(), Move(false); }},
+            {"move between the main and the breakout conference", [&] { return Move(isOn); }},
+            {"go to the breakout conference",
+             [&] { return OpenBreakoutConfs(conf, olga), sim::Settle(), Move(false); }},
             {"disconnect the sound",
              [&] { return Devices().SetAudioConnectState(QVOSDK::tagAudioState(isOn)); }},
             {"telephone", [&] { return Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType(isOn)); }},
@@ -298,11 +301,11 @@ protected:
             {"join", [&] { return Join("123"); }},
         };
         const auto& [name, action] = actions[Below(std::size(actions))];
-        story += std::string("He: ") + name + ' ' + std::to_string(isOn);
+        story += std::string("User: ") + name + ' ' + std::to_string(isOn);
         story += " -> " + std::to_string(action()) + '\n';
     }
 
-    /// Another participant, the network or a device does something.
+    /// Another participant, the servers, the network or a device does something.
     void Happen() {
         const std::pair<const char*, std::function<void()>> actions[] = {
             {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
@@ -312,26 +315,26 @@ protected:
              [&] { sharesOverEngine ? sim::StartAuxWhiteBoard(anna) : void(sim::StartWhiteBoard(anna)); }},
             {"Anna's board ends",
              [&] { sharesOverEngine ? sim::StopAuxWhiteBoard(anna) : sim::StopWhiteBoard(anna); }},
-            {"a call in vain",
+            {"a call that is not answered",
              [&] { other.CallUser("Olivia"), Below(2) ? sim::GiveUpCalling(other) : void(); }},
             {"Anna's camera", [&] { Below(2) ? anna.OpenCamera() : anna.CloseCamera(); }},
-            {"Anna goes", [&] { anna.Leave(); }},
-            {"Anna comes", [&] { anna = conf.Join("Anna"); }},
-            {"the line breaks", [&] { world.BreakSignalling(); }},
-            {"the line is back", [&] { world.HealSignalling(); }},
-            {"media break", [&] { world.BreakMedia(); }},
-            {"media are back", [&] { world.HealMedia(); }},
-            {"the servers lose him", [&] { conf.DropUser(5, "lost"); }},
+            {"Anna leaves", [&] { anna.Leave(); }},
+            {"Anna joins", [&] { anna = conf.Join("Anna"); }},
+            {"the connection breaks", [&] { world.BreakSignalling(); }},
+            {"the connection is back", [&] { world.HealSignalling(); }},
+            {"media fail", [&] { world.BreakMedia(); }},
+            {"media work again", [&] { world.HealMedia(); }},
+            {"the servers lose the user", [&] { conf.DropUser(5, "lost"); }},
             {"rejoin media", [&] { conf.RejoinMedia(1 + Below(3)); }},
-            {"out of the room", [&] { conf.PutOutOfMediaRoom(Below(2) ? 11 : 3); }},
-            {"the room is gone", [&] { conf.FailMediaConnection(); }},
-            {"the way is bad", [&] { world.SetNetwork({.delay = 400ms, .lossPercent = 30}); }},
-            {"the way is good", [&] { world.SetNetwork({.delay = 0ms}); }},
+            {"removed from the media room", [&] { conf.PutOutOfMediaRoom(Below(2) ? 11 : 3); }},
+            {"the media connection fails", [&] { conf.FailMediaConnection(); }},
+            {"the network is bad", [&] { world.SetNetwork({.delay = 400ms, .lossPercent = 30}); }},
+            {"the network is good", [&] { world.SetNetwork({.delay = 0ms}); }},
             {"the computer sleeps", [&] { sim::Clock::MoveDate(std::chrono::minutes(1 << Below(6))); }},
             {"a device fails", [&] { sim::FailDevice(sim::DeviceKind(Below(3)), Below(2)); }},
             {"Anna wants control", [&] { sim::AskForControl(anna); }},
             {"Anna annotates", [&] { Below(2) ? sim::StartAnnotating(anna) : sim::StopAnnotating(anna); }},
-            {"called elsewhere", [&] { sim::InviteUser(other, "Olivia"); }},
+            {"invited to another conference", [&] { sim::InviteUser(other, "Olivia"); }},
             {"plug", [&] { sim::PlugDevice(sim::DeviceKind(Below(3)), "New"); }},
             {"unplug", [&] { sim::UnplugDevice(sim::DeviceKind(Below(3)), Below(2) ? "New" : "Camera 1"); }},
             {"wait", [&] { Wait(std::chrono::seconds(1 << Below(6))); }},
@@ -367,14 +370,15 @@ protected:
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         const char* operation = kOperations[Below(std::size(kOperations))];
         uint32_t kind = Below(kAnswerFaults);
-        // The library leaves a data conference alone that refuses the user, so its join is only late or
-        // repeated here.
+        // The library does not try again to join a data conference that has refused the user. So this answer
+        // is only delayed or repeated here.
         if (operation == std::string_view("oko_conf_join")) kind = 3 + Below(2);
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
     }
 
-    /// Each step is the same whatever came before it, so a story can be played without some of its steps.
+    /// Each step depends on its number only, not on the steps before it. So a story can be played without
+    /// some of its steps.
     void GoOn() {
         const std::string number = ' ' + std::to_string(++steps) + ' ';
         random.seed(static_cast<uint32_t>(std::get<1>(GetParam()) * 1000 + steps));
@@ -387,12 +391,12 @@ protected:
         if (Below(2)) Listen();
     }
 
-    /// Makes Olga the host again. An answer may still have to go wrong, so this is tried several times.
+    /// Makes Olga the host again. The next answer may still be spoilt, so this is tried several times.
     void TakeRoleBack() {
         for (int i = 0; i < 3; ++i) oko_confctrl_retrieve_chairman(olga.Handle(), olga.Id().c_str());
     }
-    /// Ends all troubles, and waits until the user is in the conference and nothing happens any more. What
-    /// was spoilt may need several tries.
+    /// Ends all faults, and waits until the user is in the conference and nothing happens any more. Spoilt
+    /// answers may make several attempts necessary.
     bool Rest() {
         story += "-- rest\n";
         world.SetNetwork({.delay = 0ms});
@@ -426,7 +430,7 @@ protected:
         return user().IsPresent();
     }
     /// Gives the user the state of a participant who has just joined.
-    void BeAsNew() {
+    void ResetUser() {
         TakeRoleBack();
         olga.SwitchRole(conf.User(), sim::Role::Attendee);
         for (const auto field : {&Person::isHandup, &Person::isCohost, &Person::isInviteShare,
@@ -497,7 +501,7 @@ protected:
         return sent;
     }
 
-    /// The values that are in both, and differ.
+    /// Lists the values that are in both and differ.
     static std::string Differences(const Texts& first, const Texts& second) {
         std::string differences;
         for (const auto& [name, text] : first) {
@@ -507,7 +511,7 @@ protected:
         }
         return differences;
     }
-    /// Leaves out what is new in each conference or depends on the user.
+    /// Leaves out the values that are new in each conference or depend on the user.
     static Texts Lasting(Texts texts) {
         static const std::string kNew[] = {"Uuid",
                                            "confId",
@@ -579,7 +583,7 @@ protected:
     int steps = 0;
 };
 
-TEST_P(AnyMeeting, IsKnownAsItIs) {
+TEST_P(AnyMeeting, ReportsAndAnswersMatchTheServers) {
     login.LogIn();
     Wait(1s);
     const Texts outside = AllAnswers();
@@ -602,7 +606,7 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
                 conf.User().Record().role == int32_t(sim::Role::Audience) && conf.Get(&Status::isPaused);
             EXPECT_EQ(IsAnythingWatched(), *isAnnaWatched && !isPaused);
         }
-        BeAsNew();
+        ResetUser();
         const Texts answers = AllAnswers();
         const Texts told = listener.Told();
         story += "-- leave\n";

@@ -46,21 +46,21 @@ bool HasLists(Field& field) {
     return hasLists;
 }
 
-/// Gives each list one item, which is as careless as the rest. Not even the numbers in it contain a zero that
-/// would end a text, unless they are the length of a list.
+/// Gives each list one item that is as bad as the rest of the record. Its numbers contain no zero byte, which
+/// would end a text, except where they are the length of a list.
 template <class Field>
-void Furnish(Field& field) {
+void FillLists(Field& field) {
     using Item = std::remove_pointer_t<Field>;
     if constexpr (std::is_pointer_v<Field> && !std::is_const_v<Item> && !std::is_void_v<Item>) {
         field = sim::NewInner<Item>(1);
         if (HasLists(*field)) {
             Garble(*field, BadInput::Unterminated);
-            Furnish(*field);
+            FillLists(*field);
         } else {
             std::memset(static_cast<void*>(field), 'A', sizeof *field);
         }
     } else if constexpr (records::Known<Field>) {
-        RecordFields<Field>::Visit(field, [](const char*, auto& inner) { Furnish(inner); });
+        RecordFields<Field>::Visit(field, [](const char*, auto& inner) { FillLists(inner); });
     }
 }
 
@@ -77,7 +77,7 @@ void RaiseControl(BadInput input) {
         sim::RaiseConfctrlEvent(event, param1, param2, text.data(), text.size());
     } else if constexpr (!std::is_void_v<Record>) {
         auto record = BadRecord<Record>(input);
-        if (input == BadInput::Unterminated) Furnish(record);
+        if (input == BadInput::Unterminated) FillLists(record);
         sim::RaiseConfctrlEvent(event, param1, param2, record);
     }
 }
@@ -126,12 +126,12 @@ std::span<const HostileCall> ApplicationCalls() {
 }
 
 std::span<const HostileCall> LoginCalls() {
-    static constexpr HostileCall kDeeds[] = {QVO_EVERY_PRIVATE_FUNCTION(FUNCTION)};
-    return kDeeds;
+    static constexpr HostileCall kHostileCalls[] = {QVO_EVERY_PRIVATE_FUNCTION(FUNCTION)};
+    return kHostileCalls;
 }
 
 std::span<const HostileCall> LowerLibraryEvents() {
-    static constexpr HostileCall kDeeds[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
-                                                 QVO_EVERY_ENGINE_EVENT(ENGINE)};
-    return kDeeds;
+    static constexpr HostileCall kHostileCalls[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
+                                                        QVO_EVERY_ENGINE_EVENT(ENGINE)};
+    return kHostileCalls;
 }

@@ -74,11 +74,11 @@ protected:
         std::tie(info.engine, info.sharesOverEngine) = GetParam();
         conf.emplace(world.AddConference(info));
         host.emplace(conf->Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
-        ComeIn();
+        JoinWithClosedDevices();
         User::Wait();
     }
     /// Joins with closed devices.
-    void ComeIn() {
+    void JoinWithClosedDevices() {
         const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
         EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
     }
@@ -105,8 +105,8 @@ protected:
         return std::ranges::any_of(world.Calls(), isGrant);
     }
 
-    /// Brings the user into a conference in which all devices have been open before. Now at most the share
-    /// is.
+    /// Brings the user into a conference in which the devices and a share were open before. Now all are
+    /// closed, except the share if `isSharing` is set.
     void Prepare(bool isSharing) {
         const std::string before = Opened();
         if (conf && conf->User().IsPresent() && before == (isSharing ? "share " : "")) return;
@@ -124,7 +124,8 @@ protected:
         if (!isSharing) qvo_conf_data_stop_share();
         EXPECT_EQ(Opened(), isSharing ? "share " : "");
     }
-    /// Whatever the servers and engines send, nothing opens.
+    /// Sends every event of the servers and the media engines, and expects that none opens a device or a
+    /// share.
     void ExpectToStayClosed(bool isSharing) {
         const ProvokedMisuse misuse;  // caused by events that no server sends
         const auto check = [&](const char* name, const auto& send) {
@@ -160,21 +161,22 @@ protected:
     std::optional<sim::Participant> host;
 };
 
-TEST_P(Hostile, EventsOpenNothingOfTheUsers) {
+TEST_P(Hostile, EventsOpenNoDeviceOrShare) {
     ExpectToStayClosed(false);
 }
-TEST_P(Hostile, EventsGiveNobodyControlOfHisScreen) {
+TEST_P(Hostile, EventsGiveNoControlOfTheSharedScreen) {
     ExpectToStayClosed(true);
 }
 
-/// The library knows only from the first list whether a host has to ask.
-TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
+/// The first list of participants says whether a host has to ask before opening a microphone. Here it is
+/// lost.
+TEST_P(Hostile, HostCannotOpenTheMicrophoneBeforeTheFirstList) {
     Enter({});
     qvo_conf_leave_conf();
     User::Wait();
     world.LoseNext("subscribe_conf_info");
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, 1);
-    ComeIn();
+    JoinWithClosedDevices();
     sim::Settle();
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     EXPECT_EQ(Opened(), "microphone ");
@@ -185,8 +187,8 @@ TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
     EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnInviteOpenMicNotify 1")));
 }
 
-/// As long as the application is told that the sound is encrypted, it must be.
-TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
+/// The sound must be encrypted for as long as the application is told so.
+TEST_P(Hostile, EncryptionLastsAsLongAsTheConference) {
     constexpr auto kCrypt = [](char* input, int size, char* output, int* outputSize) -> uint32_t {
         std::memcpy(output, input, static_cast<size_t>(size));
         *outputSize = size;
@@ -196,7 +198,7 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     Enter({.isEncrypted = true});
     if (std::get<MediaEngine>(GetParam()) == MediaEngine::Rtc) {
-        EXPECT_FALSE(conf->User().IsPresent()) << "this engine would send in clear";
+        EXPECT_FALSE(conf->User().IsPresent()) << "the RTC engine would send without encryption";
         return;
     }
     EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 1u);
@@ -220,7 +222,7 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnConfEndedNotify")));
 
     // The user may still choose to join it, like any other conference without encryption.
-    ComeIn();
+    JoinWithClosedDevices();
     User::Wait();
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 0u);

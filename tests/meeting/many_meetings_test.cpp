@@ -25,7 +25,7 @@ struct InUse {
     size_t files = Count("/proc/self/fd");
 };
 
-TEST(Meetings, LeaveNothingBehind) {
+TEST(Meetings, LeaveNoMemoryThreadsOrFilesBehind) {
     constexpr int kMeetings = 100;
     constexpr size_t kBytes = 200;  // for each meeting, because the heap is never quite the same
 
@@ -51,8 +51,8 @@ TEST(Meetings, LeaveNothingBehind) {
     FAIL() << "each meeting leaves memory behind";
 }
 
-/// After any kind of meeting, the library gives the same answers.
-TEST(Meetings, AreForgottenWhenTheyAreOver) {
+/// After a meeting of any kind, the library gives the same answers as before it.
+TEST(Meetings, DoNotChangeLaterAnswers) {
     User user;
     user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
     const auto before = Answers();

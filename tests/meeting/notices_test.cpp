@@ -80,7 +80,7 @@ private:
 };
 ON_EACH_ENGINE(Notices);
 
-TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
+TEST_P(Notices, OfAConferenceReachTheirReceivers) {
     const auto image = With(&tagCONFCTRL_S_IMAGE_AUDIT_RESULT::fileId, "image");
     const auto device = With(&tagCONFCTRL_S_REPORT_DEVICE_NOTIFY::report_uuid, "question");
     const auto prompt = With(&tagCONFCTRL_S_IVR_PLAY_INFO::ivrId, "3600001");
@@ -154,7 +154,7 @@ TEST_P(Notices, OfAConferenceReachWhomTheyAreFor) {
         {[&] { conf.Set(&tagCONFCTRL_S_CONF_STATUS::commercialStatus, 0); }, "OnCommercialStatusChanged 0"},
         {[&] { sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf); }, "OnStartReconnect"},
     };
-    EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "before he is there";
+    EXPECT_FALSE(sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf)) << "the user has not joined yet";
     Join("100");
     for (const auto& [action, expected] : kCases) {
         EXPECT_THAT(After(action), Contains(HasSubstr(expected)));
@@ -215,7 +215,7 @@ TEST_P(Notices, OfTheAccountReachTheLogin) {
     }
 }
 
-TEST_P(Notices, OfCallsAreAnswered) {
+TEST_P(Notices, OfCallsAreReported) {
     EXPECT_THAT(After([&] { sim::TellMissedCall(conf, "Berta"); }),
                 Contains(HasSubstr("OnP2PConfRecordNotify")));
     EXPECT_THAT(After([&] { conf.CallUser("Berta"); }), Contains(HasSubstr("OnConfIncommingNotify")));
@@ -227,7 +227,7 @@ TEST_P(Notices, OfCallsAreAnswered) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-TEST_P(Notices, OfTheManagementServerReachWhoAsksForIt) {
+TEST_P(Notices, OfTheManagementServerChangeItsState) {
     Join("100");
     sim::Settle();
     EXPECT_EQ(SdkPrivateCallConfManager::GetConfMngIsOk(), 1u);
@@ -238,8 +238,8 @@ TEST_P(Notices, OfTheManagementServerReachWhoAsksForIt) {
     }
 }
 
-/// The user hangs up on Anna before the library has heard that the conference is over.
-TEST_P(Notices, OfHangingUpAreTheSameAfterTheEnd) {
+/// The user ends Anna's call before the library has heard that the conference has ended.
+TEST_P(Notices, HangingUpSucceedsAfterTheConferenceHasEnded) {
     Join("100");
     sim::Settle();
     const uint32_t annaId =
@@ -252,15 +252,15 @@ TEST_P(Notices, OfHangingUpAreTheSameAfterTheEnd) {
     EXPECT_THAT(After([&] { world.HealSignalling(); }), Contains(HasSubstr("OnHangupAttendeeResult 0")));
 }
 
-TEST_P(Notices, OfABrokenLinkEndTheWaitForAHost) {
+TEST_P(Notices, BrokenConnectionEndsTheWaitForTheHost) {
     sim::Conference early = world.AddConference({.id = "200", .engine = GetParam(), .waitsForHost = true});
     Join("200");
     EXPECT_THAT(After([&] { sim::Notify<CONFCTRL_E_EVT_CONFJOIN_WEBSOCKET_FAILED>(early, 7); }),
                 Contains(HasSubstr("OnConfEndedNotify 414100063")));
 }
 
-TEST_P(Notices, OfInterpretersReachWhoListens) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // has no rooms for languages
+TEST_P(Notices, OfInterpretersReachTheMediaEngine) {
+    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine has no media rooms for languages
     Join("100");
     sim::Interpret(conf, "German");
     const auto listen = [] {

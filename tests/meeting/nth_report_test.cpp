@@ -10,8 +10,8 @@
 
 namespace {
 
-/// The user joins a conference in which most kinds of things happen, and leaves. Once the application has
-/// acted, the steps follow each other without a pause, so much of what the library is told comes too late.
+/// The user joins a conference in which events of most kinds happen, and leaves it. After the application has
+/// acted, the steps follow each other without a pause, so that many events reach the library too late.
 void Meet(User& user, const std::atomic<bool>& hasActed) {
     sim::World& world = sim::World::Get();
     sim::Conference conf = world.AddConference({.hasWaitingRoom = true});
@@ -42,7 +42,7 @@ constexpr size_t kFewestReports = 80;
 /// Each test case takes one of 16 reports, so that the cases can run on all processors.
 constexpr size_t kShares = 16;
 
-// ---- What the library survives ----
+// ---- The application leaves, ends or joins a conference inside a report ----
 
 struct Act {
     const char* name;
@@ -54,7 +54,7 @@ void PrintTo(const Act& act, std::ostream* out) {
 
 class InEachReport : public testing::TestWithParam<std::tuple<Act, size_t>> {};
 
-TEST_P(InEachReport, TheApplicationMay) {
+TEST_P(InEachReport, TheApplicationMayAct) {
     const auto& [act, share] = GetParam();
     User user;
     std::atomic<bool> hasActed = true;
@@ -101,7 +101,7 @@ INSTANTIATE_TEST_SUITE_P(, InEachReport,
 
 class SlowApplication : public testing::TestWithParam<sim::MediaEngine> {};
 
-TEST_P(SlowApplication, IsInAllTheSame) {
+TEST_P(SlowApplication, StaysInTheConference) {
     User user(true);
     std::atomic<bool> hasActed = true;
     for (size_t number = 1; hasActed && !HasFailure(); ++number) {

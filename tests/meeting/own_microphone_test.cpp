@@ -28,7 +28,7 @@ qvoconflogic::IConfService& Service() {
     return *qvoconflogic::ConfServiceMgr::GetConfService();
 }
 
-class OwnMicrophone : public testing::TestWithParam<MediaEngine> {
+class UsersMicrophone : public testing::TestWithParam<MediaEngine> {
 protected:
     /// In this conference, hosts need not ask before they open a microphone.
     sim::Conference AddConference(sim::ConferenceInfo info) {
@@ -76,9 +76,9 @@ protected:
     User user{GetParam() == MediaEngine::Rtc};
     std::optional<sim::Participant> host;
 };
-ON_EACH_ENGINE(OwnMicrophone);
+ON_EACH_ENGINE(UsersMicrophone);
 
-TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
+TEST_P(UsersMicrophone, HostOpensItOnlyIfTheUserDidBefore) {
     const sim::Conference conf = AddConference({});
     const auto muteAll = [&](uint32_t isMute) {
         EXPECT_EQ(oko_confctrl_mute_conf(host->Handle(), {isMute, 1, {}}), 0);
@@ -89,22 +89,22 @@ TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
         std::function<void()> act;
         bool mayOpen;
     } kSteps[] = {
-        {"joined with a closed one", [&] { Enter(conf, 0); }, false},
-        {"everybody is unmuted", [&] { muteAll(1), muteAll(0); }, false},
+        {"joined with a closed microphone", [&] { Enter(conf, 0); }, false},
+        {"a host unmutes all", [&] { muteAll(1), muteAll(0); }, false},
         {"a break", [] { BreakConnection(); }, false},
         {"a phone call", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, false},
         {"the user opens it", [] { SwitchMic(true); }, true},
-        {"everybody is muted", [&] { muteAll(1); }, true},
+        {"a host mutes all", [&] { muteAll(1); }, true},
         {"a break later", [] { BreakConnection(); }, true},
         {"a phone call later", [] { TellOfPhoneCall(true), TellOfPhoneCall(false); }, true},
-        {"the sound was away", [] { ConnectSound(false), ConnectSound(true); }, true},
-        {"on the phone", [] { TellOfPhoneCall(true); }, false},
-        {"after it", [] { TellOfPhoneCall(false); }, true},
+        {"the sound was disconnected", [] { ConnectSound(false), ConnectSound(true); }, true},
+        {"during a phone call", [] { TellOfPhoneCall(true); }, false},
+        {"after that phone call", [] { TellOfPhoneCall(false); }, true},
         {"the user closes it", [] { SwitchMic(false); }, false},
         {"a break after that", [] { BreakConnection(); }, false},
-        {"the sound was away again", [] { ConnectSound(false), ConnectSound(true); }, false},
-        {"joined with an open one", [&] { Leave(), Enter(conf, 1); }, true},
-        {"joined with a closed one after that", [&] { Leave(), Enter(conf, 0); }, false},
+        {"the sound was disconnected again", [] { ConnectSound(false), ConnectSound(true); }, false},
+        {"joined with an open microphone", [&] { Leave(), Enter(conf, 1); }, true},
+        {"joined with a closed microphone after that", [&] { Leave(), Enter(conf, 0); }, false},
     };
     for (const auto& [name, act, mayOpen] : kSteps) {
         SCOPED_TRACE(name);
@@ -127,7 +127,7 @@ TEST_P(OwnMicrophone, IsOpenedByAHostOnlyWhenTheUserHasHadItOpen) {
 }
 
 /// A user who joins the audience with an open microphone is not heard, and does not expect to be heard later.
-TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
+TEST_P(UsersMicrophone, HostDoesNotOpenItForANewPanelist) {
     const sim::Conference webinar = AddConference({.isWebinar = true});
     Enter(webinar, 1);
     const auto expectToBeAsked = [&] {
@@ -148,7 +148,7 @@ TEST_P(OwnMicrophone, IsNotOpenedForAListenerWhoIsMadeAPanelist) {
 }
 
 /// The library accepts an invitation by itself, and the host of that conference may be a stranger.
-TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
+TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
     const auto nothing = [] {};
     const struct {
         const char* name;
@@ -156,11 +156,11 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
         std::function<void()> inside;
     } kCases[] = {
         {"without a conference before", [](const auto&) {}, nothing},
-        {"after one with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
-        {"on the phone since the last one",
+        {"after a conference with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
+        {"a phone call since the last conference",
          [&](const auto& own) { Enter(own, 1), TellOfPhoneCall(true), Leave(); },
          [] { TellOfPhoneCall(false); }},
-        {"without the computer's sound",
+        {"with disconnected sound",
          [](const auto&) {
              ConnectSound(false);
              Service().GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);
@@ -171,7 +171,7 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
         SCOPED_TRACE(name);
         before(world.AddConference({.engine = GetParam()}));
         const sim::Conference attackers = AddConference({});
-        sim::InviteUser(attackers, "Host");  // each has a number of its own, so the invitation does not ring
+        sim::InviteUser(attackers, "Host");  // a new caller in a new conference: does not ring
         User::Wait();
         ASSERT_TRUE(attackers.User().IsPresent());
         EXPECT_EQ(Opened(), "");
@@ -185,7 +185,7 @@ TEST_P(OwnMicrophone, IsNotHeardWhereTheUserWasOnlyInvited) {
 }
 
 /// The servers have refused the user's request. Much later they report that the user has unmuted all.
-TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
+TEST_P(UsersMicrophone, StaysClosedAfterARefusedUnmuteAll) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 0);
     world.FailNext("mute_conf", 7);
@@ -196,8 +196,8 @@ TEST_P(OwnMicrophone, IsNotOpenedByTheAnswerToARefusedRequest) {
     EXPECT_EQ(Opened(), "");
 }
 
-/// When the user opens the microphone, a list may be on its way that still shows it closed.
-TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
+/// When the user opens the microphone, an older list may still arrive that shows it as closed.
+TEST_P(UsersMicrophone, IsShownCorrectlyDespiteALateList) {
     using namespace std::chrono_literals;
     const sim::Conference conf = AddConference({});
     Enter(conf, 0);
@@ -225,8 +225,8 @@ TEST_P(OwnMicrophone, IsShownAsItIsWhateverAnOldListSays) {
     }
 }
 
-/// The servers have refused this report twice.
-TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
+/// The servers refuse the report of the closed microphone twice.
+TEST_P(UsersMicrophone, IsShownAsClosedDuringAPhoneCall) {
     const sim::Conference conf = AddConference({});
     Enter(conf, 1);
     ASSERT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 0u);
@@ -236,8 +236,9 @@ TEST_P(OwnMicrophone, IsShownClosedToOthersDuringAPhoneCall) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }
 
-/// Authors call this before the start, too. The engine would send no sound without it.
-TEST(MicrophonePermission, IsKeptWhenItIsGivenBeforeTheStart) {
+/// An application may give the permission before it starts the library. Without the permission, the engine
+/// would send no sound.
+TEST(MicrophonePermission, IsKeptWhenGivenBeforeTheStart) {
     Service().GetConfCtrl()->SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE);
     User user;
     ASSERT_EQ(user.Join(sim::World::Get().AddConference({.engine = MediaEngine::Nmx})), SDKERR_SUCCESS);

@@ -46,7 +46,7 @@ protected:
     sim::Conference conf = sim::World::Get().AddConference();
 };
 
-TEST_F(Reports, WhoIsInNoConferenceLeavesNone) {
+TEST_F(Reports, LeavingOutsideAConferenceReportsNothing) {
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
     EXPECT_EQ(qvo_conf_reject_conf(4711), SDKERR_CONF_NOT_EXIST);
     EXPECT_THAT(Heard({"OnConfEndedNotify", "OnRejectConfResult"}), IsEmpty());
@@ -56,7 +56,7 @@ TEST_F(Reports, WhoIsInNoConferenceLeavesNone) {
     EXPECT_THAT(Heard({"OnConfEndedNotify", "OnPrepareDataShareResult"}), testing::SizeIs(1));
 }
 
-TEST_F(Reports, AFailedJoinNamesTheConference) {
+TEST_F(Reports, FailedJoinNamesTheConference) {
     user.ExpectToJoinAndLeave(conf);
     const tagQvoConfAdvanceSet devices{};
     sim::World::Get().AddConference({.id = "4711", .password = "secret"});
@@ -72,7 +72,7 @@ TEST_F(Reports, AFailedJoinNamesTheConference) {
     EXPECT_STREQ(user.application->Last<tagJoinConfFailedInfo>().confId, "4713");
 }
 
-TEST_F(Reports, SilenceIsNoNews) {
+TEST_F(Reports, SpeakersAreReportedOnlyWhenTheyChange) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
     user.Join(conf);
     const std::vector<std::string> speakers{"OnSpeakerListChanged", "OnVideoMaxSpeakerChanged"};
@@ -85,7 +85,7 @@ TEST_F(Reports, SilenceIsNoNews) {
 }
 
 /// The media engine still counts what Anna said just before.
-TEST_F(Reports, WhoHasStoppedSpeakingDoesNotSpeakAgain) {
+TEST_F(Reports, EndOfSpeakingIsReportedOnce) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
     user.Join(conf);
     User::Wait();
@@ -98,7 +98,7 @@ TEST_F(Reports, WhoHasStoppedSpeakingDoesNotSpeakAgain) {
     }
 }
 
-TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
+TEST_F(Reports, NotificationFunctionGetsEachSpeakerChangeOnce) {
     static std::atomic<int> reports;
     static std::atomic<int> levels;
     user.application.reset();
@@ -121,7 +121,7 @@ TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
     EXPECT_EQ(levels, 1);
 }
 
-TEST_F(Reports, AShareThatDoesNotBeginIsNone) {
+TEST_F(Reports, FailedShareIsNotReportedAsStarted) {
     user.Join(conf);
     Heard({});
     constexpr QvoWindowHandle kNoSuchWindow = 4711;
@@ -132,7 +132,7 @@ TEST_F(Reports, AShareThatDoesNotBeginIsNone) {
     EXPECT_THAT(Heard(shares), testing::SizeIs(2));
 }
 
-TEST_F(Reports, NobodyIsListedAfterTheEnd) {
+TEST_F(Reports, NoParticipantListIsReportedAfterTheEnd) {
     user.Join(sim::World::Get().AddConference({.sharesOverEngine = true}));
     Heard({});
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
@@ -142,13 +142,13 @@ TEST_F(Reports, NobodyIsListedAfterTheEnd) {
                 ElementsAre(testing::StartsWith("OnConfEndedNotify")));
 }
 
-TEST_F(Reports, WhoWaitsAtTheDoorKnowsForWhat) {
+TEST_F(Reports, WaitingRoomInfoNamesTheConference) {
     user.Join(sim::World::Get().AddConference({.subject = "Budget", .hasWaitingRoom = true}));
     EXPECT_THAT(Heard({"OnWaitingRoomInfoNotify"}), testing::SizeIs(2));
     EXPECT_STREQ(user.application->Last<tagWaitingRoomInfo>().confSubject, "Budget");
 }
 
-TEST_F(Reports, WhoWaitsAtTheDoorHearsWhatChangesThere) {
+TEST_F(Reports, ChangedWaitingRoomInfoIsReported) {
     const auto budget = sim::World::Get().AddConference({.hasWaitingRoom = true});
     user.Join(budget);
     Heard({});
@@ -167,7 +167,7 @@ TEST_F(Reports, WhoWaitsAtTheDoorHearsWhatChangesThere) {
 }
 
 /// What the library does in a conference does not depend on callback objects.
-TEST_F(Reports, AreNotNeededWhereThereIsAFunction) {
+TEST_F(Reports, ConferenceWorksWithoutCallbackObjects) {
     user.application.reset();
     qvo_set_uinotify_callback([](auto...) {});
     user.Join(conf);
@@ -185,7 +185,7 @@ TEST_F(Reports, AreNotNeededWhereThereIsAFunction) {
 }
 
 /// An application in C may want the list of participants as well.
-TEST_F(Reports, OfTheStateComeBesideTheFunction) {
+TEST_F(Reports, StateIsReportedAlsoBesideTheNotificationFunction) {
     user.application->Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     user.application->Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
     qvo_set_uinotify_callback([](auto...) {});
@@ -197,7 +197,7 @@ TEST_F(Reports, OfTheStateComeBesideTheFunction) {
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgForbidScreenShots, 0), 1);
 }
 
-TEST_F(Reports, LostSignallingIsTold) {
+TEST_F(Reports, BrokenSignallingIsReported) {
     user.Join(conf);
     Heard({});
     sim::World::Get().BreakSignalling();
@@ -207,7 +207,7 @@ TEST_F(Reports, LostSignallingIsTold) {
 }
 
 /// The library repeats its requests on each new connection, and several servers may confirm them.
-TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
+TEST_F(Reports, RequestIsAnsweredOnceDespiteRejoins) {
     const auto rejoin = [] {
         RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     };
@@ -230,7 +230,7 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
-TEST_F(Reports, ALanguageIsNotChosenAgainWhenNobodyInterpretsAnyMore) {
+TEST_F(Reports, LanguageIsNotRestoredAfterInterpretationHasEnded) {
     sim::World& world = sim::World::Get();
     sim::Conference talk = world.AddConference({.interpretation = {"German"}});
     user.Join(talk);
@@ -246,7 +246,7 @@ TEST_F(Reports, ALanguageIsNotChosenAgainWhenNobodyInterpretsAnyMore) {
     EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
 }
 
-TEST_F(Reports, WhoChangesHisMindAboutSubtitlesHearsWhatHoldsAtLast) {
+TEST_F(Reports, OnlyTheLastSubtitleRequestIsAnswered) {
     user.Join(conf);
     Heard({});
     for (const unsigned isOpen : {1U, 0U}) {
@@ -256,8 +256,8 @@ TEST_F(Reports, WhoChangesHisMindAboutSubtitlesHearsWhatHoldsAtLast) {
     EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre("OnOpenSubtitleResult 0  0"));
 }
 
-/// The last answer is a late repetition: it tells that the subtitles were closed before.
-TEST_F(Reports, SubtitlesThatAreOpenedAgainComeBackAfterABreak) {
+/// The last answer is a late repetition of the first, which says that the subtitles are closed.
+TEST_F(Reports, ReopenedSubtitlesAreRestoredAfterABreak) {
     user.Join(conf);
     Heard({});
     EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
@@ -275,7 +275,7 @@ TEST_F(Reports, SubtitlesThatAreOpenedAgainComeBackAfterABreak) {
     EXPECT_TRUE(sim::World::Get().LastCall("open_subtitle"));
 }
 
-TEST_F(Reports, TheEndOfSubtitlesIsAnsweredAfterABreak) {
+TEST_F(Reports, ClosingOfSubtitlesIsAnsweredAfterABreak) {
     user.Join(conf);
     Heard({});
     EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
@@ -288,7 +288,7 @@ TEST_F(Reports, TheEndOfSubtitlesIsAnsweredAfterABreak) {
     EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre(testing::StartsWith("OnOpenSubtitleResult 0")));
 }
 
-TEST_F(Reports, WhoIsCutOffCanLeave) {
+TEST_F(Reports, UserCanLeaveDuringABreak) {
     user.Join(conf);
     Heard({});
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -298,7 +298,7 @@ TEST_F(Reports, WhoIsCutOffCanLeave) {
         testing::UnorderedElementsAre("OnLeaveConfResult 0 ", testing::StartsWith("OnConfEndedNotify")));
 }
 
-TEST_F(Reports, AHandThatStaysUpIsNoNews) {
+TEST_F(Reports, RaisedHandIsNotReportedAgainAfterARejoin) {
     const auto answersAfter = [this](auto action) {
         action();
         return Heard({"OnHandsUpResult", "OnSelfHandupChanged"}).size();
@@ -321,7 +321,7 @@ TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
 }
 
-TEST_F(Reports, AHandThatWasLoweredAfterABreakStaysDown) {
+TEST_F(Reports, HandLoweredInABreakStaysDown) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
     qvo_conf_attendee_handsup(0, 1);
@@ -340,7 +340,7 @@ TEST_F(Reports, AHandThatWasLoweredAfterABreakStaysDown) {
     EXPECT_EQ(conf.User().Record().isHandup, 0u);
 }
 
-TEST_F(Reports, ADigitalHumanIsSeenByOthersAlsoAfterABreak) {
+TEST_F(Reports, DigitalHumanIsRestoredAfterABreak) {
     user.Join(conf);
     Heard({});
     for (const auto state : {QVOSDK::DIGITAL_MAN_SHOWN, QVOSDK::DIGITAL_MAN_HIDDEN}) {
@@ -351,7 +351,7 @@ TEST_F(Reports, ADigitalHumanIsSeenByOthersAlsoAfterABreak) {
     }
 }
 
-TEST_F(Reports, ARoleThatStaysIsNoNews) {
+TEST_F(Reports, RoleIsReportedOnlyWhenItChanges) {
     const auto rolesAfter = [this](auto action) {
         action();
         return Heard({"OnSelfRoleChanged"});
@@ -369,7 +369,7 @@ TEST_F(Reports, ARoleThatStaysIsNoNews) {
     EXPECT_THAT(rolesAfter([&] { user.Join(next); }), ElementsAre("OnSelfRoleChanged 0"));
 }
 
-TEST_F(Reports, WhoHasRaisedAHandIsNamedAsThatPersonIsCalledNow) {
+TEST_F(Reports, RaisedHandShowsTheParticipantsNewName) {
     sim::Participant anna = conf.Join("Anna");
     user.Join(conf);
     anna.RaiseHand();
@@ -379,7 +379,7 @@ TEST_F(Reports, WhoHasRaisedAHandIsNamedAsThatPersonIsCalledNow) {
     EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetConfHandpupInfo().handupName, "Annabel");
 }
 
-TEST_F(Reports, AHostHearsWhetherAHandIsDown) {
+TEST_F(Reports, ResultOfLoweringAHandIsReported) {
     conf = sim::World::Get().AddConference({.hostPassword = "host"});
     sim::Participant anna = conf.Join("Anna");
     user.Join(conf);
@@ -398,7 +398,7 @@ TEST_F(Reports, AHostHearsWhetherAHandIsDown) {
     EXPECT_THAT(answersToLowering(), ElementsAre("OnHandsUpResult 0  0"));
 }
 
-TEST_F(Reports, ASwitchThatIsRefusedIsNoEvent) {
+TEST_F(Reports, RefusedUnmuteIsNotReportedAsAnEvent) {
     const auto eventsAfter = [this](auto action, int result) {
         Heard({});
         EXPECT_EQ(action(), result);
@@ -414,7 +414,7 @@ TEST_F(Reports, ASwitchThatIsRefusedIsNoEvent) {
     EXPECT_THAT(eventsAfter(unmute, SDKERR_AUDIO_DISCONNECTED), IsEmpty());
 }
 
-TEST_F(Reports, SubtitlesThatGoOnAreNotToldAsStopped) {
+TEST_F(Reports, FailedClosingOfSubtitlesIsNotReportedAsStop) {
     const auto eventsAfter = [this](unsigned isOpen) {
         Heard({});
         EXPECT_EQ(qvo_conf_open_subtitle(isOpen), SDKERR_SUCCESS);
@@ -427,26 +427,26 @@ TEST_F(Reports, SubtitlesThatGoOnAreNotToldAsStopped) {
     EXPECT_THAT(eventsAfter(0), ElementsAre(testing::HasSubstr("\"stop\"")));
 }
 
-TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
-    static std::atomic<int> doors;
+TEST_F(Reports, MoveToTheWaitingRoomIsReported) {
+    static std::atomic<int> waitingRoomReports;
     static std::atomic<int> levels;
     user.application.reset();
     qvo_set_uinotify_callback([](unsigned id, int, unsigned, const void*, unsigned) {
-        doors += id == UIMSG_NOTIFY_WAITING_ROOM_INFO;
+        waitingRoomReports += id == UIMSG_NOTIFY_WAITING_ROOM_INFO;
         levels += id == UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE;
     });
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
     User::Wait();
-    doors = levels = 0;
+    waitingRoomReports = levels = 0;
     anna.MoveToWaitingRoom(conf.User());
     User::Wait();
-    EXPECT_EQ(doors, 2);   // the second one has the hosts' notice
-    EXPECT_EQ(levels, 0);  // the microphone is not measured there
+    EXPECT_EQ(waitingRoomReports, 2);  // the second one has the hosts' notice
+    EXPECT_EQ(levels, 0);              // the microphone is not measured there
 }
 
-/// The user is told the same as a participant who has waited from the start.
-TEST_F(Reports, WhoIsSentBackToTheDoorKnowsWhomToWriteTo) {
+/// The user is told the same as a user who has waited from the start.
+TEST_F(Reports, WaitingRoomManagersAreReportedAfterAMoveThere) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
     Heard({});
@@ -456,7 +456,7 @@ TEST_F(Reports, WhoIsSentBackToTheDoorKnowsWhomToWriteTo) {
     EXPECT_STRNE(user.application->Last<tagWaitingRoomInfo>().waitingRoomNotice, "");
 }
 
-TEST_F(Reports, WhoIsToCloseTheCameraIsNotAskedToOpenIt) {
+TEST_F(Reports, RequestToCloseTheCameraIsReportedAsSuch) {
     const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
     Heard({});
@@ -467,7 +467,7 @@ TEST_F(Reports, WhoIsToCloseTheCameraIsNotAskedToOpenIt) {
     }
 }
 
-TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
+TEST_F(Reports, AudienceGetsReportsOfPausesAndRoleChanges) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
@@ -497,7 +497,7 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
 }
 
-TEST_F(Reports, WhoGoesBackToTheAudienceStillSeesHimselfAsHeIs) {
+TEST_F(Reports, UsersStateIsReportedAfterReturningToTheAudience) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
@@ -516,8 +516,8 @@ TEST_F(Reports, WhoGoesBackToTheAudienceStillSeesHimselfAsHeIs) {
                 testing::UnorderedElementsAre(testing::EndsWith(" 0"), testing::EndsWith(" Olga")));
 }
 
-/// The user was broadcast before.
-TEST_F(Reports, WhoGoesToTheAudienceWatchesTheNextSpeaker) {
+/// The user was broadcast before moving to the audience.
+TEST_F(Reports, BroadcastParticipantIsShownAfterMovingToTheAudience) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     const sim::Participant bert = conf.Join("Bert");
@@ -538,14 +538,14 @@ TEST_F(Reports, WhoGoesToTheAudienceWatchesTheNextSpeaker) {
     EXPECT_EQ(next.watchUserId, next.userId);
 }
 
-TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
+TEST_F(Reports, DataConferenceGetsTheUsersAddress) {
     const auto addressInNext = [&] {
         user.Join(conf);
         User::Wait();
         qvo_conf_leave_conf();
         User::Wait();
         const auto call = sim::World::Get().LastCall("oko_conf_set_local_ip");
-        return call ? call->args[0] : "not told";
+        return call ? call->args[0] : "never set";
     };
     EXPECT_EQ(addressInNext(), "192.0.2.10");  // the address from the login
     qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");
@@ -559,7 +559,7 @@ TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
     EXPECT_EQ(addressInNext(), "198.51.100.20");
 }
 
-TEST_F(Reports, AnotherDeviceIsToldOnce) {
+TEST_F(Reports, ChosenDeviceIsReportedOnce) {
     const std::pair<tagQvoDeviceType, const char*> kinds[] = {{QVO_DEVICE_MIC, "OnMicDevicesChanged"},
                                                               {QVO_DEVICE_SPEAKER, "OnSpeakerDevicesChanged"},
                                                               {QVO_DEVICE_CAMERA, "OnCameraDevicesChanged"}};

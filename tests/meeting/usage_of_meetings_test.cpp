@@ -99,7 +99,7 @@ private:
 };
 ON_EACH_ENGINE(UsageOfAMeeting);
 
-TEST_P(UsageOfAMeeting, IsToldWhole) {
+TEST_P(UsageOfAMeeting, IsReportedCompletely) {
     sim::Conference conf = world.AddConference({.hostPassword = "host", .engine = GetParam()});
     const ParticipantId anna = conf.Join("Anna").Id();
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
@@ -134,7 +134,7 @@ TEST_P(UsageOfAMeeting, IsToldWhole) {
     EXPECT_THAT(Reported(), IsEmpty());
 }
 
-TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
+TEST_P(UsageOfAMeeting, OmitsTheFormerConference) {
     const sim::Conference conf = world.AddConference({.id = "123456789", .engine = GetParam()});
     tagQvoLinkConfInfo link{};
     CopyText(link.siteUrl, "https://site.example");
@@ -168,15 +168,16 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
 }
 
 /// For the servers, breakout conferences are conferences of their own.
-TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
+TEST_P(UsageOfAMeeting, IncludesItsBreakoutConfs) {
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
     Join("123");
     sim::Settle();
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Reported();
 
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }),
+              SDKERR_SUCCESS);
     sim::Settle();
     for (const char* event : {"ut_event_sdk_join_conf_local", "ut_event_sdk_join_conf_remote"}) {
         const auto joins = sim::UserTracks(event);
@@ -191,7 +192,7 @@ TEST_P(UsageOfAMeeting, IsOneWithItsGroups) {
     EXPECT_THAT(returns[0].args, HasSubstr(R"("mainconfId":"123")"));
 }
 
-TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
+TEST_P(UsageOfAMeeting, OmitsTheSharerOfTheFormerConference) {
     for (const bool sharesOverEngine : {false, true}) {
         if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
         sim::Conference before =
@@ -220,7 +221,7 @@ TEST_P(UsageOfAMeeting, NamesNobodyWhoSharedInTheOneBefore) {
 
 /// Another participant takes over, so the token is gone when the user's share ends. Without care, each such
 /// end would be reported as a failure.
-TEST_P(UsageOfAMeeting, HasOneSuccessfulEndOfAShareThatIsTakenOver) {
+TEST_P(UsageOfAMeeting, ReportsOneSuccessfulEndOfATakenOverShare) {
     for (const bool sharesOverEngine : {false, true}) {
         if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
         sim::Conference conf =
@@ -244,7 +245,7 @@ TEST_P(UsageOfAMeeting, HasOneSuccessfulEndOfAShareThatIsTakenOver) {
     }
 }
 
-TEST_P(UsageOfAMeeting, EndsEachShareThatTheUserHasReceived) {
+TEST_P(UsageOfAMeeting, ReportsTheEndOfEachReceivedShare) {
     for (const bool sharesOverEngine : {false, true}) {
         if (sharesOverEngine && GetParam() == sim::MediaEngine::Rtc) continue;
         for (const bool isBoard : {false, true}) {
@@ -262,7 +263,7 @@ TEST_P(UsageOfAMeeting, EndsEachShareThatTheUserHasReceived) {
     }
 }
 
-TEST_P(UsageOfAMeeting, SaysNothingOfTheWayToShareInTheOneBefore) {
+TEST_P(UsageOfAMeeting, OmitsTheFormerConferencesWayOfSharing) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference before = world.AddConference({.engine = GetParam(), .sharesOverEngine = isNmx});
     Join(before.Id());
@@ -286,7 +287,7 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheWayToShareInTheOneBefore) {
 
 /// The part of the library that notices a failure first knows the reason. Other parts hear of it later, and
 /// must not report it again.
-TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
+TEST_P(UsageOfAMeeting, ReportsOneOutcomeOfAJoin) {
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const char* operation : {"get_conf_authinfo", "join_conf", room}) {
         for (const bool isRefusedAtOnce : {false, true}) {
@@ -301,7 +302,7 @@ TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
     }
 }
 
-TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
+TEST_P(UsageOfAMeeting, ReportsOnceWhyTheUserWasRemoved) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     Join(conf.Id());
     sim::Settle();
@@ -313,7 +314,7 @@ TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
 }
 
 /// A break ends the conference object, but the user is still in the conference.
-TEST_P(UsageOfAMeeting, TellsThatTheUserGivesUpHisWayBack) {
+TEST_P(UsageOfAMeeting, ReportsLeavingDuringARejoin) {
     Join(world.AddConference({.engine = GetParam()}).Id());
     sim::Settle();
     world.DelayNext("get_conf_authinfo", 5s);
@@ -323,7 +324,7 @@ TEST_P(UsageOfAMeeting, TellsThatTheUserGivesUpHisWayBack) {
     EXPECT_THAT(Reported(), testing::Contains("leave_conf").Times(1));
 }
 
-TEST_P(UsageOfAMeeting, NamesNoMediaServerOfWhoStaysAtTheDoor) {
+TEST_P(UsageOfAMeeting, NamesNoMediaServerInTheWaitingRoom) {
     const sim::Conference before = world.AddConference();
     Join(before.Id());
     sim::Settle();
@@ -339,7 +340,7 @@ TEST_P(UsageOfAMeeting, NamesNoMediaServerOfWhoStaysAtTheDoor) {
     EXPECT_THAT(leaves[0].args, HasSubstr(R"("sdpMediaAddr":"")"));
 }
 
-TEST_P(UsageOfAMeeting, IsNotThatOfACallWhichNobodyAnswers) {
+TEST_P(UsageOfAMeeting, UnansweredCallReportsNothingOfTheFormerConference) {
     const sim::Conference before =
         world.AddConference({.hostPassword = "host", .engine = GetParam(), .isWebinar = true});
     Join(before.Id(), "host");
@@ -362,7 +363,7 @@ TEST_P(UsageOfAMeeting, IsNotThatOfACallWhichNobodyAnswers) {
     }
 }
 
-TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
+TEST_P(UsageOfAMeeting, ReportsTheWaitForTheHostAndTheJoin) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     Join(conf.Id());
     EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
@@ -374,7 +375,7 @@ TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
 }
 
 /// The library has not asked anything about this conference before.
-TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
+TEST_P(UsageOfAMeeting, NamesTheEngineOfAFailedCall) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     conf.CallUser("Anna");
     sim::Settle();
@@ -390,7 +391,7 @@ TEST_P(UsageOfAMeeting, KnowsTheEngineOfACallThatLeadsNowhere) {
 
 /// A user who watches a webinar as a live stream cannot speak there, so raising a hand joins the webinar
 /// itself.
-TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
+TEST_F(JoiningUser, RaisedHandInALiveStreamJoinsTheWebinar) {
     for (const bool isLive : {false, true}) {
         sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = isLive});
         conf.Join({.name = "Harry", .role = sim::Role::Host});
@@ -409,7 +410,7 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
         const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
         ASSERT_EQ(joins.size(), isLive);
         for (const sim::UserTrack& join : joins) {
-            EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "without the time of watching";
+            EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "the time of watching must not count";
         }
         qvo_conf_leave_conf();
         Outcomes();
@@ -417,7 +418,7 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
 }
 
 /// The user goes on watching the stream, so the hand has not succeeded.
-TEST_F(JoiningUser, AHandThatLeadsNowhereIsReportedAsAFailure) {
+TEST_F(JoiningUser, FailedJoinAfterRaisingAHandIsReported) {
     const std::function<void()> kRefusals[] = {
         [&] { world.RefuseNext("join_conf", 7); },
         [&] { world.FailNext("join_conf", 7); },

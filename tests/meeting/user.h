@@ -59,7 +59,8 @@ public:
         return outcomes;
     }
 
-    /// Call this when the user is in no conference any more. Each leaving is answered by an end.
+    /// Call this when the user has left all conferences. Each join must have been reported once as a success
+    /// or a failure, and each success must have been followed by the end of the conference.
     void ExpectOneOutcomeForEachJoin() {
         int told = 0;
         char before = 'E';

@@ -50,7 +50,7 @@ protected:
     Warnings warnings;
 };
 
-TEST_F(ComputerLoad, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
+TEST_F(ComputerLoad, InvalidSamplesDoNotChangeTheAverage) {
     RunOnLogic("test", [] { CallbackToQvosdkHelper::SetEnvCheckConfig({{0x20101, 80, 60000}}); });
     const auto sample = [](double load) {
         sorvik::nmx::tagGlobalSysInfo info{};
@@ -73,7 +73,7 @@ TEST_F(ComputerLoad, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
 }
 
 /// Outside conferences, and in those on the RTC engine, nothing is measured without a request.
-TEST_F(ComputerLoad, WhatWasMeasuredInTheLastConferenceIsNoAnswer) {
+TEST_F(ComputerLoad, OldMeasurementsAreNotUsed) {
     const auto cpu = [] {
         return RunOnLogic("test", [] {
             const auto measure = [](sorvik::nmx::tagGlobalSysInfo* info) {
@@ -94,7 +94,7 @@ TEST_F(ComputerLoad, WhatWasMeasuredInTheLastConferenceIsNoAnswer) {
     EXPECT_FLOAT_EQ(cpu(), 0.1F);
 }
 
-TEST_F(ComputerLoad, ASlowProcessorIsToldOnceInAnInterval) {
+TEST_F(ComputerLoad, SlowProcessorIsReportedOncePerInterval) {
     RunOnLogic("test", [] {
         GetConfFactory()->SetConfObject(MakeConference(true, CONF_SERVER_NMX));
         ConfSDKInterfaceImpl::SetCpuAndPcInfo({.coreCount = 4, .uiCpuFrequency = 3000});

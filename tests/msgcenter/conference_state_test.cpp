@@ -1,4 +1,4 @@
-// What the application is told of the conference's state: each change once, through one method.
+// The application is told each change of the conference's state once, through one method.
 
 #include <gmock/gmock.h>
 
@@ -36,7 +36,7 @@ protected:
     ConfStatus& status = record.confStatus;
 };
 
-TEST_F(ConferenceState, IsToldOncePerChange) {
+TEST_F(ConferenceState, IsReportedOncePerChange) {
     using S = ConfStatus;
     constexpr struct {
         const char* told;
@@ -117,14 +117,14 @@ TEST_F(ConferenceState, IsToldOncePerChange) {
     }
 }
 
-TEST_F(ConferenceState, AnnouncesWhereItCanBeWatched) {
+TEST_F(ConferenceState, ReportsTheKindsOfLiveAddresses) {
     strcpy(status.liveAddrTypes, "a,,b");
     EXPECT_THAT(Heard(), ElementsAre("OnLiveAddrTypeChanged [3]"));
     status.liveAddrTypes[0] = '\0';
     EXPECT_THAT(Heard(), ElementsAre("OnLiveAddrTypeChanged [0]"));
 }
 
-TEST_F(ConferenceState, TakesTheComposedPictureAway) {
+TEST_F(ConferenceState, ReportsTheEndOfTheComposedPicture) {
     RunOnLogic("test", [] {
         const tagQvoCustomMultiPicInfo picture{.picNum = 2};
         CallbackToQvosdkHelper::OnCustomMultiPicChanged(&picture, 1);
@@ -137,7 +137,7 @@ TEST_F(ConferenceState, TakesTheComposedPictureAway) {
     EXPECT_EQ(application.Last<CustomMultiPicInfo>().picNum, 0u);
 }
 
-TEST_F(ConferenceState, AnnouncesLanguagesWithoutTheHiddenOne) {
+TEST_F(ConferenceState, ReportsLanguagesWithoutTheHiddenOne) {
     constexpr uint32_t kHidden = 37;
     status.interpretChannels.count = 3;
     for (uint32_t i = 0; i < 3; ++i) status.interpretChannels.channels[i].language = 35 + i;
@@ -155,7 +155,7 @@ TEST_F(ConferenceState, AnnouncesLanguagesWithoutTheHiddenOne) {
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [29]"));
 }
 
-TEST_F(ConferenceState, KeepsForAConferenceOfThePhoneEngineWhatItDoesNotTell) {
+TEST_F(ConferenceState, KeepsUnreportedStatesOnTheRtcEngine) {
     record.m_confServerType = CONF_SERVER_RTC;
     status.isLocalRecording = 1;
     status.cloudRecordState = 1;

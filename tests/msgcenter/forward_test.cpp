@@ -59,7 +59,7 @@ TEST(Forward, DeliversCopiesWhenTheHandlerHasReturned) {
     EXPECT_THAT(application.seen, ElementsAre("7textone", "8nullnull", "list of 3"));
 }
 
-TEST(Forward, AReportInsideAReportFollowsIt) {
+TEST(Forward, ReportFromInsideAReportIsDeliveredAfterIt) {
     Application application;
     g_slot.Set(&application);
     application.then = [&] {
@@ -73,7 +73,7 @@ TEST(Forward, AReportInsideAReportFollowsIt) {
     EXPECT_THAT(application.seen, ElementsAre("1nullnull", "end of 1", "2nullnull", "3nullnull"));
 }
 
-TEST(Forward, ReplacingTheObjectInsideAReportMovesTheRest) {
+TEST(Forward, ObjectSetInsideAReportGetsTheLaterReports) {
     Application first;
     Application second;
     g_slot.Set(&first);
@@ -86,7 +86,7 @@ TEST(Forward, ReplacingTheObjectInsideAReportMovesTheRest) {
     EXPECT_THAT(second.seen, ElementsAre("2nullnull"));
 }
 
-TEST(Forward, AnObjectMayBeDeletedOnceItIsTakenOut) {
+TEST(Forward, ObjectCanBeDeletedOnceItIsRemoved) {
     for (int i = 0; i < 200; ++i) {
         auto application = std::make_unique<Application>();
         g_slot.Set(application.get());

@@ -52,7 +52,7 @@ protected:
     tagQvoConfEndInfo end{};
 };
 
-TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
+TEST_F(JoinReports, CoverAConferenceFromJoinToEnd) {
     EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }),
                 ElementsAre("OnJoinStatusChanged 0", "OnJoinConfSuccess {}"));
     EXPECT_STREQ(application.Last<tagJoinConfResultInfo>().meetingInfo.confId, "987654321");
@@ -65,7 +65,7 @@ TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
         ElementsAre(AllOf(StartsWith("OnConfEndedNotify "), Not(StartsWith("OnConfEndedNotify 414100081")))));
 }
 
-TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
+TEST_F(JoinReports, FailureAfterASuccessIsReportedAsEnd) {
     const auto fail = [&](int result) {
         return HeardAfter([&] { JoinOutcome::GetInstance().Fail(result, "why"); });
     };
@@ -79,7 +79,7 @@ TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
     EXPECT_THAT(fail(kBreakoutConfCloses), ElementsAre(StartsWith("OnJoinBreakoutConfFailedNotify")));
 }
 
-TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
+TEST_F(JoinReports, RejoinHidesFailureAndLeave) {
     Do([&] {
         JoinOutcome::GetInstance().Succeed(record);
         ConfReconnector::GetInst().m_isRejoinConf = true;
@@ -93,7 +93,7 @@ TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
                 ElementsAre(StartsWith("OnLeaveConfResult 0")));
 }
 
-TEST_F(JoinReports, OfAJoinByOneKeyGoToThePrivateObjectOrElseToThePublicOne) {
+TEST_F(JoinReports, OneKeyJoinReportsToThePrivateObjectFirst) {
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
     const auto heard = [&] {
         auto texts = HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); });
@@ -106,7 +106,7 @@ TEST_F(JoinReports, OfAJoinByOneKeyGoToThePrivateObjectOrElseToThePublicOne) {
     EXPECT_EQ(heard(), 0);
 }
 
-TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
+TEST_F(JoinReports, OnlyAHostGetsTheHostsPasswordAndAddress) {
     strcpy(record.confStatus.chairmanPwd, "secret");
     strcpy(record.confStatus.chairJoinUri, "https://chairman");
     const auto report = [&](int32_t role) {
@@ -127,7 +127,7 @@ TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
 
 // ---- The user's own conferences, and calls ----
 
-TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
+TEST_F(JoinReports, BookingIsAnsweredThroughTheMatchingReport) {
     const auto book = [&](bool isCtd) {
         return HeardAfter([=] { CallbackToQvosdkHelper::OnBookConfResult(0, "", nullptr, isCtd); });
     };
@@ -135,7 +135,7 @@ TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
     EXPECT_THAT(book(true), ElementsAre("OnBookCtdConfResult 0  null"));
 }
 
-TEST_F(JoinReports, OnlyWhatSucceededMakesAConference) {
+TEST_F(JoinReports, OnlyASuccessSetsTheJoinStatus) {
     const auto status = [] { return RunOnLogic("test", &CallbackToQvosdkHelper::GetJoinStatus); };
     const auto create = [&](int result) {
         HeardAfter([=] { CallbackToQvosdkHelper::OnCreateConfResult(result, "", nullptr); });
@@ -151,7 +151,7 @@ TEST_F(JoinReports, OnlyWhatSucceededMakesAConference) {
     EXPECT_EQ(accept(0), JOIN_STATUS_IN_CONF);
 }
 
-TEST_F(JoinReports, ARejectedCallEnds) {
+TEST_F(JoinReports, RejectedCallIsReportedAsEnded) {
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::HandleRejectConf(0, "", 0); }),
                 ElementsAre("OnRejectConfResult 0 ", "OnConfEndedNotify 414100048  {}"));
 }

@@ -22,7 +22,7 @@ TEST(LogicThread, RunsCallsFromItselfAtOnceAndPostsLater) {
     EXPECT_THAT(order, ElementsAre(1, 2, 3));
 }
 
-TEST(LogicThread, WhatATaskLeavesToBeDoneIsDoneBeforeItsCallerReturns) {
+TEST(LogicThread, DeferredWorkIsDoneBeforeTheCallerReturns) {
     std::vector<int> order;
     RunOnLogic("task", [&] {
         AfterTask("first", [&] {
@@ -70,7 +70,7 @@ TEST(LogicThread, SurvivesAThrowingTask) {
     EXPECT_TRUE(log.Contains("func:thrower failed: boom"));
 }
 
-TEST(LogicThread, EveryCallThatMeetsTheStopReturns) {
+TEST(LogicThread, CallsDuringShutdownReturn) {
     std::atomic<bool> mayStop{false};
     std::vector<std::thread> threads;
     for (int t = 0; t < 8; ++t) {
@@ -91,7 +91,7 @@ TEST(LogicThread, EveryCallThatMeetsTheStopReturns) {
     EXPECT_EQ(RunOnLogic("late", [] { return 0; }), SDKERR_FAILED);
 }
 
-TEST(LogicThread, NamesATaskThatTookTooLong) {
+TEST(LogicThread, LogsATaskThatTakesTooLong) {
     sim::LogCapture log;
     sim::Clock::TakeOver();
     const auto run = [](const char* name, int milliseconds) {

@@ -68,7 +68,7 @@ protected:
 
 constexpr MsgRow<Observer> kRecordRow[] = {{CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, &Observer::OnRecord}};
 
-TEST_F(Events, ReachTheirObserverWithTheirRecordAndAreGivenBackOnce) {
+TEST_F(Events, ReachTheirObserverAndAreReleasedOnce) {
     MsgTable<Observer> messages(m_observer, kRecordRow);
     Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
     Raise(4711);                               // an id that the message centre does not know
@@ -78,7 +78,7 @@ TEST_F(Events, ReachTheirObserverWithTheirRecordAndAreGivenBackOnce) {
     EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
 }
 
-TEST_F(Events, EveryListedOneIsTakenInAndReleased) {
+TEST_F(Events, AreAllAcceptedAndReleased) {
     uint32_t delivered = 0;
     sim::LogCapture log;
     const auto raise = [](uint32_t event) {
@@ -97,7 +97,7 @@ TEST_F(Events, EveryListedOneIsTakenInAndReleased) {
 
 /// The servers may send texts without a terminating zero, also in a list of lists. The message centre ends
 /// them, so that no reader goes on behind a field.
-TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
+TEST_F(Events, HaveTerminatedTextsAlsoInNestedLists) {
     using Groups = tagCONFCTRL_S_INTERPRETER_GROUP_LIST;
     struct Reader {
         void OnGroups(const OkoMsgData& msg) {
@@ -123,7 +123,7 @@ TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
 
 /// The length may leave out the terminating zero, or be that of the whole field, with old characters behind
 /// the zero.
-TEST_F(Events, HaveTheirTextWhateverItsLength) {
+TEST_F(Events, HaveTheirTextWithOrWithoutTerminator) {
     constexpr MsgRow<Observer> kTextRow[] = {{CONFCTRL_E_EVT_MUTE_ALL, &Observer::OnText}};
     MsgTable<Observer> messages(m_observer, kTextRow);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_MUTE_ALL, 0, 0, "anna", 4);
@@ -135,7 +135,7 @@ TEST_F(Events, HaveTheirTextWhateverItsLength) {
 }
 
 /// The lower library has ended by then, and must not be called any more.
-TEST_F(Events, DroppedAtTheStopAreNotGivenBack) {
+TEST_F(Events, DroppedAtShutdownAreNotReleased) {
     constexpr uint32_t kEvent = CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND;
     Raise(kEvent);
     sim::Settle();
@@ -148,7 +148,7 @@ TEST_F(Events, DroppedAtTheStopAreNotGivenBack) {
     EXPECT_EQ(sim::InnerMemoryInUse(), 1u);
 }
 
-TEST(MsgCenter, KeepsTheModulesApart) {
+TEST(MsgCenter, DistinguishesEqualIdsOfDifferentModules) {
     Observer control;
     Observer data;
     constexpr MsgRow<Observer> kSameNumber[] = {{1109, &Observer::OnMsg}};
@@ -175,7 +175,7 @@ TEST(MsgCenter, CopiesTextsAndRecordsOfTheDataConference) {
     EXPECT_EQ(observer.text, "");
 }
 
-TEST(MsgCenter, OwnMessagesCarryAnyObject) {
+TEST(MsgCenter, InternalMessagesCanCarryAnyObject) {
     struct Result {
         std::string body;
     };
@@ -195,7 +195,7 @@ TEST(MsgCenter, OwnMessagesCarryAnyObject) {
     EXPECT_FALSE(reader.isRecord);
 }
 
-TEST(MsgCenter, TheFirstObserverKeepsAnIdUntilItCloses) {
+TEST(MsgCenter, FirstObserverKeepsAnIdUntilItCloses) {
     constexpr MsgRow<Observer> kRows[] = {{PING_E_EVT_TIMER, &Observer::OnMsg}};
     Observer first;
     Observer second;
@@ -214,7 +214,7 @@ TEST(MsgCenter, TheFirstObserverKeepsAnIdUntilItCloses) {
     EXPECT_THAT(second.seen, ElementsAre(PING_E_EVT_TIMER));
 }
 
-TEST(MsgCenter, AnObserverMayGoOnAnotherThreadWhileMessagesCome) {
+TEST(MsgCenter, ObserverCanCloseOnAnotherThreadDuringMessages) {
     constexpr MsgRow<Observer> kRows[] = {{PING_E_EVT_TIMER, &Observer::OnMsg}};
     std::atomic<bool> isOver{false};
     std::thread sender([&] {
@@ -233,7 +233,7 @@ TEST(MsgCenter, AnObserverMayGoOnAnotherThreadWhileMessagesCome) {
 }
 
 /// This also holds if a message is delivered inside the delivery of another one.
-TEST(MsgCenter, AnObserverIsGoneWhenItsDeliveryHasEnded) {
+TEST(MsgCenter, CloseWaitsUntilTheDeliveryHasEnded) {
     struct Inner {
         void OnMsg(const OkoMsgData&) {
             hasBegun.set_value();
@@ -261,7 +261,7 @@ TEST(MsgCenter, AnObserverIsGoneWhenItsDeliveryHasEnded) {
     EXPECT_TRUE(outer.hasEnded);
 }
 
-TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithACopyOfTheirData) {
+TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithCopiedData) {
     static std::vector<std::string> seen;
     MsgCenter& center = MsgCenter::GetInstance();
     sim::LogCapture log;
@@ -279,7 +279,7 @@ TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithACopyOfTheirData) {
     EXPECT_THAT(seen, ElementsAre("15name"));
 }
 
-TEST(MsgCenter, TheLoginsCallbackHasEndedWhenItIsTakenOut) {
+TEST(MsgCenter, RemovingTheLoginCallbackWaitsForItsEnd) {
     static std::promise<void> hasBegun;
     static std::atomic<bool> hasEnded{false};
     SdkPrivateCallConfManager::InitAndSetSipCallback([](unsigned, int, int, void*, int) {
@@ -293,7 +293,7 @@ TEST(MsgCenter, TheLoginsCallbackHasEndedWhenItIsTakenOut) {
     EXPECT_TRUE(hasEnded);
 }
 
-TEST(LogicTimer, AStoppedExpiryIsDropped) {
+TEST(LogicTimer, RestartDropsAnEarlierExpiry) {
     sim::Clock::TakeOver();
     int expired = 0;
     LogicTimer timer("test", [&] { ++expired; });
@@ -325,8 +325,8 @@ TEST(LogicTimer, AStoppedExpiryIsDropped) {
     EXPECT_EQ(expired, 4);
 }
 
-/// The logic thread stands still while the application shows a dialog in a report.
-TEST(LogicTimer, TimeInWhichTheThreadStoodStillDoesNotCount) {
+/// The logic thread is blocked while the application shows a dialog inside a report.
+TEST(LogicTimer, BlockedTimeDoesNotCount) {
     using std::chrono::seconds;
     sim::Clock::TakeOver();
     int answers = 0;

@@ -26,7 +26,7 @@ protected:
     Application application;
 };
 
-TEST_F(NumberedNotifications, OnlyAJoinCommandOfAPairedDeviceArrives) {
+TEST_F(NumberedNotifications, OnlyJoinCommandsOfPairedDevicesAreReported) {
     const struct {
         const char* json;
         bool isTold;
@@ -69,7 +69,7 @@ TEST_F(NumberedNotifications, SayWhyAShareHasStopped) {
     EXPECT_EQ(stop(7), std::pair(7u, 0u));
 }
 
-TEST_F(NumberedNotifications, NeedTheObjectOfTheirGroup) {
+TEST_F(NumberedNotifications, NeedTheCallbackObjectOfTheirKind) {
     const tagAudioQualityInfo quality{};
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality),
                 ElementsAre("OnAudioQualityNotify {}"));
@@ -78,7 +78,7 @@ TEST_F(NumberedNotifications, NeedTheObjectOfTheirGroup) {
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality), IsEmpty());
 }
 
-TEST_F(NumberedNotifications, OfDevicesAreToldToWhoeverListensLater) {
+TEST_F(NumberedNotifications, OfDevicesReachALateListener) {
     application.Ignore<IQvoConfDeviceNotifyCallback>();
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_BP_RESULT_NOTIFY, 4), IsEmpty());
     application.Listen<IQvoConfDeviceNotifyCallback>();
@@ -109,7 +109,7 @@ TEST_F(NumberedNotifications, OfSharesDoNotReachAPausedAudience) {
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_DATACONF_SHOW_WB), IsEmpty());
 }
 
-TEST_F(NumberedNotifications, GoToTheFunctionUnlessBothObjectsOfManagementAreThere) {
+TEST_F(NumberedNotifications, GoToTheFunctionUnlessBothManagementObjectsExist) {
     static std::vector<uint32_t> seen;
     UIDispatcher::GetInstance().SetUiNotifyCallback(
         [](unsigned int id, int, unsigned int, const void*, unsigned int) { seen.push_back(id); });

@@ -72,7 +72,7 @@ protected:
     bool isChanged = false;
 };
 
-TEST_F(ParticipantList, LooksOnlyAtWhoHasChanged) {
+TEST_F(ParticipantList, UpdatesOnlyChangedParticipants) {
     userIds = {1, 2, 3, 4};
     EXPECT_THAT(Follow(), ElementsAre(1, 2, 3, 4));
     Change(3, "new");
@@ -90,8 +90,8 @@ TEST_F(ParticipantList, LooksOnlyAtWhoHasChanged) {
     EXPECT_STREQ((*told)[1].name, "new");
 }
 
-/// The list of a large meeting takes long to copy.
-TEST_F(ParticipantList, HasRoomForWhoComesLater) {
+/// Copying the list of a large meeting takes long, so it must not move whenever a participant joins.
+TEST_F(ParticipantList, HasSpareRoomForLaterParticipants) {
     userIds.resize(100);
     std::iota(userIds.begin(), userIds.end(), 1);
     Follow();
@@ -104,7 +104,7 @@ TEST_F(ParticipantList, HasRoomForWhoComesLater) {
     }
 }
 
-TEST_F(ParticipantList, ComesOutRightWhoeverComesGoesOrMoves) {
+TEST_F(ParticipantList, IsCorrectAfterRandomChanges) {
     std::mt19937 random(7);
     for (int round = 0; round < 3000; ++round) {
         std::vector<uint32_t> before = userIds;

@@ -11,7 +11,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-TEST(ConfNotifyRegulator, ABurstOfChangesIsToldAtItsBeginningAndOnceMore) {
+TEST(ConfNotifyRegulator, BurstOfChangesCausesTwoReports) {
     sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
     sim::Clock::TakeOver();
     auto regulator = RunOnLogic("make", [] { return std::make_unique<ConfNotifyRegulator>(); });
@@ -22,7 +22,7 @@ TEST(ConfNotifyRegulator, ABurstOfChangesIsToldAtItsBeginningAndOnceMore) {
             return !isKept;
         });
     };
-    const auto isOnItsWay = [&] { return RunOnLogic("ask", [&] { return regulator->GetTaskFlag(0); }); };
+    const auto isScheduled = [&] { return RunOnLogic("ask", [&] { return regulator->GetTaskFlag(0); }); };
 
     int told = 0;
     for (int i = 0; i < 100; ++i) {
@@ -30,10 +30,10 @@ TEST(ConfNotifyRegulator, ABurstOfChangesIsToldAtItsBeginningAndOnceMore) {
         if (i % 2) sim::Clock::Advance(1ms);
     }
     EXPECT_EQ(told, 1);
-    EXPECT_TRUE(isOnItsWay());
+    EXPECT_TRUE(isScheduled());
     sim::Clock::Advance(50ms);
     sim::Settle();
-    EXPECT_FALSE(isOnItsWay());
+    EXPECT_FALSE(isScheduled());
     EXPECT_TRUE(change(100));
     EXPECT_TRUE(change(0));
     RunOnLogic("drop", [&] { regulator.reset(); });

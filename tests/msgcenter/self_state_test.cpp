@@ -19,9 +19,9 @@ using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
 
-class SelfState : public testing::Test {
+class UsersState : public testing::Test {
 protected:
-    SelfState() {
+    UsersState() {
         record.m_confServerType = CONF_SERVER_NMX;
         self.userId = 5;
         strcpy(self.name, "Ulla");
@@ -41,7 +41,7 @@ protected:
     SelfInfo& self = record.m_selfInfo;
 };
 
-TEST_F(SelfState, IsToldOncePerChange) {
+TEST_F(UsersState, IsReportedOncePerChange) {
     constexpr uint32_t kCfgAliasCN = 34;
     EXPECT_THAT(Heard(), IsEmpty());
     strcpy(self.aliasCN, "U");  // is reported with the next name
@@ -65,7 +65,7 @@ TEST_F(SelfState, IsToldOncePerChange) {
 
 /// The report of a permission also says whether the user has become host, or is no longer host. A cohost
 /// counts as host.
-TEST_F(SelfState, AHostStaysOneAsCohost) {
+TEST_F(UsersState, CohostCountsAsHost) {
     const auto become = [&](int32_t role, uint32_t isCohost) {
         self.role = role;
         self.isCohost = isCohost;
@@ -79,7 +79,7 @@ TEST_F(SelfState, AHostStaysOneAsCohost) {
     EXPECT_EQ(become(CONF_ROLE_AUDIENCE, 0), '1');
 }
 
-TEST_F(SelfState, TheMeetingIsToldAnewToItsChairmanOnce) {
+TEST_F(UsersState, MeetingInfoIsReportedOnceToANewHost) {
     strcpy(record.confStatus.chairmanPwd, "secret");
     self.role = CONF_ROLE_CHAIRMAN;
     const std::vector<std::string> heard = Heard();
@@ -95,7 +95,7 @@ TEST_F(SelfState, TheMeetingIsToldAnewToItsChairmanOnce) {
     EXPECT_THAT(report(true), ElementsAre("OnMeetingInfoChanged {}"));
 }
 
-TEST_F(SelfState, IsKeptInAConferenceOfThePhoneEngine) {
+TEST_F(UsersState, IsKeptOnTheRtcEngine) {
     record.m_confServerType = CONF_SERVER_RTC;
     self.hasLocalRecordPermission = self.forbidden = 1;
     EXPECT_THAT(Heard(), IsEmpty());
@@ -105,7 +105,7 @@ TEST_F(SelfState, IsKeptInAConferenceOfThePhoneEngine) {
     EXPECT_EQ(RunOnLogic("test", &CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission), 1u);
 }
 
-TEST_F(SelfState, TheRoleIsKnownToOthersWhoeverListens) {
+TEST_F(UsersState, RoleReachesOtherLibrariesWithoutAListener) {
     RunOnLogic("test", &ConnectFollower);  // acts on reported changes
     constexpr uint32_t kCfgOwnRole = 107;
     application.Ignore<IQvoConfStateNotifyCallback>();
@@ -115,7 +115,7 @@ TEST_F(SelfState, TheRoleIsKnownToOthersWhoeverListens) {
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgOwnRole, 0), 1);
 }
 
-TEST_F(SelfState, IsOldNewsInTheWaitingRoom) {
+TEST_F(UsersState, UnchangedNameIsNotReportedInTheWaitingRoom) {
     const auto rename = [&](const char* name, const char* alias) {
         RunOnLogic("test",
                    [=] { CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(name, alias, alias, 1); });

@@ -1,4 +1,4 @@
-// Reports that decide by themselves whether and what they tell.
+// Report functions that decide by themselves whether the application is told something, and what.
 
 #include <gmock/gmock.h>
 
@@ -81,7 +81,7 @@ TEST_F(SingleReports, MeetingEventsAreShortTexts) {
     }
 }
 
-TEST_F(SingleReports, RequestsToAnnotateAreToldOnceInAWhile) {
+TEST_F(SingleReports, AnnotationRequestsAreReportedAtMostEveryTenSeconds) {
     sim::Clock::TakeOver();
     const auto ask = [&] {
         return HeardAfter(&CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify).size();
@@ -97,7 +97,7 @@ TEST_F(SingleReports, RequestsToAnnotateAreToldOnceInAWhile) {
     EXPECT_EQ(ask(), 1u);
 }
 
-TEST_F(SingleReports, ARollCallAndABroadcastEndEachOther) {
+TEST_F(SingleReports, RollCallAndBroadcastEndEachOther) {
     HeardAfter([] { CallbackToQvosdkHelper::OnRollCallInfoChanged(1, 7, 0); });
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, 8, 0); }),
                 ElementsAre("OnConfBroadcastInfoChanged {}", "OnConfRollCallInfoChanged {}"));
@@ -105,7 +105,7 @@ TEST_F(SingleReports, ARollCallAndABroadcastEndEachOther) {
     EXPECT_EQ(RunOnLogic("test", &CallbackToQvosdkHelper::GetConfBroadcastInfo).userId, 8u);
 }
 
-TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
+TEST_F(SingleReports, EndOfAPairingAnswersTheWaitingStart) {
     const auto end = [&] { return HeardAfter([] { CallbackToQvosdkHelper::OnEndQrCodePairResult(0); }); };
     Asked& asked = CallbackToQvosdkHelper::GetAsked();
     asked.isQrCodePairStarted = asked.isQrCodePairForced = true;
@@ -114,7 +114,7 @@ TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
 }
 
 /// The client opens these addresses.
-TEST_F(SingleReports, AddressesOfVotesAndCoversLeadToTheWebOnly) {
+TEST_F(SingleReports, OnlyHttpsAddressesAreReported) {
     const std::pair<const char*, const char*> kCases[] = {
         {"https://vote.qvo.example/7", "https://vote.qvo.example/7"},
         {"HTTPS://vote.qvo.example/7", "HTTPS://vote.qvo.example/7"},
@@ -128,10 +128,10 @@ TEST_F(SingleReports, AddressesOfVotesAndCoversLeadToTheWebOnly) {
         HeardAfter([&] { CallbackToQvosdkHelper::OnVoteInfoNotify(&vote); });
         EXPECT_STREQ(application.Last<tagVoteInfo>().voteUrl, told);
 
-        tagQvoSignatureInfo door{};
-        door.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
-        door.coverPageUri = sent;
-        HeardAfter([&] { qvoconflogic::TellWaitingOutcome(door); });
+        tagQvoSignatureInfo waitingInfo{};
+        waitingInfo.joinStatus = QVOSDK::JOIN_STATUS_AUDIENCE_WAITING;
+        waitingInfo.coverPageUri = sent;
+        HeardAfter([&] { qvoconflogic::TellWaitingOutcome(waitingInfo); });
         EXPECT_STREQ(application.Last<QVOSDK::tagAudienceWaitingInfo>().coverPageUri, told);
         EXPECT_STREQ(application.Last<QVOSDK::tagJoinConfResultInfo>().coverPageUri, told);
     }
@@ -150,7 +150,7 @@ TEST_F(SingleReports, ErrorsOfSoundDevicesAreClearedOnce) {
     EXPECT_EQ(isCleared(0), 0u);
 }
 
-TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
+TEST_F(SingleReports, EchoSourceIsReportedOncePerInterval) {
     sim::Clock::TakeOver();
     RunOnLogic("test", [] { CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(60); });
     const auto isTold = [](uint32_t userId) {
@@ -173,7 +173,7 @@ struct RefusedAccount {
 
 /// The store of the settings reports a refused account on any thread. The application hears only of the
 /// account that it has set.
-TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
+TEST_F(SingleReports, ProxyErrorIsReportedOnlyForTheCurrentAccount) {
     OkoProxyAccount account{};
     strcpy(account.userName, "me");
     const std::string password =
@@ -201,7 +201,7 @@ TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
     EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
-TEST_F(SingleReports, CamerasAreOpenClosedOrNotThere) {
+TEST_F(SingleReports, CameraIsOpenClosedOrUnavailable) {
     const auto told = [&](int status) {
         return HeardAfter(
             [&] { CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, status); });
@@ -214,18 +214,18 @@ TEST_F(SingleReports, CamerasAreOpenClosedOrNotThere) {
     EXPECT_THAT(told(5), is(CAMERA_STATE_CLOSED));
 }
 
-TEST_F(SingleReports, WindowsAreToldWhatTheyShow) {
+TEST_F(SingleReports, ChangesInTheUsersWindowAreReported) {
     tagQvoMemberInfo self{};
     self.userId = 5;
     self.isSelf = self.isMute = 1;
     strcpy(self.name, "me");
     const auto change = [&] { return HeardAfter([&] { qvoconflogic::UpdateViewsOf(self); }); };
-    // The own window shows the microphone's state. A list of the servers may be older.
+    // The user's window shows the state of the microphone, because a list of the servers may be older.
     HeardAfter([] { CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, 0); });
     EXPECT_THAT(change(), ElementsAre("OnVideoNameChanged 5 me"));
     self.isMute = 0;
     EXPECT_THAT(change(), IsEmpty());
-    // Another window is told everything anew.
+    // For another window, everything is reported anew.
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::InitLocalRender(3); }),
                 ElementsAre("OnVideoAudioStateChanged 5 1 0", "OnVideoStreamTypeChanged 5 0",
                             "OnVideoHandupChanged 5 0", "OnVideoNameChanged 5 me",
@@ -254,7 +254,7 @@ TEST_F(SingleReports, WindowsCanBeReadWhileTheyChange) {
     EXPECT_EQ(CallbackToQvosdkHelper::GetViews()->serverMultiPic.userId, 999u);
 }
 
-TEST_F(SingleReports, AnswersDoNotWaitForAReport) {
+TEST_F(SingleReports, QuestionsAreAnsweredBeforeTheFirstReport) {
     RunOnLogic("test", [] {
         EXPECT_EQ(CallbackToQvosdkHelper::GetViewShareState(), 1u);
         EXPECT_EQ(CallbackToQvosdkHelper::GetForbiddenMobileViewShareState(), 0u);
@@ -265,7 +265,7 @@ TEST_F(SingleReports, AnswersDoNotWaitForAReport) {
     });
 }
 
-TEST_F(SingleReports, StatesAreKeptWhoeverListens) {
+TEST_F(SingleReports, StatesAreKeptWithoutAListener) {
     application.Ignore<IQvoConfStateNotifyCallback>();
     application.Ignore<IQvoConfCtrlResultCallback>();
     const auto change = [] {
@@ -284,7 +284,7 @@ TEST_F(SingleReports, StatesAreKeptWhoeverListens) {
     });
 }
 
-TEST_F(SingleReports, LevelsCountFromTheFirstThatWasHeard) {
+TEST_F(SingleReports, SpeakerLevelIsReportedToALateListener) {
     const auto level = [&] {
         return HeardAfter([] { CallbackToQvosdkHelper::OnSpkOutputLevelChanged(30); });
     };
@@ -296,7 +296,7 @@ TEST_F(SingleReports, LevelsCountFromTheFirstThatWasHeard) {
     EXPECT_THAT(level(), IsEmpty());
 }
 
-TEST_F(SingleReports, NoWordsAreNoNews) {
+TEST_F(SingleReports, EmptySensitiveWordListIsNotReported) {
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnSensitiveWordChanged({}); }), IsEmpty());
     EXPECT_THAT(HeardAfter([] {
                     CallbackToQvosdkHelper::OnSensitiveWordChanged({{}, {}});
@@ -304,7 +304,7 @@ TEST_F(SingleReports, NoWordsAreNoNews) {
                 ElementsAre("OnSensitiveWordChanged [2]"));
 }
 
-TEST_F(SingleReports, AnswersToAnnotatorsHaveTheirReasons) {
+TEST_F(SingleReports, AnnotationAnswersReportTheirErrorCodes) {
     const auto answer = [&](int errorCode) {
         return HeardAfter([=] { CallbackToQvosdkHelper::OnRequestAnnotationResult(7, 1, errorCode); });
     };
@@ -313,14 +313,14 @@ TEST_F(SingleReports, AnswersToAnnotatorsHaveTheirReasons) {
     EXPECT_THAT(answer(0), ElementsAre("OnRequestAnnotationResult 0  7"));
 }
 
-TEST_F(SingleReports, ACohostIsARoleOfHisOwn) {
+TEST_F(SingleReports, NewCohostIsReportedAsCohost) {
     HeardAfter([] { CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(0, {7, CONF_ROLE_ATTENDEE}, 1); });
     EXPECT_EQ(application.Last<tagSwitchRoleResult>().confRole, CONF_ROLE_COHOST);
 }
 
 // ---- Speakers and calls ----
 
-TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {
+TEST_F(SingleReports, ZeroAsFirstIdEmptiesTheSpeakerList) {
     const auto speak = [&](std::vector<uint32_t> userIds) {
         tagQvoSpeakerInfoList list{};
         for (const uint32_t userId : userIds) list.speakers[list.speakerSize++].userId = userId;
@@ -334,7 +334,7 @@ TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {
     EXPECT_EQ(speak({}), std::pair(0u, 0u));
 }
 
-TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
+TEST_F(SingleReports, CallRecordStartsWhenTheCalleeAnswers) {
     RunOnLogic("test", &ConnectFollower);  // acts on reported changes
     sim::Clock::TakeOver();
     P2PConfRecord& call = P2PConfRecord::GetInstance();
@@ -359,7 +359,7 @@ TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
     EXPECT_EQ(ring(0), std::pair(false, 0u));
 }
 
-TEST_F(SingleReports, TheMicrophoneIsSilentAfterABreakInASentence) {
+TEST_F(SingleReports, SilentMicrophoneIsReportedAfterABreak) {
     const auto levelAfter = [&](uint32_t level) {
         return HeardAfter([=] { CallbackToQvosdkHelper::OnMicInputLevelChanged(level); });
     };
@@ -369,7 +369,7 @@ TEST_F(SingleReports, TheMicrophoneIsSilentAfterABreakInASentence) {
 }
 
 /// When the user is moved back to the waiting room, the application may still show the conference.
-TEST_F(SingleReports, WhatAConferenceShowedEndsInTheWaitingRoom) {
+TEST_F(SingleReports, ConferenceStatesEndInTheWaitingRoom) {
     const auto leaveWith = [&](tagJoinStatusType status) {
         HeardAfter([=] {
             CallbackToQvosdkHelper::OnJoinStatusChanged(status);

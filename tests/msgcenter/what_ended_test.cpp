@@ -1,4 +1,4 @@
-// The application shows what it was told. So it has to hear of everything that has ended in a break, or
+// The application shows what it was told. So it must be told of every state that has ended during a break, or
 // between one conference and the next.
 
 #include "conffactory/ConfReconnector.h"
@@ -28,9 +28,9 @@ using qvoconflogic::CallbackToQvosdkHelper;
 using qvoconflogic::IConfState;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
-class OnTheWay : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class StateReports : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    OnTheWay() : JoiningUser(true) {}
+    StateReports() : JoiningUser(true) {}
 
     sim::Conference Add(sim::ConferenceInfo info) {
         info.engine = GetParam();
@@ -60,9 +60,9 @@ protected:
     }
 };
 
-ON_EACH_ENGINE(OnTheWay);
+ON_EACH_ENGINE(StateReports);
 
-TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
+TEST_P(StateReports, AnswerModeIsReportedOnlyWhenItChanges) {
     sim::Conference conf = Add({.id = "1"});
     const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -79,7 +79,7 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
                 Contains(method + " 2"));
 }
 
-TEST_P(OnTheWay, AnAssistantThatWasSentAwayIsGone) {
+TEST_P(StateReports, RemovedAssistantIsReportedAsGone) {
     const std::string method = "OnConfIsIntelligentAssistantOpenedChanged";
     constexpr uint32_t kGone = 7;
     sim::Conference conf = Add({.id = "1"});
@@ -91,7 +91,7 @@ TEST_P(OnTheWay, AnAssistantThatWasSentAwayIsGone) {
     EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
 }
 
-TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
+TEST_P(StateReports, SubtitleLanguageAndMusicModeSurviveABreak) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
     Heard();
@@ -102,7 +102,7 @@ TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
     EXPECT_EQ(conf.User().Record().isEnableMusicMode, 1u);
 }
 
-TEST_P(OnTheWay, ARecordingThatIsLongOverDoesNotStopAgain) {
+TEST_P(StateReports, FormerRecordingIsNotReportedAsStopped) {
     const std::string stopped = "cloud_record_stopped";
     Add({.id = "1"}).Set(&Status::cloudRecordOccurred, 1);
     Join("1");
@@ -111,7 +111,7 @@ TEST_P(OnTheWay, ARecordingThatIsLongOverDoesNotStopAgain) {
 }
 
 /// The next meeting's state is reported. But nothing has changed there, so there are no texts about events.
-TEST_P(OnTheWay, WhatWasInOneMeetingDoesNotEndInTheNext) {
+TEST_P(StateReports, NextConferenceReportsStatesButNoEvents) {
     sim::Conference first = Add({.id = "1", .interpretation = {"German"}});
     Join("1");
     sim::Settle();
@@ -129,7 +129,7 @@ TEST_P(OnTheWay, WhatWasInOneMeetingDoesNotEndInTheNext) {
     EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfEventInfoNotify"))));
 }
 
-TEST_P(OnTheWay, ABreakHidesNoChange) {
+TEST_P(StateReports, ChangesDuringABreakAreReported) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -152,7 +152,7 @@ TEST_P(OnTheWay, ABreakHidesNoChange) {
 }
 
 /// Some of these states are reported with the join already.
-TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
+TEST_P(StateReports, StateThatEndsInABreakIsReportedOnce) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
     sim::Settle();
@@ -170,13 +170,13 @@ TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
 }
 
 /// The microphone is closed before the conference knows the user's id.
-TEST_P(OnTheWay, TheOwnPictureIsTheUsers) {
+TEST_P(StateReports, MicrophoneStateIsReportedWithTheUsersId) {
     Add({.id = "1"});
     Join("1");
     EXPECT_THAT(Heard("OnVideoAudioStateChanged"), ElementsAre("OnVideoAudioStateChanged 1 1 0"));
 }
 
-TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
+TEST_P(StateReports, NextConferenceResetsRoleHandAndWaitingList) {
     Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true})
         .Join(sim::Person{.name = "Gus", .isGuest = true});
     Add({.id = "2"}).Join("Anna");
@@ -197,7 +197,7 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
                                Contains("OnWaitingListChanged []")));
 }
 
-TEST_P(OnTheWay, HisPictureDoesNotShowThePhoneCallOfTheLastConference) {
+TEST_P(StateReports, UsersWindowForgetsTheLastConferencesPhoneCall) {
     sim::Conference conf = Add({.id = "1"});
     Add({.id = "2"});
     qvoconflogic::IConfCtrl& control = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
@@ -215,7 +215,7 @@ TEST_P(OnTheWay, HisPictureDoesNotShowThePhoneCallOfTheLastConference) {
                 AllOf(Contains("OnVideoCallStatusChanged 1 0"), Contains("OnVideoPriorityChanged 1 0")));
 }
 
-TEST_P(OnTheWay, HisPictureDoesNotShowAHandThatWasLoweredAtTheDoor) {
+TEST_P(StateReports, UsersWindowShowsAHandLoweredWhileWaiting) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -231,7 +231,7 @@ TEST_P(OnTheWay, HisPictureDoesNotShowAHandThatWasLoweredAtTheDoor) {
     EXPECT_THAT(Heard("OnVideoHandupChanged"), ElementsAre("OnVideoHandupChanged 1 0"));
 }
 
-TEST_P(OnTheWay, HisHandIsDownWhenNobodySeesItAtTheDoor) {
+TEST_P(StateReports, RaisedHandEndsInTheWaitingRoom) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
     Heard();
@@ -249,7 +249,7 @@ TEST_P(OnTheWay, HisHandIsDownWhenNobodySeesItAtTheDoor) {
 }
 
 /// A host sees the participants in the waiting room, also if the user has been host from the beginning.
-TEST_P(OnTheWay, AHostHearsWhoWaits) {
+TEST_P(StateReports, HostGetsTheWaitingList) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
     Join("1", "host");
     Heard();
@@ -261,7 +261,7 @@ TEST_P(OnTheWay, AHostHearsWhoWaits) {
 }
 
 /// Where there is no waiting room, the servers send no list of it.
-TEST_P(OnTheWay, NobodyWaitsWhereThereIsNoWaitingRoom) {
+TEST_P(StateReports, WaitingListIsEmptyWithoutAWaitingRoom) {
     Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true}).Join("Gus");
     EXPECT_EQ(Join("1", "host"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre(Not("OnWaitingListChanged []")));
@@ -272,7 +272,7 @@ TEST_P(OnTheWay, NobodyWaitsWhereThereIsNoWaitingRoom) {
 }
 
 /// The host sees which participant is being let in, and that this has failed.
-TEST_P(OnTheWay, AHostLetsOneOfThoseInWhoWait) {
+TEST_P(StateReports, HostCanLetInOneWaitingParticipant) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
     Join("1", "host");
     const sim::Participant gus = conf.Join(sim::Person{.name = "Gus", .isGuest = true});
@@ -297,7 +297,7 @@ TEST_P(OnTheWay, AHostLetsOneOfThoseInWhoWait) {
     EXPECT_STREQ(OnLogic(idasEntry).name, "Gus");
 }
 
-TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
+TEST_P(StateReports, WebinarContinuesForAUserWhoRejoinedWhilePaused) {
     sim::Conference conf = Add({.id = "1", .isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -315,7 +315,7 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
 }
 
 /// The application still shows what the user saw in the conference.
-TEST_P(OnTheWay, WhoComesBackToTheWaitingRoomSeesEverythingEnd) {
+TEST_P(StateReports, RejoinIntoTheWaitingRoomEndsAllShownStates) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
@@ -335,10 +335,10 @@ TEST_P(OnTheWay, WhoComesBackToTheWaitingRoomSeesEverythingEnd) {
           "OnServerMultiPicChanged {}", "OnAttendeeListChanged []", "OnMajorVideoUserChanged 0"}) {
         EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
     }
-    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "there was none";
+    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "nothing was broadcast";
 }
 
-TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
+TEST_P(StateReports, EndOfAComposedPictureIsReported) {
     sim::Conference conf = Add({.id = "1"});
     Add({.id = "2"});
     conf.ComposePicture(conf.Join("Anna"));
@@ -362,7 +362,7 @@ TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
     EXPECT_FALSE(isShown());
 }
 
-TEST_P(OnTheWay, WhoHasGoneIsNotAssistedAnyMore) {
+TEST_P(StateReports, ArAssistanceEndsWhenItsParticipantLeaves) {
     const std::string method = "OnArAssistStateChanged";
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join("Anna");
@@ -382,7 +382,7 @@ TEST_P(OnTheWay, WhoHasGoneIsNotAssistedAnyMore) {
     EXPECT_THAT(Heard(method), ElementsAre(method + " 0"));
 }
 
-TEST_P(OnTheWay, NobodyIsAssistedAnyMoreWhenTheLastHasEndedIt) {
+TEST_P(StateReports, ArAssistanceEndsWithTheLastAssistedParticipant) {
     const std::string method = "OnArAssistStateChanged";
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben");
@@ -398,7 +398,7 @@ TEST_P(OnTheWay, NobodyIsAssistedAnyMoreWhenTheLastHasEndedIt) {
     EXPECT_THAT(heardAfter(anna, 0), ElementsAre(method + " 0"));
 }
 
-TEST_P(OnTheWay, AConferenceHasAssistanceAsLongAsSomebodyInIt) {
+TEST_P(StateReports, ConferenceIsAssistedWhileAnyParticipantIs) {
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben");
     Join("1");
@@ -415,7 +415,7 @@ TEST_P(OnTheWay, AConferenceHasAssistanceAsLongAsSomebodyInIt) {
 }
 
 /// The first list after a break may contain other participants only.
-TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
+TEST_P(StateReports, ArAssistanceIsReportedCorrectlyAfterABreak) {
     const std::string method = "OnArAssistStateChanged";
     sim::Conference conf = Add({.id = "1"});
     sim::Participant anna = conf.Join("Anna"), ben = conf.Join("Ben"), carl = conf.Join("Carl");
@@ -439,8 +439,8 @@ TEST_P(OnTheWay, WhoIsAssistedAllTheTimeIsToldSoAfterABreak) {
     EXPECT_THAT(Heard(method), AllOf(Contains(method + " 3"), testing::Each(method + " 3")));
 }
 
-TEST_P(OnTheWay, GroupsArePlannedForOneConferenceOnly) {
-    const auto groupsHeard = [this] {
+TEST_P(StateReports, BreakoutConfPlanEndsWithItsConference) {
+    const auto plannedBreakoutConfs = [this] {
         sim::Settle();
         sim::Clock::Advance(std::chrono::seconds(1));
         sim::Settle();
@@ -453,15 +453,15 @@ TEST_P(OnTheWay, GroupsArePlannedForOneConferenceOnly) {
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2};
     CopyText(groups.confId, conf.Id());
     EXPECT_EQ(oko_confctrl_create_breakout_conf(conf.User().Handle(), groups), 0);
-    EXPECT_EQ(groupsHeard(), 2u);
+    EXPECT_EQ(plannedBreakoutConfs(), 2u);
     ReportsAfterBreak([] {});
-    EXPECT_EQ(groupsHeard(), 2u);
+    EXPECT_EQ(plannedBreakoutConfs(), 2u);
     qvo_conf_leave_conf();
     Join("2", "host");
-    EXPECT_EQ(groupsHeard(), 0u);
+    EXPECT_EQ(plannedBreakoutConfs(), 0u);
 }
 
-TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
+TEST_P(StateReports, SensitiveWordsEndWithTheirConference) {
     sim::Conference strict = Add({.id = "1"});
     strict.SetSensitiveWords({"bother"});
     Add({.id = "2"});
@@ -485,15 +485,16 @@ TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
     strict.SetSensitiveWords({});
     Heard();
     qvo_conf_leave_conf();
-    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]")) << "allowed there before he left";
+    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]"))
+        << "the words were allowed again before the user left";
 }
 
-class BetweenEngines : public JoiningUser {
+class EngineChange : public JoiningUser {
 protected:
-    BetweenEngines() : JoiningUser(true) {}
+    EngineChange() : JoiningUser(true) {}
 };
 
-TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
+TEST_F(EngineChange, FeaturesMissingInTheNextConferenceAreReported) {
     const auto offersAfter = [this](const char* confId) {
         Join(confId);
         sim::Settle();
@@ -525,7 +526,7 @@ TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
 }
 
 /// The conference in between has no recordings, and its servers report nothing about them.
-TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
+TEST_F(EngineChange, PermissionToRecordEndsWithItsConference) {
     const sim::Conference first = world.AddConference({.engine = sim::MediaEngine::Nmx});
     const sim::Conference between = world.AddConference({.engine = sim::MediaEngine::Rtc});
     const sim::Conference last = world.AddConference({.engine = sim::MediaEngine::Nmx});
@@ -548,7 +549,7 @@ TEST_F(BetweenEngines, APermissionToRecordEndsWithItsConference) {
 }
 
 /// The application does not hear of a permission that it was never told of.
-TEST_F(BetweenEngines, NobodyLosesAPermissionToRecordWhereThereAreNoRecordings) {
+TEST_F(EngineChange, PermissionToRecordIsNotReportedWithoutRecordings) {
     const sim::Conference conf = world.AddConference({.engine = sim::MediaEngine::Rtc});
     Join(conf.Id());
     sim::Settle();

@@ -63,7 +63,7 @@ protected:
     tagQvoMemberInfo anna{};
 };
 
-TEST_F(Windows, StartWithEverythingAndThenTellChanges) {
+TEST_F(Windows, ReportEverythingFirstAndThenChanges) {
     const auto everything =
         ElementsAre("OnVideoNameChanged 7 Anna", "OnVideoAudioStateChanged 7 0 0", "OnVideoHandupChanged 7 0",
                     "OnVideoPriorityChanged 7 0", "OnVideoCallStatusChanged 7 0",
@@ -79,14 +79,14 @@ TEST_F(Windows, StartWithEverythingAndThenTellChanges) {
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({}); }), IsEmpty());
 }
 
-TEST_F(Windows, ShowNoLargeVideoOfWhoeverSavesTheComputersPower) {
+TEST_F(Windows, ShowNoLargeVideoInPowerSavingMode) {
     constexpr uint32_t kCfgRunningMode = 144;
     EXPECT_THAT(EnlargeAnna(8), Contains("OnVideoStreamTypeChanged 7 2"));
     OkoSetGlobalInt32Cfg(kCfgRunningMode, 1);
     EXPECT_THAT(EnlargeAnna(9), Contains("OnVideoStreamTypeChanged 7 1"));
 }
 
-TEST_F(Windows, TellHowTheNetworkIsToEachWindow) {
+TEST_F(Windows, ReportTheNetworkQualityOfEachWindow) {
     ShowAnna(1);
     EnlargeAnna(9);
     const auto measure = [&](std::vector<tagQvoWndNetQuality> windows) {
@@ -100,7 +100,7 @@ TEST_F(Windows, TellHowTheNetworkIsToEachWindow) {
     EXPECT_THAT(EnlargeAnna(9), IsEmpty());  // the same list again causes no report of the network
 }
 
-TEST_F(Windows, TellHowTheNetworkOfAUserIsWheneverItIsMeasured) {
+TEST_F(Windows, ReportEachMeasurementOfAParticipantsNetwork) {
     EnlargeAnna();
     const auto measure = [&] {
         return HeardAfter([] { CallbackToQvosdkHelper::OnVideoNetQualityChanged(kAnna, 3); });
@@ -113,7 +113,7 @@ TEST_F(Windows, TellHowTheNetworkOfAUserIsWheneverItIsMeasured) {
     EXPECT_THAT(refresh(), ElementsAre("OnVideoNetQualityChanged 7 4"));
 }
 
-TEST_F(Windows, SayWhetherTheLargePictureIsMadeSharper) {
+TEST_F(Windows, ReportSuperResolutionOfTheLargeVideo) {
     const auto enlarge = [&](uint32_t mode, uint32_t render) {
         RunOnLogic("test", [=] {
             CallbackToQvosdkHelper::SetSuperResolutionEnable(1);
@@ -132,7 +132,7 @@ TEST_F(Windows, SayWhetherTheLargePictureIsMadeSharper) {
     EXPECT_THAT(HeardAfter(leave), Contains("OnSuperResolutionStateChangedNotify 0"));
 }
 
-TEST_F(Windows, FollowWhoeverOfTheAudienceIsInTheLargeOne) {
+TEST_F(Windows, FollowTheAudienceInTheLargeWindow) {
     tagQvoAudienceInfo bert{};
     bert.userId = 8;
     strcpy(bert.name, "Bert");
@@ -163,7 +163,7 @@ TEST_F(Windows, FollowWhoeverOfTheAudienceIsInTheLargeOne) {
     EXPECT_THAT(HeardAfter(clear), IsEmpty());
 }
 
-TEST_F(JoiningUser, SeesWhetherHisOwnPictureIsThere) {
+TEST_F(JoiningUser, GetsTheVideoStateOfTheUsersWindow) {
     EXPECT_EQ(Join(world.AddConference({.id = "123"}).Id()), SDKERR_SUCCESS);
     Outcomes();
     OnLogic([] { NMXAdaptor::RtcSetCamIndex(""); });
