@@ -72,11 +72,11 @@ void Tell(const Outcome& r) {
 }
 
 void NotifyHandsUp(const Outcome& r) {
-    std::optional<bool>& wish = CurrentWishes().isHandWanted;
+    std::optional<bool>& wish = CurrentWishes().hand.wanted;
     // The user has asked for the opposite since.
     const bool isOutdated = r.hasRecord && wish != (r.value != 0);
     if (r.code != 0 && !isOutdated) wish.reset();
-    const bool isAwaited = !std::exchange(CurrentWishes().isHandAnswerForLibrary, false);
+    const bool isAwaited = !std::exchange(CurrentWishes().hand.isAnswerForLibrary, false);
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
 

@@ -113,8 +113,8 @@ void ConfMemberManager::TellWhoSelfIs() {
     // A wish that the lists show need not be requested again after a break.
     StayWishes& wishes = CurrentWishes();
     if (wishes.name == self.name) wishes.name.clear();
-    const bool isShown = wishes.isHandWanted == (self.isHandup != 0);
-    if (isShown && !m_conf.IsComingInForHand()) wishes.isHandWanted.reset();
+    const bool isShown = wishes.hand.wanted == (self.isHandup != 0);
+    if (isShown && !m_conf.IsComingInForHand()) wishes.hand.wanted.reset();
 }
 
 void ConfMemberManager::TakeSelfName(const char* name) {

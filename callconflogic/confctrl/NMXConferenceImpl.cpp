@@ -209,12 +209,12 @@ void NMXConferenceImpl::TakeDataConfAlong(const tagQvoAuxDataConfInfo& room) {
 }
 
 void NMXConferenceImpl::HandleJoinReported() {
-    if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted.value_or(false)) {
+    if (std::exchange(m_joinResultFlag, false) && CurrentWishes().hand.wanted.value_or(false)) {
         // The server has given the user a new id, which no list has shown yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
         if (const int refusal = oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId)) {
-            CurrentWishes().isHandWanted.reset();
+            CurrentWishes().hand.wanted.reset();
             MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, refusal, 1);
         }
     }

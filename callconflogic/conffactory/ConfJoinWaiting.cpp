@@ -55,8 +55,8 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     // If the user raised a hand here before a break, it is down now. If the user raised it inside the
     // conference, it stays up until the user is let in.
     const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
-    const bool isHandUp = CurrentWishes().handToRestore != HandToRestore::None ||
-                          (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
+    const bool isHandUp =
+        CurrentWishes().hand.IsKeptRaised() || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
     JoinOutcome::GetInstance().SucceedWaiting(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
@@ -66,8 +66,8 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
 
 void ConfJoin::KeepHandInWaitingRoom() {
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().isHandWanted != true) return;
-    CurrentWishes().RestoreHandLater(true);
+    if (!conf || !conf->SetJoinResultFlag(false) || CurrentWishes().hand.wanted != true) return;
+    CurrentWishes().hand.RestoreLater(true);
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
 }

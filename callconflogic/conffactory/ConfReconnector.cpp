@@ -179,7 +179,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     m_roomRejoinTimer.Stop();  // the whole conference is rejoined, and not only the room
     m_isLeavingRoom = false;
     m_isConfOver = false;
-    m_wishes.RestoreHandLater(m_wishes.handToRestore != HandToRestore::None);
+    m_wishes.hand.RestoreLater(m_wishes.hand.IsKeptRaised());
     UpdateRejoinParam();
     const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!isKnownWhere) LOG(Error) << "rejoin failed cause no data again";
@@ -211,8 +211,8 @@ void ConfReconnector::UpdateRejoinParam() {
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
     // The last wish counts, even if no list of participants has shown it yet.
-    const std::optional<bool> hand = m_wishes.isHandWanted;
-    if (hand && !isInWaitingRoom) m_wishes.RestoreHandLater(*hand);
+    const std::optional<bool> hand = m_wishes.hand.wanted;
+    if (hand && !isInWaitingRoom) m_wishes.hand.RestoreLater(*hand);
     if (!conf) {
         // While the user waits, the last join counts, and not the role that the user had inside before a
         // break.
@@ -229,7 +229,7 @@ void ConfReconnector::UpdateRejoinParam() {
     const bool isSame = id.empty() || (id == kept.confId && !detail.m_hasRecvPartInfo);
     if (*kept.confId && isSame) return;
     SaveRejoinConfParam();
-    if (!hand) m_wishes.RestoreHandLater(detail.m_selfInfo.isHandup != 0);
+    if (!hand) m_wishes.hand.RestoreLater(detail.m_selfInfo.isHandup != 0);
 }
 
 void ConfReconnector::NoteInside() {

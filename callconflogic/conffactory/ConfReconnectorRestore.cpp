@@ -139,11 +139,11 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
 }
 
 void ConfReconnector::RestoreHand() {
-    if (m_wishes.handToRestore != HandToRestore::Due) return;
+    if (m_wishes.hand.restore != RaisedHand::Restore::Due) return;
     IConfFactory& factory = *GetConfFactory();
-    m_wishes.isHandAnswerForLibrary =
+    m_wishes.hand.isAnswerForLibrary =
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
-    if (m_wishes.isHandAnswerForLibrary) m_wishes.handToRestore = HandToRestore::Restored;
+    if (m_wishes.hand.isAnswerForLibrary) m_wishes.hand.restore = RaisedHand::Restore::Done;
 }
 
 // ---- Restoring: with the first list of participants ----
@@ -263,11 +263,11 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     // the hand raised.
     if (!detail.m_selfInfo.isHandup) {
         RestoreHand();
-    } else if (m_wishes.isHandWanted == false) {
-        m_wishes.isHandAnswerForLibrary =
+    } else if (m_wishes.hand.wanted == false) {
+        m_wishes.hand.isAnswerForLibrary =
             oko_confctrl_handup(detail.confHandle, 0, detail.m_selfInfo.participantId) == 0;
     }
-    m_wishes.handToRestore = HandToRestore::None;
+    m_wishes.hand.restore = RaisedHand::Restore::None;
 }
 
 // ---- Restoring: when shares can be started ----

@@ -368,7 +368,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     conf->GetConfDetail().m_isRoomJoined = 0;  // the user is not in the room
     NMXAdaptor::RtcLeaveRoom(0);               // the engine may still be joining it
     LOG(Warn) << "no hand without a place in the webinar: " << result;
-    CurrentWishes().isHandWanted.reset();  // otherwise the next rejoin would raise it
+    CurrentWishes().hand.wanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // If only the engine has refused the user, the servers have let the user in.

@@ -133,7 +133,7 @@ void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
     const uint32_t wanted = isHandup ? *isHandup : 0;
     // A rejoin restores the hand as the user wanted it in the conference, so this is reported as a success.
     // In the waiting room, the result counts.
-    const bool isToRestore = CurrentWishes().handToRestore != HandToRestore::None;
+    const bool isToRestore = CurrentWishes().hand.IsKeptRaised();
     const bool isKept = isDuringRejoin && isToRestore == (wanted != 0);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result, wanted);
 }

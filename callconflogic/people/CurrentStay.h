@@ -59,11 +59,21 @@ struct DataShareParam {
     bool isAwaited = true;  ///< the application was not told that the share has ended
 };
 
-/// The user's raised hand, on its way from one connection to the next.
-enum class HandToRestore : uint8_t {
-    None,      ///< the hand is down, or the new connection's first list has come
-    Due,       ///< raised before the break, or since; to be raised on the next connection
-    Restored,  ///< raised again on the new connection, whose first list has not come yet
+/// The user's raised hand: what the user wants, and how far the library is with restoring it after a break.
+struct RaisedHand {
+    enum class Restore : uint8_t {
+        None,  ///< the hand is down, or the new connection's first list has come
+        Due,   ///< raised before the break, or since; to be raised on the next connection
+        Done,  ///< raised again on the new connection, whose first list has not come yet
+    };
+    /// Whether the user wants the hand raised or lowered. Empty once the lists show it.
+    std::optional<bool> wanted;
+    Restore restore = Restore::None;
+    /// The library has restored the hand. The answer is not reported.
+    bool isAnswerForLibrary = false;
+
+    bool IsKeptRaised() const { return restore != Restore::None; }
+    void RestoreLater(bool isRaised) { restore = isRaised ? Restore::Due : Restore::None; }
 };
 
 /// What the user has asked for in a conference. These wishes outlast breaks, and the user may change them
@@ -107,11 +117,7 @@ struct StayWishes {
     /// The user has asked for another name, and has not been told the result yet.
     bool isNameAsked = false;
     std::string name;  ///< the user's new name, until the lists show it
-    /// Whether the user wants the hand raised or lowered. Empty once the lists show it.
-    std::optional<bool> isHandWanted;
-    HandToRestore handToRestore = HandToRestore::None;
-    /// The library has restored the hand after a rejoin. The answer is not reported.
-    bool isHandAnswerForLibrary = false;
+    RaisedHand hand;
     /// Media were encrypted from end to end when the media room was last joined.
     bool isConfEncrypted = false;
     /// See ConfOwner::TellOnceJoined. Kept after a failed attempt, because a later one may succeed.
@@ -125,9 +131,6 @@ struct StayWishes {
         return {.shareParams = shareParams,
                 .sharePreview = sharePreview,
                 .areAnnotatorsNamed = areAnnotatorsNamed};
-    }
-    void RestoreHandLater(bool isRaised) {
-        handToRestore = isRaised ? HandToRestore::Due : HandToRestore::None;
     }
     /// Forgets what the user has asked for during a join that was refused.
     void ForgetJoinWishes() {

@@ -286,7 +286,7 @@ static int RaiseOwnHand(uint32_t isHanding) {
     const bool isDuringRejoin = rejoinState.IsBetweenConnections();
     const bool isToWatch = rejoinState.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
     if (isDuringRejoin && !isToWatch) {
-        CurrentWishes().RestoreHandLater(isHanding != 0);
+        CurrentWishes().hand.RestoreLater(isHanding != 0);
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
         // The user is leaving the live stream, where the request would be refused. When the user is inside,
@@ -298,20 +298,20 @@ static int RaiseOwnHand(uint32_t isHanding) {
         });
         if (result != SDKERR_SUCCESS) return result;
     }
-    CurrentWishes().isHandWanted.reset();  // in the waiting room, the hand counts only there
-    if (isInside || isDuringRejoin) CurrentWishes().isHandWanted = isHanding != 0;
-    if (!isHanding) CurrentWishes().RestoreHandLater(false);
+    CurrentWishes().hand.wanted.reset();  // in the waiting room, the hand counts only there
+    if (isInside || isDuringRejoin) CurrentWishes().hand.wanted = isHanding != 0;
+    if (!isHanding) CurrentWishes().hand.RestoreLater(false);
     return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
-    CurrentWishes().isHandAnswerForLibrary = false;  // the next answer belongs to this request
+    CurrentWishes().hand.isAnswerForLibrary = false;  // the next answer belongs to this request
     // After a break, the servers have given the user another id, which perhaps no list has named yet.
     const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     IConfFactory& factory = *GetConfFactory();
     int result = SDKERR_SUCCESS;
     if (factory.GetConfObject() && factory.Get3LWebinar() && isHanding) {
-        CurrentWishes().isHandWanted = true;  // until that is refused, perhaps at once
+        CurrentWishes().hand.wanted = true;  // until that is refused, perhaps at once
         factory.Handle3LWebinarAudienceHandsUp();
     } else if (isOwn) {
         result = RaiseOwnHand(isHanding);
