@@ -33,7 +33,7 @@ using testing::IsEmpty;
 
 ON_EACH_ENGINE(JoiningBreakoutConfOn);
 
-TEST_P(JoiningBreakoutConfOn, LeadsThereAndBack) {
+TEST_P(JoiningBreakoutConfOn, UserJoinsAndReturns) {
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Go(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
@@ -46,7 +46,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsThereAndBack) {
 
 /// The history lists conferences that are over. The main conference must not be listed after a break, or when
 /// the user is in a breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNoEndOfTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, MainConfIsNotListedAsEnded) {
     const auto past = [&] {
         EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), 0);
         sim::Settle();
@@ -74,7 +74,7 @@ protected:
 
 /// The media change to the second network before the servers have named the data conference of the breakout
 /// conference. The library must wait for it, and not join that of the main conference.
-TEST_F(JoiningBreakoutConfOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
+TEST_F(JoiningBreakoutConfOnTwoNetworks, DataConferenceOfMainConfIsNotJoined) {
     world.ClearCalls();
     world.LoseNext("get_data_conf_param");
     Go();
@@ -88,7 +88,7 @@ TEST_F(JoiningBreakoutConfOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConfer
 }
 
 /// The servers know a breakout conference by its number. For the main conference, the number is 0.
-TEST_P(JoiningBreakoutConfOn, IsAskedForByItsNumber) {
+TEST_P(JoiningBreakoutConfOn, RequestsNameTheConferenceByItsNumber) {
     const auto asked = [this] {
         return world.LastCall("pre_leaveconf")->As<tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM>();
     };
@@ -102,7 +102,7 @@ TEST_P(JoiningBreakoutConfOn, IsAskedForByItsNumber) {
     EXPECT_STREQ(asked().preLeaveConfId, "123");
 }
 
-TEST_P(JoiningBreakoutConfOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsToALockedMainConf) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     EXPECT_EQ(Go(), 0);
     Outcomes();
@@ -113,7 +113,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
 
 /// The host orders the user back to the main conference, which is locked. The application joins the
 /// conference that the order names.
-TEST_P(JoiningBreakoutConfOn, IsLeftWhenTheHostCallsHimBack) {
+TEST_P(JoiningBreakoutConfOn, UserFollowsHostsOrderToALockedMainConf) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
     Outcomes();
@@ -132,7 +132,7 @@ TEST_P(JoiningBreakoutConfOn, IsLeftWhenTheHostCallsHimBack) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, IsNotTheLastMove) {
+TEST_P(JoiningBreakoutConfOn, HostsOrderToMoveOnIsReported) {
     Go();
     Outcomes();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
@@ -149,7 +149,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheLastMove) {
 
 /// When the user asks to move, the servers stop reporting the participants. If they refuse the move, the
 /// library must subscribe again, until that succeeds.
-TEST_P(JoiningBreakoutConfOn, LeavesWhoMayNotGoHisListOfPeople) {
+TEST_P(JoiningBreakoutConfOn, ParticipantsAreSubscribedAgainAfterARefusedMove) {
     world.ClearCalls();
     world.FailNext("pre_leaveconf", 7);
     world.RefuseNext("subscribe_by_msg", 7);
@@ -162,7 +162,7 @@ TEST_P(JoiningBreakoutConfOn, LeavesWhoMayNotGoHisListOfPeople) {
 
 /// The cloud recording belongs to the whole conference, so it is also reported if the user leaves from a
 /// breakout conference.
-TEST_P(JoiningBreakoutConfOn, TellsOfTheCloudRecordingAtTheEnd) {
+TEST_P(JoiningBreakoutConfOn, CloudRecordingIsReportedWhenUserLeaves) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
     Outcomes();
     Go();
@@ -172,7 +172,7 @@ TEST_P(JoiningBreakoutConfOn, TellsOfTheCloudRecordingAtTheEnd) {
     EXPECT_THAT(application.Heard(), testing::Contains("OnRecordWhenEndConfNotify {}"));
 }
 
-TEST_P(JoiningBreakoutConfOn, EndsWithTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, EndOfMainConfEndsTheBreakoutConf) {
     Go();
     Outcomes();
     conf.End();
@@ -182,7 +182,7 @@ TEST_P(JoiningBreakoutConfOn, EndsWithTheMainConference) {
 
 /// The breakout conference ends before the servers have answered the user's request to return. The main
 /// conference may be over as well.
-TEST_P(JoiningBreakoutConfOn, MayEndWhileTheUserAsksToReturn) {
+TEST_P(JoiningBreakoutConfOn, BreakoutConfMayEndBeforeTheReturnIsAnswered) {
     for (const bool isOver : {false, true}) {
         Go();
         Outcomes();
@@ -201,7 +201,7 @@ TEST_P(JoiningBreakoutConfOn, MayEndWhileTheUserAsksToReturn) {
 
 /// The user asks for another breakout conference when all of them close. Back in the main conference, the
 /// microphone that was asked for must stay closed.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsMutedIfAllCloseDuringAMove) {
     Go();
     Outcomes();
     world.LoseNext("pre_leaveconf");
@@ -218,7 +218,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
 
 /// To save data, the library rejoins the conference. While the user is still joining, there is nothing to
 /// rejoin.
-TEST_P(JoiningBreakoutConfOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
+TEST_P(JoiningBreakoutConfOn, SavingDataDoesNotInterruptTheJoin) {
     world.DelayNext("join_conf", 2s);
     Go();
     Outcomes();
@@ -229,7 +229,7 @@ TEST_P(JoiningBreakoutConfOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
 
 /// The breakout conference refuses the user, who has left the main conference already and must get back into
 /// it.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
+TEST_P(JoiningBreakoutConfOn, RefusedUserReturnsToMainConf) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const int tries = isNmx ? 3 : 1;  // the library tries other media servers
@@ -266,7 +266,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
 }
 
 /// The host ends the breakout conferences while the user is joining the media room there.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomItsEndOvertakes) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsIfBreakoutConfEndsDuringTheJoin) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 2s);
     Go();
     sim::Settle();
@@ -281,7 +281,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomItsEndOvertakes) {
 
 /// The breakout conference closes, and its media room reports that before the servers do. The servers' later
 /// report must not end the stay in the main conference.
-TEST_P(JoiningBreakoutConfOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
+TEST_P(JoiningBreakoutConfOn, LateReportOfTheEndKeepsUserInMainConf) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
     Go();
@@ -297,7 +297,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
 
 /// A host removes the user. The media servers refuse the user before the removal is reported, so the library
 /// is joining again by then. The removal must end that join too.
-TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, RemovalByHostEndsAnyJoinInProgress) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kWays[] = {
@@ -332,7 +332,7 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
 }
 
 /// The media engine may report late that the user has left the earlier media room.
-TEST_P(JoiningBreakoutConfOn, IsNotEndedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOn, LateLeaveReportOfEarlierMediaRoomIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
     EXPECT_EQ(Go(), 0);
@@ -343,7 +343,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotEndedByTheRoomThatWasLeft) {
 }
 
 /// Until the next media room is joined, all reports of the media engine are about the earlier one.
-TEST_P(JoiningBreakoutConfOn, IsNotDisturbedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOn, EventsOfEarlierMediaRoomAreIgnored) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     const std::function<void()> kNmxWords[] = {
         [&] { GetNMXNotifyAdaptor().onJoinRoomSuccessEx(left.c_str(), {}); },
@@ -370,7 +370,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotDisturbedByTheRoomThatWasLeft) {
 
 /// The servers ask the user to rejoin the media room before they have answered the join of the breakout
 /// conference. Only that answer is a success.
-TEST_F(JoiningBreakoutConf, IsNoSuccessBeforeItIsAnswered) {
+TEST_F(JoiningBreakoutConf, JoinSucceedsOnlyWithTheServersAnswer) {
     world.DelayNext("join_conf", 3s);
     Go();
     sim::Settle();
@@ -381,7 +381,7 @@ TEST_F(JoiningBreakoutConf, IsNoSuccessBeforeItIsAnswered) {
 }
 
 /// A participant of the main conference begins to share just as the user leaves.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
+TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareInMainConfIsNotShown) {
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
     world.DelayNext("join_conf", 3s);
@@ -400,7 +400,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheR
 
 /// The media rooms of languages have the same events. A late failure of the earlier media room must not be
 /// reported as the failure of a language.
-TEST_F(JoiningBreakoutConf, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
+TEST_F(JoiningBreakoutConf, LateFailureOfEarlierMediaRoomIsNoLanguageFailure) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     world.DelayNext("joinRoom", 3s);
     Go();
@@ -410,7 +410,7 @@ TEST_F(JoiningBreakoutConf, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
     EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
-TEST_P(JoiningBreakoutConfOn, IsTheEndWhenTheWayBackIsRefusedToo) {
+TEST_P(JoiningBreakoutConfOn, ConferenceEndsIfTheReturnIsRefusedToo) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
     EXPECT_EQ(Go(), 0);
@@ -423,7 +423,7 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(JoiningBreakoutConfOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
+TEST_P(JoiningBreakoutConfOn, UserRejoinsIfServersDoNotRegisterTheJoin) {
     const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
                                         "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
     for (const char* operation : {"subscribe_conf_info", "report_joinconf"}) {
@@ -445,7 +445,7 @@ TEST_P(JoiningBreakoutConfOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
 }
 
 /// Measurements from the main conference say nothing about the network in the breakout conference.
-TEST_F(JoiningBreakoutConf, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
+TEST_F(JoiningBreakoutConf, NetworkMeasurementsStartAnew) {
     const auto streams = [] {
         return OnLogic([] {
             const auto qos = std::make_unique<tagQvoRtcDialogStreamInfo>();
@@ -462,7 +462,7 @@ TEST_F(JoiningBreakoutConf, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
     EXPECT_EQ(streams(), std::pair(1u, 0u));
 }
 
-TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
+TEST_F(JoiningBreakoutConf, FailureIsReportedOnceIfEveryJoinIsRefused) {
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
     Go();
     const std::string kReconnecting = "OnStartReconnectNotify 9";
@@ -476,7 +476,7 @@ TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
 
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
-TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOn, StayCanEndInTheWaitingRoomAfterAReturn) {
     ReturnAndWait();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
@@ -493,7 +493,7 @@ TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
 
 /// The user returns to a waiting room, where the connection breaks. The rejoin must lead to the waiting room,
 /// also if the connection has broken in the breakout conference before.
-TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, ReturnedUserRejoinsTheWaitingRoomAfterABreak) {
     Go();
     Outcomes();
     world.BreakSignalling();
@@ -512,7 +512,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
 }
 
 /// The host moves the user to the waiting room before the servers have answered the return.
-TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
+TEST_P(JoiningBreakoutConfOn, HostCanMoveReturningUserToWaitingRoom) {
     Go();
     Outcomes();
     world.DelayNext("join_conf", 2s);
@@ -538,7 +538,7 @@ TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
 
 /// After the return, the host moved the user to the waiting room. A rejoin must not claim that the user comes
 /// from a breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
+TEST_P(JoiningBreakoutConfOn, RejoinOfTheWaitingRoomNamesNoBreakoutConf) {
     Go();
     Outcomes();
     Return();
@@ -554,7 +554,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
 
 /// Only the servers know that there is no breakout conference, because the user's list may not have arrived
 /// yet.
-TEST_P(JoiningBreakoutConfOn, IsRefusedByTheServersWhenThereIsNone) {
+TEST_P(JoiningBreakoutConfOn, ServersRefuseAnUnknownBreakoutConf) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
     Join("456");
@@ -566,7 +566,7 @@ TEST_P(JoiningBreakoutConfOn, IsRefusedByTheServersWhenThereIsNone) {
 }
 
 /// The servers may send events of the main conference until the user is in the breakout conference.
-TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, EventsOfMainConfAreIgnoredDuringTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
@@ -580,7 +580,7 @@ TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
 
 /// The user became the host just before leaving the main conference, so the answer that comes later is a
 /// success.
-TEST_P(JoiningBreakoutConfOn, IsNoFailureForWhoHasJustBecomeTheHost) {
+TEST_P(JoiningBreakoutConfOn, HostRequestBeforeTheJoinSucceeds) {
     world.DelayNext("request_chairman", 500ms);
     EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
     world.DelayNext("join_conf", 1s);
@@ -593,7 +593,7 @@ TEST_P(JoiningBreakoutConfOn, IsNoFailureForWhoHasJustBecomeTheHost) {
 
 /// The end of the breakout conferences is reported with the handle of the main conference. The application
 /// must hear of it while the user joins the breakout conference, and in it.
-TEST_P(JoiningBreakoutConfOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
+TEST_P(JoiningBreakoutConfOn, EndOfBreakoutConfsIsReportedDuringAndAfterTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
@@ -609,7 +609,7 @@ TEST_P(JoiningBreakoutConfOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
 
 /// The host moves the user to the waiting room before the servers have answered the request to move. The
 /// application waits for an answer to each request, so this one must fail.
-TEST_P(JoiningBreakoutConfOn, IsRefusedToWhoIsSentToTheDoorFirst) {
+TEST_P(JoiningBreakoutConfOn, JoinFailsIfHostMovesUserToWaitingRoom) {
     world.BreakSignalling();
     EXPECT_EQ(Go(), 0);
     sim::Settle();
@@ -621,7 +621,7 @@ TEST_P(JoiningBreakoutConfOn, IsRefusedToWhoIsSentToTheDoorFirst) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(JoiningBreakoutConfOn, IsAskedForOnceAtATime) {
+TEST_P(JoiningBreakoutConfOn, SecondRequestIsRefusedDuringTheFirst) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
@@ -631,7 +631,7 @@ TEST_P(JoiningBreakoutConfOn, IsAskedForOnceAtATime) {
 
 /// The user moves on just after arriving. The request for the participants reaches the servers after they
 /// have let the user out, and they refuse it. This must not be taken for a lost connection.
-TEST_P(JoiningBreakoutConfOn, IsNoEndForWhoHasJustCome) {
+TEST_P(JoiningBreakoutConfOn, UserCanMoveOnRightAfterArriving) {
     for (const bool isBack : {true, false}) {
         SCOPED_TRACE(isBack);
         Go();
@@ -652,7 +652,7 @@ TEST_P(JoiningBreakoutConfOn, IsNoEndForWhoHasJustCome) {
 
 /// The servers refuse the move, and have lost the user in the main conference too. The library must rejoin
 /// the main conference.
-TEST_P(JoiningBreakoutConfOn, IsNoWayOutForWhomTheServersHaveLost) {
+TEST_P(JoiningBreakoutConfOn, MainConfIsRejoinedIfServersHaveLostTheUser) {
     Go();
     Outcomes();
     world.DelayNext("report_joinconf", 1s);
@@ -671,7 +671,7 @@ TEST_P(JoiningBreakoutConfOn, IsNoWayOutForWhomTheServersHaveLost) {
 /// The breakout conference has let the user in, but the answer was lost. Then the request to leave it fails:
 /// the connection breaks, or the servers refuse. The library must repeat this request, and the user must be
 /// in the main conference only.
-TEST_P(JoiningBreakoutConfOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
+TEST_P(JoiningBreakoutConfOn, FailedRequestToLeaveIsRepeated) {
     for (const bool isBroken : {true, false}) {
         SCOPED_TRACE(isBroken);
         world.LoseNext("join_conf");
@@ -690,7 +690,7 @@ TEST_P(JoiningBreakoutConfOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotH
 /// The servers refuse to let the user leave the breakout conference, so they refuse the call that the user
 /// accepts next. The user rejects another call, and the servers refuse the request to leave once more. In the
 /// end, the user must get into the next conference.
-TEST_P(JoiningBreakoutConfOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
+TEST_P(JoiningBreakoutConfOn, FailedRequestsToLeaveDoNotBlockTheNextConference) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
     Go();
@@ -716,7 +716,7 @@ TEST_P(JoiningBreakoutConfOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) 
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomNobodyAnswers) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsIfTheJoinIsNotAnswered) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
         world.LoseNext(lost);
@@ -730,7 +730,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomNobodyAnswers) {
 
 /// The servers refuse to let the user leave the breakout conference, so the first return fails. The next
 /// attempt must succeed.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsAfterARefusedRequestToLeave) {
     world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
     world.FailNext("leave_conf", 7);
     Go();
@@ -742,7 +742,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
 }
 
 /// Conference control or a media server refuses the return once. The next attempt must succeed.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
+TEST_P(JoiningBreakoutConfOn, ReturnIsTriedAgainAfterARefusal) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kRefusals[] = {
@@ -765,7 +765,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
 }
 
 /// The servers have let the user out of the main conference, but their answer was lost.
-TEST_F(JoiningBreakoutConf, IsGivenUpWithoutAnAnswer) {
+TEST_F(JoiningBreakoutConf, RequestWithoutAnAnswerTimesOut) {
     world.LoseNext("pre_leaveconf");
     Go();
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -774,7 +774,7 @@ TEST_F(JoiningBreakoutConf, IsGivenUpWithoutAnAnswer) {
 }
 
 /// A visit to a breakout conference does not make a member of the audience a panelist.
-TEST_P(JoiningBreakoutConfOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
+TEST_P(JoiningBreakoutConfOn, UserReturnsToTheAudienceOfAWebinar) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference webinar =
@@ -793,7 +793,7 @@ TEST_P(JoiningBreakoutConfOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
 
 /// The application follows a host's order at once, but the user cannot move before the current join is
 /// complete. So the order is reported only then.
-TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
+TEST_F(JoiningBreakoutConf, HostsOrderIsReportedAfterTheJoin) {
     const auto people = conf.Participants();
     const uint32_t harry = std::ranges::find(people, "Harry", &sim::Participant::Name)->Handle();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
@@ -822,7 +822,7 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
 
 /// The media room refuses the user, and the next attempt succeeds. The host's order must be reported after
 /// it.
-TEST_F(JoiningBreakoutConf, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
+TEST_F(JoiningBreakoutConf, HostsOrderIsReportedAfterASecondAttempt) {
     Go();
     Outcomes();
     world.DelayNext("join_conf", 1s);
@@ -842,7 +842,7 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFi
 }
 
 /// The host closes the breakout conference while the user is in it.
-TEST_F(JoiningBreakoutConf, LetsNobodyInOnceItIsClosed) {
+TEST_F(JoiningBreakoutConf, ClosedBreakoutConfCannotBeJoined) {
     Go();
     Outcomes();
     for (const sim::Participant& person : conf.Participants()) {

@@ -445,7 +445,7 @@ TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
 
 /// The servers ask the user to rejoin the media room before they have answered the join. Only that answer is
 /// a success.
-TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
+TEST_F(Joining, JoinSucceedsOnlyWithTheServersAnswer) {
     for (const bool isCalled : {false, true}) {
         SCOPED_TRACE(isCalled);
         auto conf = world.AddConference({.id = isCalled ? "456" : "123", .hasWaitingRoom = !isCalled});

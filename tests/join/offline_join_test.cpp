@@ -82,7 +82,7 @@ TEST_F(JoiningOffline, EachDetectionOfALoginIsAnsweredOnce) {
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
+TEST_F(JoiningOffline, BeginsIfManagementServerDoesNotAnswer) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Steps(),
@@ -92,7 +92,7 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
 }
 
 /// The usage event must be about the question for this link, and not about that of an earlier join.
-TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
+TEST_F(JoiningOffline, LinkWithAPasswordCanBeJoined) {
     sim::ClearTelemetry();
     tagQvoRandomConfInfo link{};
     CopyText(link.confId, "123");
@@ -107,7 +107,7 @@ TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
 }
 
 /// The user gives up the first link. Its late answer must not lead to that conference.
-TEST_F(JoiningOffline, FollowsTheLastLink) {
+TEST_F(JoiningOffline, OnlyTheLastLinkIsJoined) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     for (int i = 0; i < 3; ++i) world.DelayNext("link_join_auth_conf", 8s);
     for (const char* confId : {"123", "456"}) {
@@ -126,7 +126,7 @@ TEST_F(JoiningOffline, FollowsTheLastLink) {
 }
 
 /// The user gives up a link. Its answer comes while the next join still looks for a server.
-TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
+TEST_F(JoiningOffline, LinkThatUserGaveUpIsNotJoined) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     tagQvoRandomConfInfo link{};
     CopyText(link.confId, "123");
@@ -146,7 +146,7 @@ TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
 }
 
 /// Without the management server, only the conference's own servers tell whether it has video.
-TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
+TEST_F(JoiningOffline, CameraOpensOnlyInAVideoConference) {
     const auto hasCamera = [&](const char* confId) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
         qvo_conf_join_by_confid(confId, "x", &devices);
@@ -168,7 +168,7 @@ TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
 }
 
-TEST_F(JoiningOffline, ProjectsToARoomDeviceAlsoAfterABreak) {
+TEST_F(JoiningOffline, ProjectionToARoomDeviceOutlastsABreak) {
     const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     qvo_conf_join_by_confid("123", "x", &sender);
@@ -180,7 +180,7 @@ TEST_F(JoiningOffline, ProjectsToARoomDeviceAlsoAfterABreak) {
     }
 }
 
-TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
+TEST_F(JoiningOffline, UserReturnsFromClosedBreakoutConfToLockedConf) {
     constexpr uint32_t kCloses = 111500307;
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -201,7 +201,7 @@ TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
 
 /// Normally the client's login sets a guest's name, and resets it. In an offline join the library has to do
 /// both, also if the guest is refused. The next join must have the account's name again.
-TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
+TEST_F(JoiningOffline, GuestsNameHoldsOnlyForTheGuestsJoin) {
     Guarantee("192.0.2.1");
     const auto nameOf = [&](const std::function<void()>& join) {
         join();
@@ -227,7 +227,7 @@ TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
 
 /// The client logs the account in when the server can be reached again, and sets its name while the user is
 /// still in the conference as a guest.
-TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
+TEST_F(JoiningOffline, AccountsNameSetDuringAGuestsStayHoldsLater) {
     Guarantee("192.0.2.1");
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "123");
@@ -246,7 +246,7 @@ TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
+TEST_F(JoiningOffline, FailureOfNormalJoinIsReportedIfServerIsReachable) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -254,7 +254,7 @@ TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect"));
 }
 
-TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
+TEST_F(JoiningOffline, RepeatedJoinWithPasswordNeedsFewerRequests) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
@@ -272,7 +272,7 @@ TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
 
 /// The link has no password, so the first join is refused. The user types the password, and the next join
 /// uses what is known already.
-TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
+TEST_F(JoiningOffline, JoinAfterALinkToOwnServerNeedsFewerRequests) {
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
     CopyText(link.confId, "123");
@@ -284,7 +284,7 @@ TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(JoiningOffline, BringsItsOwnLink) {
+TEST_F(JoiningOffline, OpensAConnectionIfThereIsNone) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -294,7 +294,7 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
 }
 
 /// A link may lead to a foreign server, which must not get the login's tokens.
-TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
+TEST_F(JoiningOffline, LaterJoinDoesNotUseForeignServerOfALink) {
     const std::string wrongPassword = "OnJoinConfFailed " + std::to_string(sim::kWrongPassword);
     OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -316,7 +316,7 @@ TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
 }
 
 /// The answers do not tell for which join a token is.
-TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
+TEST_F(JoiningOffline, TokenOfAnEarlierJoinIsNotUsed) {
     world.AddConference({.id = "456"});
     oko_confctrl_destory_wss_and_set_status();
     world.DelayNext("query_user_token", 2s);
@@ -339,7 +339,7 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
 
 /// The token for the link that was given up comes first. It must not be used with the password of that
 /// conference.
-TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
+TEST_F(JoiningOffline, TokenOfAnEarlierLinkIsNotUsed) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "y"});
     oko_confctrl_destory_wss_and_set_status();
     for (int i = 0; i < 2; ++i) world.DelayNext("query_user_token", 8s);
@@ -358,7 +358,7 @@ TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
 }
 
 /// The connection for the join that was given up is ready while the next join waits for its token.
-TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
+TEST_F(JoiningOffline, GuestDoesNotUseConnectionOfAnEarlierJoin) {
     Guarantee("192.0.2.1");
     world.AddConference({.id = "456"});
     const auto join = [&](const char* confId) {
@@ -419,7 +419,7 @@ private:
     TempFolder m_folder;
 };
 
-TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
+TEST_F(JoiningThroughAProxy, ServerIsAskedDirectlyIfProxyDoesNotAnswer) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(Asked(), "proxy.example:8443");
@@ -435,7 +435,7 @@ TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
 }
 
 /// A link may lead to a foreign server. A later join must not go there.
-TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
+TEST_F(JoiningThroughAProxy, LaterJoinDoesNotAskServerOfAGivenUpLink) {
     world.SetReachable("proxy.example", false);  // the library needs a while to find that out
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://foreign.example/j/1");
@@ -450,7 +450,7 @@ TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
     EXPECT_EQ(Asked(), "own.example:443");
 }
 
-TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
+TEST_F(JoiningOffline, NormalJoinEndsOnceAFailureIsReported) {
     Guarantee("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 5s);
     world.FailNext("query_conf_info_for_join", sim::kWrongPassword);
@@ -461,7 +461,7 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
 }
 
 /// If the offline join fails, the normal one must neither wait for it nor fail because of it.
-TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
+TEST_F(JoiningOffline, NormalJoinDoesNotWaitForAFailedOfflineJoin) {
     Guarantee("192.0.2.1");
     world.RefuseNext("conf_mng_detect", 5);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -475,7 +475,7 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
+TEST_F(JoiningOffline, NormalJoinGoesOnIfOfflineJoinFails) {
     Guarantee("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 1s);
     world.LoseNext("query_conf_info_for_join");
@@ -487,7 +487,7 @@ TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
 }
 
 /// In this deployment, the normal join asks no management server, so it is the faster one.
-TEST_F(JoiningOffline, IsGivenUpOnceAConferenceWithoutManagementServerIsAsked) {
+TEST_F(JoiningOffline, EndsIfNormalJoinNeedsNoManagementServer) {
     Guarantee("192.0.2.1");
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
     world.DelayNext("join_conf", 1s);
@@ -502,7 +502,7 @@ struct JoiningOfflineWithBothEngines : JoiningOffline {
 };
 
 /// One of several management servers cannot be reached, but that of this conference can.
-TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
+TEST_F(JoiningOfflineWithBothEngines, RtcConferenceIsJoinedNormally) {
     Guarantee("192.0.2.1");
     world.AddConference({.id = "789", .password = "x", .engine = sim::MediaEngine::Rtc});
     world.DelayNext("get_conf_authinfo", 1s);
@@ -515,7 +515,7 @@ TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
 
 /// An offline join fails because it has no password. The user is then invited to the same conference, and the
 /// rejoin after a break must not use the offline join.
-TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
+TEST_F(JoiningOffline, RejoinAfterAnInvitationIsNotOffline) {
     ClientLogin login;
     login.LogIn();
     Outcomes();
@@ -544,7 +544,7 @@ protected:
     }
 };
 
-TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
+TEST_P(ReconnectingOffline, ConnectionIsOpenedAgain) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -562,7 +562,7 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
 }
 
 /// The user joined over a connection that still stood, with the tokens of the login or without them.
-TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
+TEST_P(ReconnectingOffline, RejoinNeedsNoMoreThanTheJoin) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -577,7 +577,7 @@ TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
 }
 
 /// What is kept for a rejoin must not be used for the next conference: its devices open as the user asks.
-TEST_P(ReconnectingOffline, IsNothingForTheNextConference) {
+TEST_P(ReconnectingOffline, NextJoinOpensTheDevicesThatUserChooses) {
     for (const uint32_t isOpenMic : {0, 1}) {
         const tagQvoConfAdvanceSet devices{.isOpenMic = isOpenMic};
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -591,7 +591,7 @@ TEST_P(ReconnectingOffline, IsNothingForTheNextConference) {
     }
 }
 
-TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
+TEST_P(ReconnectingOffline, FailedRejoinIsNotReportedAsFailedJoin) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -618,7 +618,7 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
+TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessUserLogsOut) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -642,7 +642,7 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
 
 /// The user's next join waits for this login. If the conference refuses the user before the user was in, a
 /// login is asked for only if the connection is gone.
-TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
+TEST_F(JoiningOffline, AsksForALoginIfConferenceRefusesTheUser) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -666,7 +666,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
+TEST_F(JoiningOffline, AsksForALoginAfterWaitingForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     ClientLogin login;
     login.LogIn();
@@ -700,7 +700,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
+TEST_F(JoiningOffline, AsksForALoginAfterABreakoutConf) {
     static std::atomic<int> logins;
     logins = 0;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
@@ -719,7 +719,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) {
+TEST_F(JoiningOffline, AsksForNoLoginIfUserLogsOutDuringTheEnd) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -736,7 +736,7 @@ TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) 
 }
 
 /// The answers do not tell for which join they are.
-TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
+TEST_F(JoiningOffline, RefusalOfAnEarlierJoinIsIgnored) {
     for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         world.DelayNext("query_conf_info_for_join", delay);
