@@ -1,4 +1,4 @@
-// Breaks in a breakout conference, and on the way into it and back.
+// Breaks in a breakout conference, and while the user joins it or returns.
 
 #include <algorithm>
 #include <functional>
@@ -26,7 +26,7 @@ using testing::IsEmpty;
 
 /// The lists of the breakout conference still arrive while the user rejoins it. They must not count as the
 /// rejoin.
-TEST_P(JoiningBreakoutConfOn, IsReportedOnceHeIsBackAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, UsageEventOfARejoinWaitsForTheAnswer) {
     Go();
     Outcomes();
     sim::ClearTelemetry();
@@ -38,7 +38,7 @@ TEST_P(JoiningBreakoutConfOn, IsReportedOnceHeIsBackAfterABreak) {
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), testing::SizeIs(1));
 }
 
-TEST_F(JoiningBreakoutConf, ComesBackThereAfterABreak) {
+TEST_F(JoiningBreakoutConf, UserRejoinsWithOpenCameraAfterABreak) {
     Go();
     Outcomes();
     OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
@@ -55,7 +55,7 @@ TEST_F(JoiningBreakoutConf, ComesBackThereAfterABreak) {
 
 /// The user raises a hand, takes a new name and starts a share during the break. All three must hold in the
 /// breakout conference after the rejoin.
-TEST_P(JoiningBreakoutConfOn, BringsWhatHeHasAskedForInABreakThere) {
+TEST_P(JoiningBreakoutConfOn, WishesFromABreakHoldAfterTheRejoin) {
     Go();
     Outcomes();
     world.DelayNext("join_conf", 3s);
@@ -77,7 +77,7 @@ TEST_P(JoiningBreakoutConfOn, BringsWhatHeHasAskedForInABreakThere) {
 
 /// A host mutes all while the user rejoins: the lists have arrived, but the user's microphone is not reported
 /// yet. It must be reported as muted.
-TEST_P(JoiningBreakoutConfOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, HostCanMuteUserDuringTheRejoin) {
     const QVOSDK::tagJoinBreakoutConfByIdParam there{.breakoutId = "2", .isMicOn = 1};
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&there); });
     OutcomesAfter(5s);
@@ -99,7 +99,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfter
 
 /// The user lowers the hand during the break. The servers still have it raised, so the library must lower it
 /// there.
-TEST_P(JoiningBreakoutConfOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
+TEST_P(JoiningBreakoutConfOn, HandLoweredDuringABreakStaysLowered) {
     Go();
     Outcomes();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
@@ -117,7 +117,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABre
 
 /// The host ends the breakout conferences during the user's break. The user still has a place in the main
 /// conference, although it is locked.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
+TEST_P(JoiningBreakoutConfOn, RejoinOfAClosedBreakoutConfLeadsToMainConf) {
     constexpr uint32_t kCloses = 111500307;
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
@@ -132,7 +132,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) 
 
 /// The user asks for a share while the library rejoins a breakout conference that has closed. The share must
 /// not begin in the main conference, where others would see it.
-TEST_P(JoiningBreakoutConfOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenItIsClosed) {
+TEST_P(JoiningBreakoutConfOn, ShareForAClosedBreakoutConfFails) {
     constexpr uint32_t kCloses = 111500307;
     const auto count = [this](const std::string& start) {
         return std::ranges::count_if(application.Heard(),
@@ -156,7 +156,7 @@ TEST_P(JoiningBreakoutConfOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenI
 }
 
 /// The user can join the media room, but no media arrive there.
-TEST_P(JoiningBreakoutConfOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
+TEST_P(JoiningBreakoutConfOn, ConferenceEndsAfterTwoRejoinsWithoutMedia) {
     Go();
     for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
     world.SetReachable("192.0.2.51", false);
@@ -169,7 +169,7 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
 }
 
 /// Failed attempts to rejoin the breakout conference do not count as attempts to join the main conference.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
+TEST_P(JoiningBreakoutConfOn, MainConfGetsThreeRejoinAttempts) {
     Go();
     Outcomes();
     constexpr uint32_t kCloses = 111500307;
@@ -182,7 +182,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt)
 }
 
 /// Missing media in the breakout conference do not count against the main conference either.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLate) {
+TEST_P(JoiningBreakoutConfOn, LateMediaDoNotEndTheReturnToMainConf) {
     constexpr uint32_t kCloses = 111500307;
     const auto pass = [&](int seconds) {
         for (; seconds > 0; --seconds) OutcomesAfter(1s);
@@ -198,7 +198,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLat
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
+TEST_P(JoiningBreakoutConfOn, QuestionAnswerModeEndsWithTheBreakoutConf) {
     constexpr uint32_t kCloses = 111500307;
     Go();
     Outcomes();
@@ -217,7 +217,7 @@ TEST_P(JoiningBreakoutConfOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
 
 /// The first list after a break does not have all participants yet, so the broadcast seems to end and to
 /// begin again. Each of the two changes is reported once.
-TEST_P(JoiningBreakoutConfOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, EachBroadcastChangeIsReportedOnceAfterABreak) {
     const auto reports = [&] {
         sim::Settle();
         const std::vector<std::string> heard = application.Heard();
@@ -235,7 +235,7 @@ TEST_P(JoiningBreakoutConfOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
-TEST_F(JoiningBreakoutConf, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChanged) {
+TEST_F(JoiningBreakoutConf, OnlyANewRecordPermissionIsReportedAfterABreak) {
     constexpr auto kPermission = &tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission;
     const auto reports = [&] {
         sim::Settle();
@@ -264,7 +264,7 @@ TEST_F(JoiningBreakoutConf, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHas
 /// The connection breaks while the user arrives: before the media room is joined, or before the servers have
 /// registered the user. Requests that stay without an answer because of this break must not count as a new
 /// break.
-TEST_P(JoiningBreakoutConfOn, ComesBackThereAfterALongBreakAsHeArrives) {
+TEST_P(JoiningBreakoutConfOn, UserRejoinsAfterALongBreakOnArrival) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const char* last : {room, "report_joinconf"}) {
         SCOPED_TRACE(last);
@@ -308,13 +308,13 @@ void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& pa
         EXPECT_EQ(isSharing(), !isClosed) << late;
     }
 }
-TEST_P(JoiningBreakoutConfOn, GoesOnSharingThereAloneAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, ShareIsRestoredOnlyInTheBreakoutConf) {
     Go();
     Outcomes();
     ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak) {
+TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareIsRestoredOnlyInTheBreakoutConf) {
     Go();
     Outcomes();
     ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
@@ -323,7 +323,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereAloneAfterA
 
 /// The user asks for a share while the media room is being rejoined, and then moves to another conference.
 /// The application must hear once that the share does not begin.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRoomBeforeDoesNotBegin) {
+TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareRequestedBeforeAMoveFailsOnce) {
     constexpr uint32_t kMediaRoom = 1;
     for (const auto move : {&Go, &Return}) {
         world.DelayNext("joinRoom", 3s);
@@ -341,7 +341,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, TellsThatWhatHeWantedToShareI
 
 /// A share that was running is reported as stopped when the user moves, not as a share that does not begin.
 /// This also holds after a break, and if the data conference ends before the servers let the user go.
-TEST_F(JoiningBreakoutConf, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
+TEST_F(JoiningBreakoutConf, RunningShareIsReportedAsStoppedByAMove) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
         [&] { world.BreakSignalling(), sim::Settle(), world.HealSignalling(); },
@@ -370,7 +370,7 @@ TEST_F(JoiningBreakoutConf, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
 
 /// The application shows the name of the participant who shares, also if that is the user. So the restored
 /// share must have the user's id and name.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwoAttempts) {
+TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, RestoredShareKeepsUserIdAndName) {
     Go();
     Outcomes();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
@@ -389,7 +389,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereByHisNameAf
 
 /// The connection breaks while only the media room is being rejoined. After the rejoin of the whole breakout
 /// conference, the missing answer of the media room must not matter.
-TEST_F(JoiningBreakoutConf, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
+TEST_F(JoiningBreakoutConf, FullRejoinReplacesARejoinOfTheMediaRoom) {
     Go();
     Outcomes();
     world.LoseNext("joinRoom");
@@ -406,7 +406,7 @@ TEST_F(JoiningBreakoutConf, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
 
 /// Media are lost in the main conference just before the user moves to the breakout conference. The rejoin
 /// that waits because of this must not interrupt the move.
-TEST_P(JoiningBreakoutConfOn, IsNotInterruptedByABreakBefore) {
+TEST_P(JoiningBreakoutConfOn, EarlierLossOfMediaDoesNotInterruptTheMove) {
     do {  // until the random delay is not 0
         OnLogic([] {
             ConfReconnector& rejoinState = ConfReconnector::GetInst();
@@ -422,7 +422,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotInterruptedByABreakBefore) {
 
 /// The servers have let the user out of the main conference. The library hears of a break before it handles
 /// that answer, and the move must go on.
-TEST_P(JoiningBreakoutConfOn, IsNotGivenUpForABreakThatItHasOvertaken) {
+TEST_P(JoiningBreakoutConfOn, BreakAfterTheServersAnswerDoesNotEndTheMove) {
     std::string group;
     for (const sim::Conference& each : world.Conferences()) {
         if (each.Id() != "123") group = each.Id();
@@ -437,7 +437,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotGivenUpForABreakThatItHasOvertaken) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-TEST_P(JoiningBreakoutConfOn, InterruptsAShareInABreakThereOnly) {
+TEST_P(JoiningBreakoutConfOn, ShareStoppedByABreakBeginsAgain) {
     const auto isSharing = [&] {
         for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference is joined a little later
         return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
@@ -452,7 +452,7 @@ TEST_P(JoiningBreakoutConfOn, InterruptsAShareInABreakThereOnly) {
 }
 
 /// The connection breaks while the user rejoins because of lost media, and the first attempt fails.
-TEST_P(JoiningBreakoutConfOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, RejoinSucceedsIfTheConnectionBreaksMeanwhile) {
     constexpr uint32_t kCloses = 111500307;
     const std::pair<uint32_t, const char*> cases[] = {{sim::kNoAnswer, "group"}, {kCloses, "main"}};
     for (const auto& [refusal, place] : cases) {
@@ -475,7 +475,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
 
 /// The breakout conference ends while the library tries to rejoin it. The user must get back into the main
 /// conference.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
+TEST_P(JoiningBreakoutConfOn, EndBetweenRejoinAttemptsLeadsToMainConf) {
     Go();
     Outcomes();
     world.LoseNext("join_conf");
@@ -488,7 +488,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToCom
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
+TEST_P(JoiningBreakoutConfOn, EndDuringABreakLeadsToMainConf) {
     const auto isBack = [&](const char* place) {
         OutcomesAfter(5s);
         EXPECT_THAT(Place(), ElementsAre(place));
@@ -517,7 +517,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
 
 /// A break comes before the servers have let the user go. The move is reported as failed, whether their
 /// answer comes during the rejoin or later.
-TEST_P(JoiningBreakoutConfOn, IsGivenUpWhenABreakComesFirst) {
+TEST_P(JoiningBreakoutConfOn, MoveFailsIfTheConnectionBreaksFirst) {
     for (const auto delay : {1s, 3s, 60s}) {
         for (const bool isInGroup : {false, true}) {
             SCOPED_TRACE(testing::Message() << delay.count() << " s, in the group: " << isInGroup);
@@ -544,7 +544,7 @@ TEST_P(JoiningBreakoutConfOn, IsGivenUpWhenABreakComesFirst) {
 
 /// The servers have let the user into the breakout conference, but their answer was lost. The user must not
 /// be in both conferences afterwards.
-TEST_P(JoiningBreakoutConfOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
+TEST_P(JoiningBreakoutConfOn, JoinWithALostAnswerIsUndone) {
     world.LoseNext("join_conf");
     Go();
     Outcomes();
@@ -558,7 +558,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
 
 /// The host ends the conference before the servers have answered the user's return. The user must not wait in
 /// the waiting room of a conference that is over.
-TEST_P(JoiningBreakoutConfOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
+TEST_P(JoiningBreakoutConfOn, ReturnFailsIfMainConfHasEnded) {
     Go();
     Outcomes();
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
@@ -573,7 +573,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
 /// After a short break, the servers may end a conference for this user alone. If the breakout conference ends
 /// while the user joins it, the user gets back into the main conference. If the main conference ends while
 /// the user returns to it, the user is out.
-TEST_P(JoiningBreakoutConfOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAway) {
+TEST_P(JoiningBreakoutConfOn, EndOfAConferenceIsNoticedAfterAShortBreak) {
     const auto breakLine = [&] {
         world.BreakSignalling();
         OutcomesAfter(2s);
@@ -606,7 +606,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAwa
 
 /// The first request to return stays without an answer. The main conference still runs and the servers list
 /// the user in it, so the library must try again.
-TEST_P(JoiningBreakoutConfOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
+TEST_P(JoiningBreakoutConfOn, ReturnIsRepeatedIfServersDoNotAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
         [&] { world.LoseNext("join_conf"); },
@@ -630,7 +630,7 @@ TEST_P(JoiningBreakoutConfOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
     }
 }
 
-TEST_F(JoiningBreakoutConf, LetsTheVoiceAssistantListenThereAfterABreak) {
+TEST_F(JoiningBreakoutConf, VoiceAssistantListensAgainAfterABreak) {
     Go();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
@@ -645,7 +645,7 @@ TEST_F(JoiningBreakoutConf, LetsTheVoiceAssistantListenThereAfterABreak) {
 
 /// The connection breaks while the user arrives in the breakout conference. The user takes a new name and
 /// returns before the list of its participants has arrived. The new name must hold in the main conference.
-TEST_P(JoiningBreakoutConfOn, LeavesHimTheNameThatHeHasTakenOnArrival) {
+TEST_P(JoiningBreakoutConfOn, NameGivenOnArrivalHoldsInMainConf) {
     for (const char* room : {"joinRoom", "JoinRoom"}) world.DelayNext(room, 1s);
     Go();
     OutcomesAfter(500ms);

@@ -15,7 +15,7 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-TEST_F(JoiningBreakoutConf, OpensTheDevicesThatAreAskedFor) {
+TEST_F(JoiningBreakoutConf, OpensTheRequestedDevices) {
     const auto isMicOpen = [] {
         return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
     };
@@ -29,9 +29,10 @@ TEST_F(JoiningBreakoutConf, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
-/// The user is muted in the main conference, and wants open devices only in the breakout conference. It
-/// refuses the user, or closes during a break. The devices must not open in the main conference.
-TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
+/// The user is muted in the main conference, and wants open devices only in the breakout conference. The
+/// breakout conference refuses the user, or closes during a break. The devices must not open in the main
+/// conference.
+TEST_P(JoiningBreakoutConfOn, RequestedDevicesStayClosedInMainConf) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     for (const bool isInside : {false, true}) {
@@ -49,7 +50,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
-        for (sim::Participant person : conf.Participants()) {  // the host cannot open it either
+        for (sim::Participant person : conf.Participants()) {  // the host cannot open the microphone either
             if (person.Name() == "Harry") person.Unmute(conf.User());
         }
         Outcomes();
@@ -59,7 +60,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown
 
 /// The host ends the breakout conferences and begins new ones while the user is in one of them. The user's
 /// list still has the old ones, but in the new one the devices must open as requested.
-TEST_P(JoiningBreakoutConfOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
+TEST_P(JoiningBreakoutConfOn, RequestedDevicesOpenDespiteAnOldList) {
     for (const uint32_t isOn : {1, 0}) {
         QVOSDK::tagJoinBreakoutConfByIdParam group{.isCamOn = isOn, .isMicOn = isOn};
         CopyText(group.breakoutId, isOn ? "1" : "2");
@@ -83,7 +84,7 @@ TEST_P(JoiningBreakoutConfOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) 
 /// A phone call closes the microphone, before the user joins the breakout conference or in it. Then the
 /// breakout conference closes during a break. In the main conference, the microphone must be as it was there
 /// before, not as it was requested for the breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
+TEST_P(JoiningBreakoutConfOn, PhoneCallLeavesMicrophoneOfMainConfAsItWas) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
@@ -110,7 +111,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOn, DevicesAreClosedInTheWaitingRoomAfterAReturn) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();
     Outcomes();
@@ -130,7 +131,7 @@ TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) 
 
 /// The user closes the devices during the move, while the library still waits to be let out of the main
 /// conference or into the breakout conference.
-TEST_P(JoiningBreakoutConfOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, DevicesClosedDuringTheMoveStayClosed) {
     const std::pair<const char*, bool> kWays[] = {
         {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
     for (const auto& [late, wasOpen] : kWays) {
@@ -157,7 +158,7 @@ TEST_P(JoiningBreakoutConfOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
 
 /// A camera that is plugged in is not a wish of the user. The breakout conference must get the camera's state
 /// that the user asked for.
-TEST_P(JoiningBreakoutConfOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, NewCameraDoesNotChangeWhatUserRequested) {
     for (const bool wasOpen : {true, false}) {
         qvo_media_set_video_switch(wasOpen);
         world.DelayNext("pre_leaveconf", 1s);
@@ -177,7 +178,7 @@ TEST_P(JoiningBreakoutConfOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
 }
 
 /// The user asked for an open microphone in the breakout conference. It opens when the phone call is over.
-TEST_P(JoiningBreakoutConfOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
+TEST_P(JoiningBreakoutConfOn, PhoneCallDuringTheMoveKeepsMicrophoneClosed) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
     };
@@ -205,7 +206,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
 
 /// The user asked for a closed microphone in the breakout conference, but is refused there. In the main
 /// conference, the microphone must open again after the phone call.
-TEST_P(JoiningBreakoutConfOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
+TEST_P(JoiningBreakoutConfOn, RefusalDuringAPhoneCallLeavesMicrophoneAsItWas) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     world.DelayNext("pre_leaveconf", 1s);
     const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
@@ -218,7 +219,7 @@ TEST_P(JoiningBreakoutConfOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneA
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
+TEST_P(JoiningBreakoutConfOn, UserCanOpenMicrophoneDuringAPhoneCall) {
     OnLogic([] { return ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); });
     for (const uint32_t isMuted : {0, 1}) {
         EXPECT_EQ(qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF), 0);
@@ -238,7 +239,7 @@ TEST_P(JoiningBreakoutConfOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
 /// The microphone is open in the main conference, and the user asks for a closed one in the breakout
 /// conference. A phone call or a loss of the computer's sound must not open it there when it ends. Both may
 /// begin before the request or after it, and end before the user has arrived or later.
-TEST_P(JoiningBreakoutConfOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
+TEST_P(JoiningBreakoutConfOn, EndOfAPhoneCallDoesNotOpenTheMicrophone) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {
             ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);

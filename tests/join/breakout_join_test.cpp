@@ -281,7 +281,7 @@ TEST_P(JoiningBreakoutConfOn, UserReturnsIfBreakoutConfEndsDuringTheJoin) {
 
 /// The breakout conference closes, and its media room reports that before the servers do. The servers' later
 /// report must not end the stay in the main conference.
-TEST_P(JoiningBreakoutConfOn, LateReportOfTheEndKeepsUserInMainConf) {
+TEST_P(JoiningBreakoutConfOn, LateReportOfTheEndIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
     Go();
@@ -400,7 +400,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareInMainConfIsNotShown) {
 
 /// The media rooms of languages have the same events. A late failure of the earlier media room must not be
 /// reported as the failure of a language.
-TEST_F(JoiningBreakoutConf, LateFailureOfEarlierMediaRoomIsNoLanguageFailure) {
+TEST_F(JoiningBreakoutConf, LateFailureOfEarlierMediaRoomIsIgnored) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     world.DelayNext("joinRoom", 3s);
     Go();
@@ -476,7 +476,7 @@ TEST_F(JoiningBreakoutConf, FailureIsReportedOnceIfEveryJoinIsRefused) {
 
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
-TEST_P(JoiningBreakoutConfOn, StayCanEndInTheWaitingRoomAfterAReturn) {
+TEST_P(JoiningBreakoutConfOn, StayEndsInTheWaitingRoomAfterAReturn) {
     ReturnAndWait();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
@@ -593,7 +593,7 @@ TEST_P(JoiningBreakoutConfOn, HostRequestBeforeTheJoinSucceeds) {
 
 /// The end of the breakout conferences is reported with the handle of the main conference. The application
 /// must hear of it while the user joins the breakout conference, and in it.
-TEST_P(JoiningBreakoutConfOn, EndOfBreakoutConfsIsReportedDuringAndAfterTheJoin) {
+TEST_P(JoiningBreakoutConfOn, EndOfAllBreakoutConfsIsReportedDuringTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();
@@ -652,7 +652,7 @@ TEST_P(JoiningBreakoutConfOn, UserCanMoveOnRightAfterArriving) {
 
 /// The servers refuse the move, and have lost the user in the main conference too. The library must rejoin
 /// the main conference.
-TEST_P(JoiningBreakoutConfOn, MainConfIsRejoinedIfServersHaveLostTheUser) {
+TEST_P(JoiningBreakoutConfOn, MainConfIsRejoinedIfServersLostTheUser) {
     Go();
     Outcomes();
     world.DelayNext("report_joinconf", 1s);
@@ -690,7 +690,7 @@ TEST_P(JoiningBreakoutConfOn, FailedRequestToLeaveIsRepeated) {
 /// The servers refuse to let the user leave the breakout conference, so they refuse the call that the user
 /// accepts next. The user rejects another call, and the servers refuse the request to leave once more. In the
 /// end, the user must get into the next conference.
-TEST_P(JoiningBreakoutConfOn, FailedRequestsToLeaveDoNotBlockTheNextConference) {
+TEST_P(JoiningBreakoutConfOn, FailedRequestsToLeaveDoNotBlockNextConference) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
     Go();

@@ -24,7 +24,7 @@ using testing::IsEmpty;
 
 /// Participants report only a poor network, never a good one. So what was reported in the main conference
 /// must be forgotten in the breakout conference.
-TEST_F(JoiningBreakoutConf, ForgetsHowTheNetworksOfTheOthersDid) {
+TEST_F(JoiningBreakoutConf, ReportedNetworkQualityIsForgotten) {
     const auto signalOf = [](const sim::Participant& person) {
         sim::Settle();
         return OnLogic([&] {
@@ -47,7 +47,7 @@ TEST_F(JoiningBreakoutConf, ForgetsHowTheNetworksOfTheOthersDid) {
 
 /// The participant chosen for the large window stays in the main conference. That must not be reported as
 /// leaving.
-TEST_P(JoiningBreakoutConfOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
+TEST_P(JoiningBreakoutConfOn, ParticipantInLargeWindowIsNotReportedAsLeaving) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         OnLogic([pid = person.Id()] {
@@ -64,7 +64,7 @@ TEST_P(JoiningBreakoutConfOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
-TEST_P(JoiningBreakoutConfOn, HasNobodyFromTheMainConference) {
+TEST_P(JoiningBreakoutConfOn, ListHasNoParticipantsOfMainConf) {
     const auto names = [] {
         return OnLogic([] {
             const auto list = qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList();
@@ -88,7 +88,7 @@ TEST_P(JoiningBreakoutConfOn, HasNobodyFromTheMainConference) {
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(JoiningBreakoutConfOn, LowersTheHandThatWasRaisedBefore) {
+TEST_P(JoiningBreakoutConfOn, RaisedHandIsLoweredByAMove) {
     qvo_conf_attendee_handsup(0, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(),
@@ -101,7 +101,7 @@ TEST_P(JoiningBreakoutConfOn, LowersTheHandThatWasRaisedBefore) {
 
 /// The main conference is locked, the breakout conference is not. An application that follows the events must
 /// hear of this difference.
-TEST_P(JoiningBreakoutConfOn, HearsOfEachStateAsItIsWhereHeGoes) {
+TEST_P(JoiningBreakoutConfOn, DifferentConferenceStateIsReported) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"locked\"")));
@@ -112,7 +112,7 @@ TEST_P(JoiningBreakoutConfOn, HearsOfEachStateAsItIsWhereHeGoes) {
 
 /// With this engine, the media engine reports the speakers, and not conference control. The same speaker must
 /// be reported again in the breakout conference.
-TEST_F(JoiningBreakoutConf, HearsThereAgainWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, SpeakersAreReportedAgain) {
     const auto isToldAfterSpeaking = [this] {
         application.Heard();
         for (int i = 0; i < 5; ++i) {
@@ -133,7 +133,7 @@ TEST_F(JoiningBreakoutConf, HearsThereAgainWhoSpeaks) {
     EXPECT_TRUE(isToldAfterSpeaking());
 }
 
-TEST_F(JoiningBreakoutConf, LeavesTheHostHisRole) {
+TEST_F(JoiningBreakoutConf, HostStaysHost) {
     const auto roles = [&] {
         sim::Settle();
         std::vector<int32_t> roles;
@@ -152,7 +152,7 @@ TEST_F(JoiningBreakoutConf, LeavesTheHostHisRole) {
     }
 }
 
-TEST_F(JoiningBreakoutConf, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
+TEST_F(JoiningBreakoutConf, NewHostReturnsAsHostAfterABreak) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
     }
@@ -179,7 +179,7 @@ TEST_F(JoiningBreakoutConf, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
 
 /// The user is host of the breakout conference only, and does not have the host's password of the main
 /// conference.
-TEST_F(JoiningBreakoutConf, LetsTheHostOfTheGroupAloneReturn) {
+TEST_F(JoiningBreakoutConf, HostOfOnlyTheBreakoutConfCanReturn) {
     Go();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
@@ -192,7 +192,7 @@ TEST_F(JoiningBreakoutConf, LetsTheHostOfTheGroupAloneReturn) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_F(JoiningBreakoutConf, TellsWhoIsThere) {
+TEST_F(JoiningBreakoutConf, ParticipantsOfAllBreakoutConfsAreListed) {
     const auto there = [] {
         sim::Settle();
         std::vector<std::string> names;
@@ -220,7 +220,7 @@ TEST_F(JoiningBreakoutConf, TellsWhoIsThere) {
 
 /// After the end of the breakout conferences, their lists are not updated any more. A participant who leaves
 /// later must not stay in the list of all participants because of them.
-TEST_P(JoiningBreakoutConfOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
+TEST_P(JoiningBreakoutConfOn, ParticipantWhoLeavesAfterTheEndIsNotListed) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
     const auto everybody = [] {
         sim::Settle();
@@ -236,7 +236,7 @@ TEST_P(JoiningBreakoutConfOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
 }
 
 /// A participant without a breakout conference belongs to the main conference.
-TEST_F(JoiningBreakoutConf, TellsAHostWhoIsStillToGo) {
+TEST_F(JoiningBreakoutConf, HostSeesWhichParticipantsHaveNotMovedYet) {
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
@@ -253,7 +253,7 @@ TEST_F(JoiningBreakoutConf, TellsAHostWhoIsStillToGo) {
 
 /// The participants of the breakout conference have not heard of the user's poor network yet, so it must be
 /// reported again there.
-TEST_F(JoiningBreakoutConf, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, PoorNetworkIsReportedAgain) {
     world.SetNetwork({.delay = 0ms, .lossPercent = 11});
     const auto hasTold = [&] {
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
@@ -273,7 +273,7 @@ TEST_F(JoiningBreakoutConf, TellsThemOfThePoorNetworkOfWhoSpeaks) {
 
 /// After a break, the registration of the user or the request for the lists fails, and the servers report
 /// only changes. The library must ask again, or the other participants would be missing.
-TEST_P(JoiningBreakoutConfOn, ShowsTheOthersAgainAfterABreak) {
+TEST_P(JoiningBreakoutConfOn, ParticipantsAreListedAgainAfterABreak) {
     Go();
     Outcomes();
     for (sim::Conference& each : world.Conferences()) {
@@ -291,7 +291,7 @@ TEST_P(JoiningBreakoutConfOn, ShowsTheOthersAgainAfterABreak) {
     EXPECT_EQ(peopleAfterBreak(), 2u);
 }
 
-TEST_P(JoiningBreakoutConfOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
+TEST_P(JoiningBreakoutConfOn, RefusedHostReturnsAsHost) {
     qvo_conf_leave_conf();
     Outcomes();
     Join("123", "host");
@@ -310,7 +310,7 @@ TEST_P(JoiningBreakoutConfOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
 }
 
 /// The user became host after the breakout conferences had begun.
-TEST_P(JoiningBreakoutConfOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
+TEST_P(JoiningBreakoutConfOn, RefusedNewHostReturnsAsHost) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
     }
@@ -324,7 +324,7 @@ TEST_P(JoiningBreakoutConfOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
 
 /// When the breakout conferences end, an application may ask to return although the user is in the main
 /// conference already.
-TEST_P(JoiningBreakoutConfOn, IsNothingForWhoIsThereAlready) {
+TEST_P(JoiningBreakoutConfOn, UserCannotMoveToTheCurrentConference) {
     EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
     EXPECT_EQ(Go(), 0);
     Outcomes();
@@ -350,7 +350,7 @@ void OpenTwoBreakoutConfs(const sim::Conference& conf) {
     sim::Settle();
 }
 
-TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
+TEST_F(JoiningUser, HostLeadsBreakoutConfsFromInsideOne) {
     sim::Conference conf =
         world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
     Join("123", "host");
@@ -391,7 +391,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }
 
-TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
+TEST_F(JoiningUser, HostSeesCallsForHelp) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
@@ -417,7 +417,7 @@ TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
 
 /// The host moves a participant, answers a call for help and ends the breakout conferences. The servers
 /// answer when the host is returning to the main conference. The results must still be reported.
-TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
+TEST_F(JoiningUser, HostGetsResultsWhileReturningToMainConf) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();

@@ -34,7 +34,7 @@ protected:
 };
 
 /// The answers do not name their conference.
-TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
+TEST_P(TheNextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     struct Case {
         sim::milliseconds before, own, needed;
@@ -54,7 +54,7 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
 }
 
 /// A refusal does not name its conference, and both joins may be for the same one.
-TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
+TEST_P(TheNextJoin, AnswerToACancelledJoinIsIgnored) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -76,7 +76,7 @@ TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
 }
 
 /// The servers may also take some time to tell where the conference is hosted.
-TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
+TEST_P(TheNextJoin, SucceedsAfterASlowCancelledJoin) {
     for (const auto authentication : {0s, 6s}) {
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
         Join("100");
@@ -91,7 +91,7 @@ TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
 
 /// The answer from the other conference comes first. It does not mean that the earlier join of this
 /// conference was answered.
-TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
+TEST_P(TheNextJoin, SucceedsAfterTwoSlowCancelledJoins) {
     for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
     Join("200");
     Outcomes();
@@ -104,8 +104,9 @@ TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     ExpectToBeLetInForGood(first, 12s, 1s);
 }
 
-/// The join in between was held back for a shorter time than this one has to be.
-TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood) {
+/// The user cancels two joins and repeats the first. This join must be held back longer than the one in
+/// between.
+TEST_P(TheNextJoin, FirstOfTwoCancelledJoinsCanBeRepeated) {
     for (const bool isInvited : {false, true}) {
         SCOPED_TRACE(isInvited);
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 9s);
@@ -121,7 +122,7 @@ TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInFor
     }
 }
 
-TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
+TEST_P(TheNextJoin, InvitationToAGivenUpConferenceSucceeds) {
     for (const bool wasInvited : {false, true}) {
         SCOPED_TRACE(wasInvited);
         world.DelayNext(wasInvited ? "answer_invite_join_conf" : "join_conf", 4s);
@@ -141,7 +142,7 @@ TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
 
 /// The library accepts this invitation by itself, but has to wait before it answers. If the user leaves
 /// meanwhile, the invitation is refused.
-TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
+TEST_P(TheNextJoin, LeavingBeforeTheAnswerRefusesAnInvitation) {
     world.DelayNext("join_conf", 4s);
     Join("100");
     Outcomes();
@@ -160,7 +161,7 @@ TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
 }
 
 /// The answer to the first join is lost, and the user gives up and tries again several times.
-TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
+TEST_P(TheNextJoin, SucceedsAfterSeveralGivenUpJoins) {
     world.LoseNext("join_conf");
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
@@ -172,7 +173,7 @@ TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
+TEST_P(TheNextJoin, LateAnswersOfSlowServersAreIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     for (int i = 0; i < 6; ++i) world.DelayNext("get_conf_authinfo", 18s);
     Join("300");
@@ -186,7 +187,7 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
 }
 
 /// The second join must fail after the same time as a single one.
-TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
+TEST_P(TheNextJoin, FailsInTimeIfServersDoNotAnswer) {
     for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
     Join("100");
     OutcomesAfter(5s);
@@ -196,7 +197,7 @@ TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
     EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
 }
 
-TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
+TEST_P(TheNextJoin, EntersOnlyTheLastRequestedConference) {
     const std::pair<const char*, std::function<int(const char*)>> ways[] = {
         {"anonymous_auth",
          [](const char* confId) {
@@ -229,7 +230,7 @@ TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
     }
 }
 
-TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
+TEST_P(TheNextJoin, LateAnswerToACallDoesNotAnswerTheJoin) {
     first.CallUser("Harry");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -255,7 +256,7 @@ TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
 
 /// A conference has a number of its own and that of its meeting room. If one number fails, the user may try
 /// the other.
-TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
+TEST_P(TheNextJoin, OtherNumberOfAConferenceCanBeTried) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
     CopyText(ofMeeting.vmrConferenceId, "200");
     CopyText(ofWebinar.vmrId, "200");
@@ -278,7 +279,7 @@ TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     }
 }
 
-TEST_P(TheNextJoin, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
+TEST_P(TheNextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
     for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
         world.RepeatNext("join_conf", 1s);
         Enter("100");
@@ -294,7 +295,7 @@ TEST_P(TheNextJoin, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
     }
 }
 
-TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
+TEST_P(TheNextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
@@ -312,7 +313,7 @@ TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
 }
 
 /// The request to leave was refused. The user is in another conference when the library repeats it.
-TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
+TEST_P(TheNextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
     world.LoseNext("join_conf");
     Join("200");
     Outcomes();
@@ -328,7 +329,7 @@ TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
 
 /// The host lets the user in, but an answer is lost or late. The servers list the user in the conference, so
 /// the library must try again.
-TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
+TEST_P(TheNextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
         [&] { world.LoseNext("join_conf"); },
@@ -348,7 +349,7 @@ TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
     }
 }
 
-TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
+TEST_P(TheNextJoin, RepeatedInvitationIsNotDeclined) {
     Invite(GetParam());
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -357,7 +358,7 @@ TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
 }
 
 /// The invitation may have the same handle as an earlier one that was accepted.
-TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
+TEST_P(TheNextJoin, InvitationIsDeclinedDuringAnotherConference) {
     Invite(GetParam());
     Outcomes();
     qvo_conf_leave_conf();
@@ -368,7 +369,7 @@ TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
 }
 
-TEST_P(TheNextJoin, TheRoomThatHeHasLeftOpensNoOther) {
+TEST_P(TheNextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* join = isNmx ? "joinRoom" : "JoinRoom";
     Enter("100");
@@ -388,7 +389,7 @@ TEST_P(TheNextJoin, TheRoomThatHeHasLeftOpensNoOther) {
 }
 
 /// Conference control may use a handle again.
-TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
+TEST_P(TheNextJoin, HandleOfAGivenUpJoinMayBeUsedAgain) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -401,7 +402,7 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
 }
 
 /// Conference control may also use the handle of a join that it never answered, some time later.
-TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
+TEST_P(TheNextJoin, HandleOfAnUnansweredJoinMayBeUsedAgain) {
     const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
@@ -426,7 +427,7 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
 
 /// The host lets the user in from the waiting room, and the user leaves at once. The answer to that join
 /// comes after the servers have let the user go.
-TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
+TEST_P(TheNextJoin, LateAnswerFromTheWaitingRoomIsIgnored) {
     for (const char* next : {"200", "100"}) {
         Enter("100");
         auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -448,13 +449,13 @@ TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
 }
 
 /// The request to join has no handle. The answer brings the one that conference control has chosen.
-TEST_P(TheNextJoin, GoesByTheHandleThatTheAnswerBrings) {
+TEST_P(TheNextJoin, UsesTheHandleFromTheAnswer) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
     EXPECT_EQ(ConfHandle(), first.User().Handle());
 }
 
-TEST_P(TheNextJoin, TheAnswerToACancelledJoinIsNotThatToACall) {
+TEST_P(TheNextJoin, AnswerToACancelledJoinDoesNotAnswerACall) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -475,7 +476,7 @@ TEST_P(TheNextJoin, TheAnswerToACancelledJoinIsNotThatToACall) {
     }
 }
 
-TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
+TEST_P(TheNextJoin, RefusalOfACancelledJoinEndsNoInvitation) {
     const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
     oko_confctrl_lockconf(host.Handle(), 1);
     CancelJoin("200");
@@ -487,7 +488,7 @@ TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
 }
 
 /// The servers answer the cancelled join later, or never.
-TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
+TEST_P(TheNextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
     for (const bool isLost : {false, true}) {
         isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
         Join("200");
@@ -502,7 +503,7 @@ TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
     }
 }
 
-TEST_P(TheNextJoin, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
+TEST_P(TheNextJoin, EndOfAnAutomaticallyRejectedCallIsIgnored) {
     world.DelayNext("join_conf", 5s);
     Join("200");
     sim::Settle();
@@ -514,7 +515,7 @@ TEST_P(TheNextJoin, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
+TEST_P(TheNextJoin, EndOfACallThatUserRejectedIsIgnored) {
     first.CallUser("Olivia");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -530,7 +531,7 @@ TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
 
 /// The outcome of a join by one key goes to the private object. The outcomes of later joins must go to the
 /// public object again.
-TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
+TEST_P(TheNextJoin, FailedOneKeyJoinLeavesLaterOutcomesPublic) {
     static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
     } s_privateObject;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoPrivateConfMgrResultCallback>(&s_privateObject);
@@ -563,7 +564,7 @@ TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
 }
 
 /// The report of the break and that of the host's permission are in the queue together.
-TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
+TEST_P(TheNextJoin, HostCanLetUserInRightAfterABreak) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     Join("300");

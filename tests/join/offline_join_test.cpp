@@ -246,7 +246,7 @@ TEST_F(JoiningOffline, AccountsNameSetDuringAGuestsStayHoldsLater) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_F(JoiningOffline, FailureOfNormalJoinIsReportedIfServerIsReachable) {
+TEST_F(JoiningOffline, NormalJoinFailsIfTheServerIsReachable) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -272,7 +272,7 @@ TEST_F(JoiningOffline, RepeatedJoinWithPasswordNeedsFewerRequests) {
 
 /// The link has no password, so the first join is refused. The user types the password, and the next join
 /// uses what is known already.
-TEST_F(JoiningOffline, JoinAfterALinkToOwnServerNeedsFewerRequests) {
+TEST_F(JoiningOffline, JoinAfterAnOwnLinkNeedsFewerRequests) {
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
     CopyText(link.confId, "123");
@@ -294,7 +294,7 @@ TEST_F(JoiningOffline, OpensAConnectionIfThereIsNone) {
 }
 
 /// A link may lead to a foreign server, which must not get the login's tokens.
-TEST_F(JoiningOffline, LaterJoinDoesNotUseForeignServerOfALink) {
+TEST_F(JoiningOffline, ForeignServerOfALinkIsNotUsedLater) {
     const std::string wrongPassword = "OnJoinConfFailed " + std::to_string(sim::kWrongPassword);
     OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -435,7 +435,7 @@ TEST_F(JoiningThroughAProxy, ServerIsAskedDirectlyIfProxyDoesNotAnswer) {
 }
 
 /// A link may lead to a foreign server. A later join must not go there.
-TEST_F(JoiningThroughAProxy, LaterJoinDoesNotAskServerOfAGivenUpLink) {
+TEST_F(JoiningThroughAProxy, ServerOfAGivenUpLinkIsNotAsked) {
     world.SetReachable("proxy.example", false);  // the library needs a while to find that out
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://foreign.example/j/1");
@@ -461,7 +461,7 @@ TEST_F(JoiningOffline, NormalJoinEndsOnceAFailureIsReported) {
 }
 
 /// If the offline join fails, the normal one must neither wait for it nor fail because of it.
-TEST_F(JoiningOffline, NormalJoinDoesNotWaitForAFailedOfflineJoin) {
+TEST_F(JoiningOffline, NormalJoinIgnoresAFailedOfflineJoin) {
     Guarantee("192.0.2.1");
     world.RefuseNext("conf_mng_detect", 5);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -719,7 +719,7 @@ TEST_F(JoiningOffline, AsksForALoginAfterABreakoutConf) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForNoLoginIfUserLogsOutDuringTheEnd) {
+TEST_F(JoiningOffline, AsksForNoLoginAfterALogout) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });

@@ -55,7 +55,7 @@ TEST_P(ToldToUser, RejoinAsAudienceReportsNoChange) {
 
 /// The user asks for a change of role during a break. After the rejoin, the user has the earlier role again,
 /// so the change must be reported as failed.
-TEST_P(ToldToUser, RoleChangeUndoneByABreakIsReportedAsFailed) {
+TEST_P(ToldToUser, RoleChangeUndoneByABreakFails) {
     const auto meeting = world.AddConference({.password = "x", .hostPassword = "host", .engine = GetParam()});
     const std::tuple<const char*, int (*)(), std::string> kChanges[] = {
         {"x", [] { return qvo_conf_request_chairman_right("host"); }, "OnRequestChairmanResult"},
@@ -124,7 +124,7 @@ TEST_P(ToldToUser, AudienceSizeIsReportedInEachWebinar) {
 }
 
 /// Until the first list of participants arrives, the user has no userId.
-TEST_P(ToldToUser, UserCanChangeNameAndRoleBeforeTheFirstList) {
+TEST_P(ToldToUser, NameAndRoleCanChangeBeforeTheFirstList) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     for (const bool isAfterABreak : {false, true}) {
@@ -300,7 +300,7 @@ TEST_P(ToldToUser, RenameInAWebinarsWaitingRoomIsReportedOnce) {
 
 /// The first answer is lost. The library asks for the name again when the user is in, and reports that
 /// answer.
-TEST_P(ToldToUser, RenameIsRepeatedInsideIfWaitingRoomAnswerIsLost) {
+TEST_P(ToldToUser, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -348,7 +348,7 @@ TEST_P(ToldToUser, OnlyTheLatest300DigitalHumansAreReported) {
     }
 }
 
-TEST_P(ToldToUser, AudienceOfAnOrdinaryConferenceIsListedAfterABreak) {
+TEST_P(ToldToUser, AudienceOfAMeetingIsListedAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
     const sim::Participant anna = conf.Join("Anna");
@@ -380,7 +380,7 @@ TEST_P(ToldToUser, RaisedHandStaysUpAfterTheWaitingRoom) {
     EXPECT_EQ(State().GetSelfHandup(), 1u);
 }
 
-TEST_P(ToldToUser, ResultOfAddingAParticipantIsReportedAfterABreak) {
+TEST_P(ToldToUser, ResultOfAddingParticipantsIsReportedAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);
     HeardOf({});
@@ -391,7 +391,7 @@ TEST_P(ToldToUser, ResultOfAddingAParticipantIsReportedAfterABreak) {
     EXPECT_THAT(HeardOf({"OnAsyncAddAttendeeResult"}), ElementsAre("OnAsyncAddAttendeeResult [1]"));
 }
 
-TEST_P(ToldToUser, RoleRequestIsAnsweredIfUserIsMovedToWaitingRoom) {
+TEST_P(ToldToUser, MoveToWaitingRoomAnswersARoleRequest) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     sim::Participant harry = conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -487,7 +487,7 @@ TEST_P(ToldToUser, AudienceListLimitEndsWithTheWebinar) {
     EXPECT_EQ(State().GetAudienceListLimit(), 0u);
 }
 
-TEST_P(ToldToUser, ListOfVideosIsEmptyInTheNextAudioConference) {
+TEST_P(ToldToUser, ListOfVideosIsEmptyInAnAudioConference) {
     world.AddConference({.id = "1", .engine = GetParam()}).Join("Anna");
     world.AddConference({.id = "2", .engine = GetParam(), .isVideo = false}).Join("Anna");
     const std::vector<std::string> lists{"OnVideoAttendeeListChanged"};
@@ -555,7 +555,7 @@ TEST_P(ToldToUser, PauseThatChangesDuringTheJoinIsReported) {
     }
 }
 
-TEST_P(ToldToUser, ConstantInfoIsNotReportedAgainWithANewRole) {
+TEST_P(ToldToUser, NewRoleDoesNotChangeTheConstantInfo) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -565,7 +565,7 @@ TEST_P(ToldToUser, ConstantInfoIsNotReportedAgainWithANewRole) {
     EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
 }
 
-TEST_P(ToldToUser, RoleFromTheListCountsIfItsNoticeIsLost) {
+TEST_P(ToldToUser, RoleFromTheListCountsWithoutItsNotice) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);
@@ -601,7 +601,7 @@ TEST_P(ToldToUser, HostCanTakeANewRoleBackAtOnce) {
 
 /// The servers announce a new role, but then leave the user the old one. The media room must keep the old
 /// role too, or a panelist would not be heard any more.
-TEST_P(ToldToUser, AnnouncedRoleThatNeverComesIsUndoneInMediaRoom) {
+TEST_P(ToldToUser, AnnouncedRoleThatNeverComesIsUndone) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     for (const bool isPanelist : {false, true}) {
@@ -618,7 +618,7 @@ TEST_P(ToldToUser, AnnouncedRoleThatNeverComesIsUndoneInMediaRoom) {
 
 /// The answer to the join still has the user as a panelist, so the media room is joined as one. The library
 /// must correct that when it hears of the new role.
-TEST_P(ToldToUser, UserMovedToAudienceDuringTheJoinIsNotHeard) {
+TEST_P(ToldToUser, MoveToAudienceDuringTheJoinSilencesUser) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -638,7 +638,7 @@ TEST_P(ToldToUser, UserMovedToAudienceDuringTheJoinIsNotHeard) {
 }
 
 /// The user is no longer heard, so the other participants must see the microphone as muted.
-TEST_P(ToldToUser, UserMovedToAudienceBeforeTheFirstListIsMuted) {
+TEST_P(ToldToUser, MoveToAudienceBeforeTheFirstListMutesUser) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext("report_joinconf", 2s);
@@ -776,7 +776,7 @@ TEST_F(JoiningUser, EndOfEachCallIsReported) {
 
 /// A third participant joins before or after the user accepts the call. The record must have the call as
 /// answered.
-TEST_F(JoiningUser, EndOfACallWithAThirdParticipantIsReported) {
+TEST_F(JoiningUser, EndOfACallWithThreeParticipantsIsReported) {
     for (const bool isOneAlready : {false, true}) {
         SCOPED_TRACE(isOneAlready);
         sim::Conference call = world.AddConference({.isCallOfTwo = true});
