@@ -174,7 +174,7 @@ protected:
     bool isLeaving = false;
 };
 
-TEST_P(AnyBreakoutConf, IsOnePlaceAmongOthers) {
+TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
     Ask("he joins", Join(main.Id()));
     Listen();
     OpenBreakoutConfs(main, harry);

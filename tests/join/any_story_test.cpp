@@ -263,7 +263,7 @@ protected:
     bool isAnnounced = false;  // a creation or an accepted call was reported, so the end is an outcome too
 };
 
-TEST_P(AnyStory, EndsWell) {
+TEST_P(AnyStory, UserCanJoinTheNextConference) {
     for (int i = 1; i <= 80 && !HasFailure(); ++i) {
         GoOn();
         if (i % 20 == 0) ExpectToKnowWhereUserIs();

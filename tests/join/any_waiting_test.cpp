@@ -207,7 +207,7 @@ protected:
     std::optional<bool> wantedHand;
 };
 
-TEST_P(AnyWaitingRoom, LeadsIn) {
+TEST_P(AnyWaitingRoom, UserGetsInAndCanLeave) {
     Play();
 }
 INSTANTIATE_TEST_SUITE_P(, AnyWaitingRoom, Stories(12));

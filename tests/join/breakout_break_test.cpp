@@ -117,7 +117,7 @@ TEST_P(JoiningBreakoutConfOn, HandLoweredDuringABreakStaysLowered) {
 
 /// The host ends the breakout conferences during the user's break. The user still has a place in the main
 /// conference, although it is locked.
-TEST_P(JoiningBreakoutConfOn, RejoinOfAClosedBreakoutConfLeadsToMainConf) {
+TEST_P(JoiningBreakoutConfOn, RejoinLeadsToMainConfAfterTheEnd) {
     constexpr uint32_t kCloses = 111500307;
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     Go();
@@ -182,7 +182,7 @@ TEST_P(JoiningBreakoutConfOn, MainConfGetsThreeRejoinAttempts) {
 }
 
 /// Missing media in the breakout conference do not count against the main conference either.
-TEST_P(JoiningBreakoutConfOn, LateMediaDoNotEndTheReturnToMainConf) {
+TEST_P(JoiningBreakoutConfOn, LateMediaDoNotPreventTheReturn) {
     constexpr uint32_t kCloses = 111500307;
     const auto pass = [&](int seconds) {
         for (; seconds > 0; --seconds) OutcomesAfter(1s);
@@ -235,7 +235,7 @@ TEST_P(JoiningBreakoutConfOn, EachBroadcastChangeIsReportedOnceAfterABreak) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
-TEST_F(JoiningBreakoutConf, OnlyANewRecordPermissionIsReportedAfterABreak) {
+TEST_F(JoiningBreakoutConf, OnlyANewRecordPermissionIsReported) {
     constexpr auto kPermission = &tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission;
     const auto reports = [&] {
         sim::Settle();
@@ -422,7 +422,7 @@ TEST_P(JoiningBreakoutConfOn, EarlierLossOfMediaDoesNotInterruptTheMove) {
 
 /// The servers have let the user out of the main conference. The library hears of a break before it handles
 /// that answer, and the move must go on.
-TEST_P(JoiningBreakoutConfOn, BreakAfterTheServersAnswerDoesNotEndTheMove) {
+TEST_P(JoiningBreakoutConfOn, BreakAfterTheAnswerDoesNotEndTheMove) {
     std::string group;
     for (const sim::Conference& each : world.Conferences()) {
         if (each.Id() != "123") group = each.Id();
@@ -573,7 +573,7 @@ TEST_P(JoiningBreakoutConfOn, ReturnFailsIfMainConfHasEnded) {
 /// After a short break, the servers may end a conference for this user alone. If the breakout conference ends
 /// while the user joins it, the user gets back into the main conference. If the main conference ends while
 /// the user returns to it, the user is out.
-TEST_P(JoiningBreakoutConfOn, EndOfAConferenceIsNoticedAfterAShortBreak) {
+TEST_P(JoiningBreakoutConfOn, EndAfterAShortBreakIsNoticed) {
     const auto breakLine = [&] {
         world.BreakSignalling();
         OutcomesAfter(2s);

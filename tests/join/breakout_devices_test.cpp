@@ -84,7 +84,7 @@ TEST_P(JoiningBreakoutConfOn, RequestedDevicesOpenDespiteAnOldList) {
 /// A phone call closes the microphone, before the user joins the breakout conference or in it. Then the
 /// breakout conference closes during a break. In the main conference, the microphone must be as it was there
 /// before, not as it was requested for the breakout conference.
-TEST_P(JoiningBreakoutConfOn, PhoneCallLeavesMicrophoneOfMainConfAsItWas) {
+TEST_P(JoiningBreakoutConfOn, PhoneCallKeepsMicrophoneStateOfMainConf) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
@@ -111,7 +111,7 @@ TEST_P(JoiningBreakoutConfOn, PhoneCallLeavesMicrophoneOfMainConfAsItWas) {
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, DevicesAreClosedInTheWaitingRoomAfterAReturn) {
+TEST_P(JoiningBreakoutConfOn, DevicesAreClosedInTheWaitingRoom) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();
     Outcomes();
@@ -206,7 +206,7 @@ TEST_P(JoiningBreakoutConfOn, PhoneCallDuringTheMoveKeepsMicrophoneClosed) {
 
 /// The user asked for a closed microphone in the breakout conference, but is refused there. In the main
 /// conference, the microphone must open again after the phone call.
-TEST_P(JoiningBreakoutConfOn, RefusalDuringAPhoneCallLeavesMicrophoneAsItWas) {
+TEST_P(JoiningBreakoutConfOn, RefusalDuringAPhoneCallKeepsMicrophoneState) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     world.DelayNext("pre_leaveconf", 1s);
     const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
@@ -239,7 +239,7 @@ TEST_P(JoiningBreakoutConfOn, UserCanOpenMicrophoneDuringAPhoneCall) {
 /// The microphone is open in the main conference, and the user asks for a closed one in the breakout
 /// conference. A phone call or a loss of the computer's sound must not open it there when it ends. Both may
 /// begin before the request or after it, and end before the user has arrived or later.
-TEST_P(JoiningBreakoutConfOn, EndOfAPhoneCallDoesNotOpenTheMicrophone) {
+TEST_P(JoiningBreakoutConfOn, EndOfPhoneCallDoesNotOpenTheMicrophone) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {
             ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);

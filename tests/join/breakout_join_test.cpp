@@ -593,7 +593,7 @@ TEST_P(JoiningBreakoutConfOn, HostRequestBeforeTheJoinSucceeds) {
 
 /// The end of the breakout conferences is reported with the handle of the main conference. The application
 /// must hear of it while the user joins the breakout conference, and in it.
-TEST_P(JoiningBreakoutConfOn, EndOfAllBreakoutConfsIsReportedDuringTheJoin) {
+TEST_P(JoiningBreakoutConfOn, EndOfBreakoutConfsIsReportedDuringTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
     Go();

@@ -50,7 +50,7 @@ protected:
     void IgnoreAll() {
         (application.Ignore<Interfaces>(), ...);
     }
-    /// Breaks the media for that long. The library rejoins after half a minute without media.
+    /// Breaks the media for so many seconds. The library rejoins after half a minute without media.
     void LoseMedia(int seconds) {
         world.BreakMedia();
         for (int i = 0; i < seconds; ++i) {
@@ -66,7 +66,7 @@ protected:
 };
 ON_EACH_ENGINE(InC);
 
-TEST_P(InC, TheUserComesBackAfterABreak) {
+TEST_P(InC, UserRejoinsAfterABreak) {
     world.ClearCalls();
     LoseMedia(40);
     EXPECT_EQ(world.Calls("join_conf").size(), 1u);
@@ -76,14 +76,14 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
 
 /// The library tries again by itself within about ten seconds. After thirty more seconds it would miss media
 /// again; the test ends before that.
-TEST_P(InC, ARefusalInABreakIsNoFailedJoin) {
+TEST_P(InC, RefusedRejoinIsNotReportedAsFailedJoin) {
     world.FailNext("join_conf", 7);
     LoseMedia(52);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_THAT(s_outcomes, IsEmpty());
 }
 
-TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
+TEST_P(InC, RemovalByTheServersIsReported) {
     constexpr uint32_t kPutOut = 3;
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
     sim::Settle();
@@ -92,7 +92,7 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
 }
 
 /// The invitation was reported as a call, so its end must be reported too.
-TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
+TEST_P(InC, EndOfAFailedInvitationIsReported) {
     ClientLogin login;
     login.LogIn();
     qvo_conf_leave_conf();
@@ -107,7 +107,7 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
 }
 
 /// The library accepts an invitation by itself, and the servers may not have answered that yet.
-TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
+TEST_P(InC, AcceptedInvitationCannotBeRejected) {
     static uint32_t call;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
@@ -130,7 +130,7 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
 
 /// The user's join ends a call or an invitation of another participant. No notification reports that end: the
 /// application asked for the join itself.
-TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
+TEST_P(InC, UsersJoinEndsCallsAndInvitations) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     const sim::Conference own = world.AddConference({.id = "200", .engine = GetParam()});
@@ -150,7 +150,7 @@ TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
 }
 
 /// A host moves the user to the waiting room, and the servers report the waiting room twice.
-TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
+TEST_P(InC, SubjectIsReportedInTheWaitingRoom) {
     static std::vector<std::string> subjects;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_WAITING_ROOM_INFO) return;
@@ -162,7 +162,7 @@ TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
 }
 
 /// The records for C have the same number as those for C++ and the history.
-TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
+TEST_P(InC, NumberOfTheMeetingRoomIsReported) {
     static std::vector<std::string> numbers;
     numbers.clear();
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -185,7 +185,7 @@ TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
     EXPECT_THAT(numbers, ElementsAre("123", "123", "123"));
 }
 
-TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
+TEST_P(InC, CameraThatTheLibraryClosesIsReportedAsClosed) {
     static std::vector<int> states;
     states.clear();
     qvo_set_uinotify_callback([](unsigned int id, int device, unsigned int state, const void*, unsigned int) {
@@ -218,7 +218,7 @@ TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
     EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses it";
 }
 
-TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
+TEST_P(InC, LogoutIsReportedOnceAsTheEnd) {
     for (int i = 0; i < 2; ++i) {
         SdkPrivateCallConfManager::notifyLogoutLeaveConf();
         sim::Settle();
@@ -227,7 +227,7 @@ TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
 }
 
 /// An application may call leave right after it has ended the conference. The conference must still end.
-TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
+TEST_P(InC, ConferenceEndsAlthoughUserLeavesAtOnce) {
     conf.Join({.name = "Anna", .role = sim::Role::Host}).MakeHost(conf.User());
     sim::Settle();
     world.DelayNext("end_conf", 100ms);
@@ -239,7 +239,7 @@ TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
 }
 
 /// Without callback objects, the application hears nothing of the live stream and cannot play it.
-TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
+TEST_P(InC, WebinarIsJoinedInsteadOfItsLiveStream) {
     static int joins;
     joins = 0;
     qvo_conf_leave_conf();
@@ -256,7 +256,7 @@ TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
 }
 
 /// The library must know the application's windows, because recordings show the same participants.
-TEST_P(InC, TheWindowsAreKnown) {
+TEST_P(InC, LibraryKnowsTheVideoWindows) {
     sim::Participant anna = conf.Join("Anna");
     anna.OpenCamera();
     sim::Settle();
@@ -266,7 +266,7 @@ TEST_P(InC, TheWindowsAreKnown) {
     EXPECT_TRUE(CallbackToQvosdkHelper::GetViews()->normal.contains(userId));
 }
 
-TEST_P(InC, NobodySharesAtTheDoor) {
+TEST_P(InC, ShareEndsInTheWaitingRoom) {
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
     sim::Settle();
     const auto isSharing = [] { return OnLogic([] { return CallbackToQvosdkHelper::GetSelfShareState(); }); };
@@ -276,7 +276,7 @@ TEST_P(InC, NobodySharesAtTheDoor) {
     EXPECT_EQ(isSharing(), 0u);
 }
 
-TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
+TEST_P(InC, AudienceSizeIsReportedWhenItChanges) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 7);
@@ -292,7 +292,7 @@ TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
 
 /// The application may register a C++ object for the conference's state while it shows a window. The object
 /// must then be told the present state.
-TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
+TEST_P(InC, ObjectRegisteredLaterGetsTheCurrentState) {
     conf.Join("Anna");
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
@@ -305,7 +305,7 @@ TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
 }
 
 /// The C++ object may be registered before the C function.
-TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
+TEST_P(InC, FunctionRegisteredLaterBringsTheCurrentState) {
     qvo_set_uinotify_callback(nullptr);
     qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
     sim::Settle();
@@ -317,7 +317,7 @@ TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
 }
 
 /// In the waiting room, no list of participants follows that would repeat the status.
-TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
+TEST_P(InC, ObjectRegisteredInWaitingRoomGetsTheStatus) {
     qvo_set_uinotify_callback(nullptr);
     conf.Join({.name = "Olga", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
     sim::Settle();
@@ -329,7 +329,7 @@ TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
 }
 
 /// In the breakout conference, the user is no host and does not see the waiting room of the main conference.
-TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
+TEST_P(InC, WaitingListIsEmptyInABreakoutConf) {
     static int waiting;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void*, unsigned int) {
         if (id == UIMSG_NOTIFY_WAITINGLIST_UPDATE) waiting = count;
@@ -359,7 +359,7 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
 
 /// The servers refuse to let the participant in. Without a report, the application would go on showing the
 /// participant as entering.
-TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
+TEST_P(InC, RefusedParticipantIsReportedAsWaitingAgain) {
     static std::vector<uint32_t> states;
     states.clear();
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
@@ -381,7 +381,7 @@ TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
 }
 
 /// The servers may report a speaker before they list the participant. A speaker without a name is left out.
-TEST_P(InC, WhoSpeaksHasAName) {
+TEST_P(InC, SpeakersWithoutANameAreLeftOut) {
     static uint32_t speakers;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY) {
@@ -404,7 +404,7 @@ TEST_P(InC, WhoSpeaksHasAName) {
 }
 
 /// The participant may have changed the name in the audience, before a host allowed sharing.
-TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
+TEST_P(InC, ShareHasTheParticipantsCurrentName) {
     static std::string sharer;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_DATACONF_SHOW_RECV || !data) return;
@@ -425,7 +425,7 @@ TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
 }
 
 /// The lists belong to the conference that the user has left, so they must be reported as empty.
-TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
+TEST_P(InC, ListsOfTheEarlierConferenceAreEmptied) {
     static std::map<unsigned int, int> people;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
         if (id == UIMSG_NOTIFY_AUDIENCELIST_UPDATE) people[id] = count;
@@ -464,7 +464,7 @@ TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
 }
 
 /// The servers keep the language for the account, so it would also hold in the next conference.
-TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
+TEST_P(InC, SubtitleLanguageEndsWithTheConference) {
     const std::function<void()> kEnds[] = {[&] { conf.End(); }, [&] { conf.PutOutOfMediaRoom(3); }};
     for (const auto& end : kEnds) {
         OnLogic([] { ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
@@ -478,7 +478,7 @@ TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
     }
 }
 
-TEST_P(InC, WhoMayNotLeaveForAGroupHearsOfIt) {
+TEST_P(InC, RefusedMoveToABreakoutConfIsReported) {
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     world.FailNext("pre_leaveconf", 7);
@@ -488,7 +488,7 @@ TEST_P(InC, WhoMayNotLeaveForAGroupHearsOfIt) {
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_FAILED)));
 }
 
-TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {
+TEST_P(InC, LastingBreakEndsTheConference) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kNoAnswer);
     LoseMedia(80);
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_REJOIN)));

@@ -26,7 +26,7 @@ using testing::StartsWith;
 class Leaving : public TwoConferences {};
 
 /// The host moves the user to the waiting room while the media room is still being joined.
-TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
+TEST_P(Leaving, HostCanMoveJoiningUserToWaitingRoom) {
     sim::Conference webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     sim::Participant host = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
@@ -48,7 +48,7 @@ TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
 }
 
 /// The user ends up in no conference, so the camera must not stay on.
-TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
+TEST_P(Leaving, RefusalByABreakoutConfClosesTheDevices) {
     const sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     EXPECT_EQ(qvo_conf_join_by_confid("100", "", &open), 0);
@@ -64,7 +64,7 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     EXPECT_EQ(world.LastCall(isNmx ? "enableLocalVideo" : "pushLocalVideo")->args[0], "0");
 }
 
-TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
+TEST_P(Leaving, IsReportedToTheServersAfterABreak) {
     Enter("100");
     world.BreakSignalling();
     qvo_conf_leave_conf();
@@ -77,7 +77,7 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
 }
 
 /// The rejoin has sent a request to leave already, which the servers did not hear either.
-TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
+TEST_P(Leaving, ServersHearOfAGivenUpRejoin) {
     Enter("100");
     world.BreakSignalling();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -92,7 +92,7 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
 
 /// The connection breaks just after the servers have let the user in. The library does not know of the break
 /// yet when the user gives up.
-TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
+TEST_P(Leaving, ServersHearOfAGivenUpJoin) {
     GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
     EXPECT_TRUE(first.User().IsPresent());
     world.BreakSignalling();
@@ -104,7 +104,7 @@ TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
 
 /// The user then tries to create a conference, which fails. The servers must still hear that the user has
 /// left the first one.
-TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
+TEST_P(Leaving, IsRepeatedAfterAFailedCreation) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     for (const bool isLineKnownToBreak : {false, true}) {
@@ -125,7 +125,7 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
 
 /// The connection stands, but the servers have not confirmed that the user has left. The library must ask
 /// them again before the next conference.
-TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
+TEST_P(Leaving, IsRepeatedBeforeTheNextJoinIfUnconfirmed) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     for (const bool isCreating : {false, true}) {
@@ -144,7 +144,7 @@ TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
 
 /// A request to leave without a handle takes the user out of any conference, so it must not be repeated once
 /// the user is in another one.
-TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
+TEST_P(Leaving, IsNotRepeatedAfterAnAcceptedCall) {
     world.LoseNext("join_conf");
     Join("100");
     OutcomesAfter(2s);
@@ -161,7 +161,7 @@ TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
-TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
+TEST_P(Leaving, IsRepeatedIfServersRefuse) {
     for (const bool isRefusedAtOnce : {false, true}) {
         Enter("100");
         isRefusedAtOnce ? world.RefuseNext("leave_conf", 7) : world.FailNext("leave_conf", 7);
@@ -173,7 +173,7 @@ TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
 }
 
 /// The connection to the management server may have stayed the same, so its state must not decide.
-TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
+TEST_P(Leaving, IsRepeatedWithTheNextConnection) {
     Enter("100");
     for (int time = 0; time < 3; ++time) world.RefuseNext("leave_conf", 7);
     qvo_conf_leave_conf();
@@ -184,7 +184,7 @@ TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
+TEST_P(Leaving, EndingTheConferenceWaitsForTheServers) {
     const auto host = [&] {
         return world.AddConference({.id = "300", .hostPassword = "h", .engine = GetParam()});
     };
@@ -206,7 +206,7 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
 }
 
 /// The servers may refuse the end when the application has quit already. The user must be out all the same.
-TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
+TEST_P(Leaving, UserIsOutIfTheApplicationQuitsAtOnce) {
     Enter("100");
     world.FailNext("end_conf", 7);
     OnLogic([] {
@@ -219,7 +219,7 @@ TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
 
 /// The user was in the waiting room when the connection broke, and the library is rejoining. If the
 /// conference ends meanwhile, the application must hear of it.
-TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
+TEST_P(Leaving, EndIsReportedDuringARejoinOfTheWaitingRoom) {
     Enter("100");
     first.Join({.name = "Olivia", .role = sim::Role::Host}).MoveToWaitingRoom(first.User());
     Outcomes();
@@ -231,7 +231,7 @@ TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
 }
 
 /// Other participants may call or invite the user, because they do not know that an end is not confirmed yet.
-TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
+TEST_P(Leaving, UserCanBeCalledBeforeTheEndIsConfirmed) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
@@ -257,7 +257,7 @@ TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     }
 }
 
-TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
+TEST_P(Leaving, UnconfirmedEndDoesNotBlockTheNextLogin) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
@@ -274,7 +274,7 @@ TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
+TEST_P(Leaving, LateAnswerToACallChangesNothing) {
     first.CallUser("Olivia");
     Outcomes();
     const uint32_t call = ConfHandle();
@@ -290,7 +290,7 @@ TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
-TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
+TEST_P(Leaving, CallThatCannotBeAcceptedDoesNotBlockJoins) {
     Enter("200");
     qvo_conf_leave_conf();
     first.CallUser("Olivia");
@@ -307,8 +307,8 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }
 
-/// After a failed join, the application shows the user's preview again, as it did before.
-TEST_P(Leaving, ShowsHisPreviewAgainAlsoWhenTheMediaRoomRefusesHim) {
+/// The user's preview was shown before the join. It must be shown again after the join has failed.
+TEST_P(Leaving, PreviewIsShownAgainAfterAFailedJoin) {
     const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
     EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
     for (int i = 0; i < 3; ++i) {  // the library tries other servers

@@ -361,7 +361,7 @@ TEST_F(LiveStream, LateAnswerToARequestToLeaveIsIgnored) {
 
 /// The servers have let the user into the webinar. A host moves the user to the waiting room before their
 /// answer arrives.
-TEST_F(LiveStream, HostCanMoveUserToWaitingRoomBeforeTheAnswer) {
+TEST_F(LiveStream, HostCanMoveJoiningUserToWaitingRoom) {
     const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
     Watch();
     world.DelayNext("join_conf", 2s);
@@ -381,7 +381,7 @@ TEST_F(LiveStream, HostCanMoveUserToWaitingRoomBeforeTheAnswer) {
 
 /// The answer to the request to leave the stream is lost. A later move to the waiting room must not be taken
 /// for one from the stream.
-TEST_F(LiveStream, LaterMoveToWaitingRoomIsNotAboutTheStream) {
+TEST_F(LiveStream, LaterMoveToWaitingRoomCounts) {
     Watch();
     world.LoseNext("leave_conf");
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);

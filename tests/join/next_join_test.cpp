@@ -230,7 +230,7 @@ TEST_P(TheNextJoin, EntersOnlyTheLastRequestedConference) {
     }
 }
 
-TEST_P(TheNextJoin, LateAnswerToACallDoesNotAnswerTheJoin) {
+TEST_P(TheNextJoin, LateAnswerToACallIsIgnored) {
     first.CallUser("Harry");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -389,7 +389,7 @@ TEST_P(TheNextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
 }
 
 /// Conference control may use a handle again.
-TEST_P(TheNextJoin, HandleOfAGivenUpJoinMayBeUsedAgain) {
+TEST_P(TheNextJoin, HandleOfAGivenUpJoinCanReturn) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -402,7 +402,7 @@ TEST_P(TheNextJoin, HandleOfAGivenUpJoinMayBeUsedAgain) {
 }
 
 /// Conference control may also use the handle of a join that it never answered, some time later.
-TEST_P(TheNextJoin, HandleOfAnUnansweredJoinMayBeUsedAgain) {
+TEST_P(TheNextJoin, HandleOfAnUnansweredJoinCanReturn) {
     const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
@@ -455,7 +455,7 @@ TEST_P(TheNextJoin, UsesTheHandleFromTheAnswer) {
     EXPECT_EQ(ConfHandle(), first.User().Handle());
 }
 
-TEST_P(TheNextJoin, AnswerToACancelledJoinDoesNotAnswerACall) {
+TEST_P(TheNextJoin, AnswerToACancelledJoinAnswersNoCall) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {

@@ -115,7 +115,7 @@ protected:
                 [this](const std::string& id) { return Join(id); }};
 };
 
-TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
+TEST_P(OnTheWay, UserIsOutAndCanJoinAnotherConference) {
     const auto& [way, end, engine] = GetParam();
     way.begin(story);
     sim::Settle();

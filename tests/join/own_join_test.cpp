@@ -25,7 +25,7 @@ protected:
         first.Join(sim::Person{.name = "Quinn", .role = sim::Role::Host, .number = "+99300007"});
     }
 
-    /// Goes on second by second, so that things that begin a little later happen as well.
+    /// Advances the clock second by second, so that whatever begins a little later happens too.
     void Wait(int seconds) {
         for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
     }
@@ -53,7 +53,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, OwnJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
                          EngineName);
 
-TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
+TEST_P(OwnJoin, ReplacesCallsAndInvitations) {
     const auto open = [&](sim::ConferenceInfo info) {
         info.engine = GetParam();
         sim::Conference conf = world.AddConference(info);
@@ -104,7 +104,7 @@ TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
 
 /// Both have an outcome: the call or invitation of the other participant ends, and then the user's own join
 /// succeeds.
-TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
+TEST_P(OwnJoin, EndOfTheCallIsReportedFirst) {
     first.CallUser("Quinn");
     Outcomes();
     Join("200");
@@ -118,7 +118,7 @@ TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
 }
 
 /// Quinn may use another conference and another account each time.
-TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
+TEST_P(OwnJoin, SucceedsDespiteRepeatedInvitationsAndCalls) {
     for (int i = 0; i < 20; ++i) {
         SCOPED_TRACE(i);
         sim::Conference trap = world.AddConference({.engine = GetParam()});
@@ -145,7 +145,7 @@ TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
 }
 
 /// The user has chosen these conferences, so another join does not end them.
-TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
+TEST_P(OwnJoin, DoesNotReplaceAConferenceThatUserChose) {
     const std::pair<const char*, std::function<void()>> kChoices[] = {
         {"joined", [&] { Join("100"); }},
         {"accepted a call",
@@ -174,7 +174,7 @@ TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
 }
 
 /// While a call rings, the user is in no conference that could have breakout conferences.
-TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
+TEST_P(OwnJoin, BreakoutConfCannotBeJoinedWhileACallRings) {
     first.CallUser("Quinn");
     Outcomes();
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
@@ -189,7 +189,7 @@ TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
 
 // ---- After the user has left ----
 
-TEST_P(OwnJoin, AnInvitationBackRingsForTenMinutes) {
+TEST_P(OwnJoin, InvitationRingsForTenMinutesAfterLeaving) {
     const std::pair<const char*, std::function<void()>> kWaysOut[] = {
         {"leaves", [] { qvo_conf_leave_conf(); }},
         {"ends it", [] { qvo_conf_end_conf(QVO_END_CONF); }},
@@ -223,7 +223,7 @@ TEST_P(OwnJoin, AnInvitationBackRingsForTenMinutes) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "neither that conference nor that caller";
 }
 
-TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
+TEST_P(OwnJoin, RingingInvitationIsAnsweredOnce) {
     const auto ring = [&] {
         sim::InviteUser(first, "Quinn");
         sim::Settle();
@@ -269,7 +269,7 @@ TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
     EXPECT_THAT(answers(), ElementsAre("0"));
 }
 
-TEST_P(OwnJoin, AnInvitationIsAcceptedOnlyWhileAnAccountIsLoggedIn) {
+TEST_P(OwnJoin, InvitationIsAcceptedOnlyAfterALogin) {
     login.LogOut();
     Outcomes();
     oko_confctrl_create_wss_link();  // for a guest, or by a client that forgets to end the connection

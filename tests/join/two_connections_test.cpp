@@ -89,7 +89,7 @@ TEST_P(TwoConnections, AreBothListedAndCanBothBeRemoved) {
     EXPECT_FALSE(second.IsPresent());
 }
 
-TEST_P(TwoConnections, CanBothBeRemovedBeforeItIsClearThatThereAreTwo) {
+TEST_P(TwoConnections, CanBothBeRemovedWhileOnlyOneIsListed) {
     const sim::Participant first = Connect();
     const sim::Participant second = Connect();
     for (int i = 0; i < 2; ++i) {
@@ -104,7 +104,7 @@ TEST_P(TwoConnections, CanBothBeRemovedBeforeItIsClearThatThereAreTwo) {
 
 /// Both orders: the servers end the earlier connection of a participant who has rejoined, or the second
 /// computer leaves again.
-TEST_P(TwoConnections, KeepTheirUserIdWhenOneOfThemEnds) {
+TEST_P(TwoConnections, KeepTheirUserIdWhenOneEnds) {
     for (const bool isRejoin : {true, false}) {
         sim::Participant first = Connect();
         const std::vector<Listed> before = List();
@@ -122,7 +122,7 @@ TEST_P(TwoConnections, KeepTheirUserIdWhenOneOfThemEnds) {
 }
 
 /// A script may join again and again. Each connection must not hide the one before it.
-TEST_P(TwoConnections, HideNoThirdOne) {
+TEST_P(TwoConnections, DoNotHideFurtherConnections) {
     std::vector<sim::Participant> connections;
     for (int i = 0; i < 12; ++i) {
         connections.push_back(Connect());
@@ -131,8 +131,8 @@ TEST_P(TwoConnections, HideNoThirdOne) {
     EXPECT_THAT(ListAfter(15s), SizeIs(12));
 }
 
-/// A host moves the earlier one to the other list before it is clear that there are two.
-TEST_P(TwoConnections, AreListedOnceEachWhenOneOfThemMoves) {
+/// A host changes the role of the earlier connection before the library lists both.
+TEST_P(TwoConnections, AreListedOnceEachAfterAChangeOfRole) {
     sim::Participant first = Connect();
     Connect();
     sim::Settle();
@@ -161,7 +161,7 @@ TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
 }
 
 /// The guest has the name, the number and the kind of device of another participant, but not the account.
-TEST_P(TwoConnections, AreTwoParticipantsIfOneOfThemIsAGuest) {
+TEST_P(TwoConnections, AreTwoParticipantsIfOneIsAGuest) {
     const sim::Participant mallory = Connect();
     const std::vector<Listed> before = List();
     const sim::Participant guest = Connect(true);
