@@ -34,15 +34,15 @@ protected:
 
     void Ask(const std::string& what, int result) {
         story += what + " -> " + std::to_string(result) + '\n';
-        isOwed |= result == SDKERR_SUCCESS;
+        isOutcomeDue |= result == SDKERR_SUCCESS;
     }
-    void GoTo(const std::string& group) {
+    void GoTo(const std::string& breakoutConf) {
         QVOSDK::tagJoinBreakoutConfByIdParam target{};
-        CopyText(target.breakoutId, group);
-        Ask("he goes to " + group,
+        CopyText(target.breakoutId, breakoutConf);
+        Ask("he goes to " + breakoutConf,
             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&target); }));
     }
-    void Return() {
+    void ReturnToMainConf() {
         const QVOSDK::tagReturnConfParam devices{};
         Ask("he returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
     }
@@ -51,7 +51,7 @@ protected:
         qvo_conf_leave_conf();
         Listen();
         isLeaving = false;
-        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+        EXPECT_FALSE(isOutcomeDue || isInside || qvo_conf_is_inconf());
     }
     /// Follows the host's orders, as a client does.
     void Listen() {
@@ -68,9 +68,9 @@ protected:
             story += "    " + text + '\n';
             // The conference ends for the user only if it is locked, because it then refuses a rejoin after a
             // break.
-            EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOwed || isInside));
+            EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOutcomeDue || isInside));
             isInside = !isEnd && (isInside || text.find("Success") != std::string::npos);
-            isOwed = false;
+            isOutcomeDue = false;
         }
         if (!order.empty()) GoTo(order);
     }
@@ -82,10 +82,10 @@ protected:
         }
     }
 
-    void Call(const std::string& group) {
+    void Call(const std::string& breakoutConf) {
         tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
         CopyText(move.callNumber, ClientAccount().number);
-        CopyText(move.targetBreakoutId, group);
+        CopyText(move.targetBreakoutId, breakoutConf);
         oko_confctrl_move_bc_attendee(harry.Handle(), move);
     }
     void CloseBreakoutConfs() { oko_confctrl_control_breakout_conf(harry.Handle(), 1, main.Id().c_str()); }
@@ -102,21 +102,21 @@ protected:
         DelayOneOf(kOperations, random, story);
     }
 
-    void GoOn() {
-        if (!isInside && !isOwed) Ask("he joins", Join(main.Id()));
-        const std::string group = std::to_string(1 + Below(2));
+    void TakeNextStep() {
+        if (!isInside && !isOutcomeDue) Ask("he joins", Join(main.Id()));
+        const std::string breakoutConf = std::to_string(1 + Below(2));
         const std::pair<const char*, std::function<void()>> actions[] = {
-            {"he goes to a group", [&] { GoTo(group); }},
-            {"he returns", [&] { Return(); }},
+            {"he goes to a breakoutConf", [&] { GoTo(breakoutConf); }},
+            {"he returns", [&] { ReturnToMainConf(); }},
             {"he leaves", [&] { Leave(); }},
-            {"the host moves him", [&] { Call(group); }},
+            {"the host moves him", [&] { Call(breakoutConf); }},
             {"the host calls him back", [&] { Call("0"); }},
             {"the host sends him to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
             {"the host lets him in", [&] { harry.LetIn(main.User()); }},
             {"the host locks the conference", [&] { main.Set(&Status::isLocked, 1); }},
             {"the host unlocks it", [&] { main.Set(&Status::isLocked, 0); }},
-            {"the host opens the groups", [&] { OpenBreakoutConfs(main, harry); }},
-            {"the host closes the groups", [&] { CloseBreakoutConfs(); }},
+            {"the host opens the breakoutConfs", [&] { OpenBreakoutConfs(main, harry); }},
+            {"the host closes the breakoutConfs", [&] { CloseBreakoutConfs(); }},
             {"the line breaks", [&] { Break(true, false); }},
             {"the media break", [&] { Break(false, true); }},
             {"both break", [&] { Break(true, true); }},
@@ -139,8 +139,8 @@ protected:
     }
     /// Whether the media engine receives the participant's voice. The conference servers report speakers as
     /// well, but only the media engine reports their average volume.
-    bool Hears(sim::Participant person) {
-        person.Speak(75);
+    bool Hears(sim::Participant participant) {
+        participant.Speak(75);
         Wait(3s);
         return OnLogic([] {
             const auto speakers = CallbackToQvosdkHelper::GetSpeakerList();
@@ -149,7 +149,7 @@ protected:
     }
     void ExpectToKnowWhereUserIs() {
         story += "all is well\n";
-        EXPECT_FALSE(isOwed);
+        EXPECT_FALSE(isOutcomeDue);
         EXPECT_EQ(qvo_conf_is_inconf(), isInside);
         ASSERT_EQ(Places().size(), isInside);
         if (!isInside) return;
@@ -169,7 +169,7 @@ protected:
     sim::Conference main = world.AddConference(Vary({.engine = engine}, random, story));
     sim::Participant harry = main.Join({.name = "Harry", .role = sim::Role::Host});
     std::chrono::milliseconds brokenFor{0};
-    bool isOwed = false;
+    bool isOutcomeDue = false;
     bool isInside = false;
     bool isLeaving = false;
 };
@@ -178,7 +178,7 @@ TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
     Ask("he joins", Join(main.Id()));
     Listen();
     OpenBreakoutConfs(main, harry);
-    for (int i = 0; i < 20 && !HasFailure(); ++i) GoOn();
+    for (int i = 0; i < 20 && !HasFailure(); ++i) TakeNextStep();
     world.Heal();
     Wait(60s);
     ExpectToKnowWhereUserIs();

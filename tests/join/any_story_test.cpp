@@ -54,23 +54,23 @@ protected:
                 story += text + '\n';
             }
             if (isCreation || isAcceptance) {
-                EXPECT_TRUE(isOwed);
+                EXPECT_TRUE(isOutcomeDue);
                 isAnnounced = text.find(" 0 ") != std::string::npos;
-                isOwed = isAnnounced;
+                isOutcomeDue = isAnnounced;
                 continue;
             }
             if (text.starts_with("OnJoinConfSuccess")) {
-                EXPECT_TRUE(isOwed || isInside);
+                EXPECT_TRUE(isOutcomeDue || isInside);
                 isInside = true;
             } else if (text.starts_with("OnJoinConfFailed")) {
-                EXPECT_TRUE(isOwed || isMoving);
+                EXPECT_TRUE(isOutcomeDue || isMoving);
             } else if (text.starts_with("OnConfEnded")) {
                 isInside = false;
                 if (!isAnnounced) continue;
             } else {
                 continue;
             }
-            isOwed = isAnnounced = false;
+            isOutcomeDue = isAnnounced = false;
         }
     }
     void Wait(std::chrono::seconds time) {
@@ -83,7 +83,7 @@ protected:
     void Leave() {
         qvo_conf_leave_conf();
         Listen();
-        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+        EXPECT_FALSE(isOutcomeDue || isInside || qvo_conf_is_inconf());
     }
 
     int JoinSomehow(const std::string& confId) {
@@ -125,12 +125,12 @@ protected:
     }
     /// Moves the user into a breakout conference or back to the main one, if there are any.
     void Move() {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam back{};
         const bool isBack = Below(2);
         const int result = OnLogic([&] {
             return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&back)
-                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf);
         });
         isMoving |= result == SDKERR_SUCCESS;
     }
@@ -179,7 +179,7 @@ protected:
             host.SwitchRole(conf.User(), role);
         }
     }
-    void Mend() {
+    void EndDisturbances() {
         SetRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
         world.Heal();
         world.SetReachable(sim::kManagementServer, true);
@@ -189,7 +189,7 @@ protected:
     /// on where the user is.
     void ExpectToKnowWhereUserIs() {
         story += "all is well\n";
-        Mend();
+        EndDisturbances();
         Wait(60s);
         for (int i = 0; i < 2; ++i) {  // a spoilt answer may bring the user back to the waiting room once
             for (sim::Conference& conf : conferences) {
@@ -199,10 +199,10 @@ protected:
         }
         const auto isThere = [](const sim::Conference& conf) { return conf.User().IsPresent(); };
         EXPECT_EQ(std::ranges::count_if(world.Conferences(), isThere), isInside);
-        EXPECT_FALSE(isOwed);
+        EXPECT_FALSE(isOutcomeDue);
     }
 
-    void GoOn() {
+    void TakeNextStep() {
         constexpr const char* kOperations[] = {
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
             "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
@@ -215,8 +215,8 @@ protected:
         story += "action " + std::to_string(action) + " in " + conf.Id() + '\n';
         if (action < 4 || action == 14) {
             if ((action == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
-                EXPECT_FALSE(isOwed);
-                isOwed = true;
+                EXPECT_FALSE(isOutcomeDue);
+                isOutcomeDue = true;
             }
         } else if (action == 4) {
             return Leave();
@@ -257,7 +257,7 @@ protected:
     std::string story;
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
     std::vector<sim::Conference> conferences;
-    bool isOwed = false;
+    bool isOutcomeDue = false;
     bool isInside = false;
     bool isMoving = false;     // a breakout conference was asked for, and may refuse the user
     bool isAnnounced = false;  // a creation or an accepted call was reported, so the end is an outcome too
@@ -265,11 +265,11 @@ protected:
 
 TEST_P(AnyStory, UserCanJoinTheNextConference) {
     for (int i = 1; i <= 80 && !HasFailure(); ++i) {
-        GoOn();
+        TakeNextStep();
         if (i % 20 == 0) ExpectToKnowWhereUserIs();
     }
     application.InReport(0, {});
-    Mend();
+    EndDisturbances();
     Wait(5s);
     Leave();
     // After spoilt answers, the join may need several attempts.
@@ -277,7 +277,7 @@ TEST_P(AnyStory, UserCanJoinTheNextConference) {
     for (int i = 0; i < 30 && !isInside && !HasFailure(); ++i) {
         login.LogIn();
         Wait(70s);
-        isOwed = Join(next.Id()) == SDKERR_SUCCESS;
+        isOutcomeDue = Join(next.Id()) == SDKERR_SUCCESS;
         Wait(70s);
     }
     EXPECT_TRUE(next.User().IsPresent());
@@ -290,6 +290,6 @@ TEST_P(AnyStory, UserCanJoinTheNextConference) {
 INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
 /// These have once shown a fault: the user logged out while the servers refused to let the user leave, or was
 /// sent back to the waiting room.
-INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(-107, -116, -212));
+INSTANTIATE_TEST_SUITE_P(PastFaults, AnyStory, testing::Values(-107, -116, -212));
 
 }  // namespace

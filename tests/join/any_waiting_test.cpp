@@ -23,40 +23,40 @@ protected:
     AnyWaitingRoom() : JoiningUser(true) { login.LogIn(); }
 
     void Play() {
-        Come();
+        UserJoins();
         for (int i = 0; i < 12 && !HasFailure(); ++i) SomethingHappens();
-        EverybodyIsLetIn();
+        HealAndLetUserIn();
         ExpectToBeInside();
         ExpectToLeaveForGood();
         if (HasFailure()) std::printf("%s", story.c_str());
     }
 
     void SomethingHappens() {
-        static constexpr void (AnyWaitingRoom::*kDeeds[])() = {&AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::AnswerIsLate,
-                                                               &AnyWaitingRoom::HostComes,
-                                                               &AnyWaitingRoom::HostGoes,
-                                                               &AnyWaitingRoom::HostPauses,
-                                                               &AnyWaitingRoom::HostLetsUserIn,
-                                                               &AnyWaitingRoom::HostMovesUserToWaitingRoom,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::TimePasses,
-                                                               &AnyWaitingRoom::TimePasses,
-                                                               &AnyWaitingRoom::TimePasses};
-        (this->*kDeeds[Below(std::size(kDeeds))])();
+        static constexpr void (AnyWaitingRoom::*kActions[])() = {&AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::AnswerIsLate,
+                                                                 &AnyWaitingRoom::HostJoins,
+                                                                 &AnyWaitingRoom::HostLeaves,
+                                                                 &AnyWaitingRoom::HostPauses,
+                                                                 &AnyWaitingRoom::HostLetsUserIn,
+                                                                 &AnyWaitingRoom::HostMovesUserToWaitingRoom,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::TimePasses,
+                                                                 &AnyWaitingRoom::TimePasses,
+                                                                 &AnyWaitingRoom::TimePasses};
+        (this->*kActions[Below(std::size(kActions))])();
         Wait(Below(2) * Below(1500) * 1ms);
-        if (isOut) Come();
+        if (isOut) UserJoins();
     }
-    void EverybodyIsLetIn() {
+    void HealAndLetUserIn() {
         Tell("all is well");
         if (healsAt) ConnectionHeals();
         Wait(30s);
         for (int i = 0; i < 2; ++i) {  // a break may bring the user back to the waiting room once
-            if (isOut) Come();
+            if (isOut) UserJoins();
             Pause(false);
             HostLetsUserIn();
             Wait(60s);
@@ -82,7 +82,7 @@ protected:
         EXPECT_TRUE(next.User().IsPresent() && !conf.User().IsPresent());
     }
 
-    void Come() {
+    void UserJoins() {
         tagQvoAnonymousConfInfo guest{};
         CopyText(guest.confId, conf.Id());
         const bool isGuest = Below(3) == 0;
@@ -92,7 +92,7 @@ protected:
         EXPECT_EQ(isGuest ? qvo_conf_anonymous_enter_conf_with_confid(&guest) : Join(conf.Id()), 0);
         Wait(Below(4000) * 1ms);
     }
-    void MovesHand() {
+    void UserMovesHand() {
         const bool isUp = Below(3);
         if (qvo_conf_attendee_handsup(0, isUp) != SDKERR_SUCCESS) return;
         Tell(isUp ? "he raises his hand" : "he lowers his hand");
@@ -100,31 +100,31 @@ protected:
         if (state.GetJoinStatus() == QVOSDK::JOIN_STATUS_IN_CONF) wantedHand = isUp;
     }
 
-    void HostComes() {
+    void HostJoins() {
         if (host && host->IsPresent()) return;
         Tell("a host comes");
         host = conf.Join({.name = "Harry", .role = sim::Role::Host});
     }
-    void HostGoes() {
+    void HostLeaves() {
         if (!host || !host->IsPresent()) return;
         Tell("the host goes");
         host->Leave();
     }
     void HostLetsUserIn() {
-        HostComes();
+        HostJoins();
         Tell("the host lets him in");
         host->LetIn(conf.User());
     }
     void HostMovesUserToWaitingRoom() {
         if (!conf.User().IsPresent()) return;
-        HostComes();
+        HostJoins();
         Tell("the host sends him to the waiting room");
         host->MoveToWaitingRoom(conf.User());
         wantedHand.reset();
     }
     void HostPauses() { Pause(Below(2)); }
     void Pause(bool isPaused) {
-        HostComes();
+        HostJoins();
         if (!isWebinar) return;
         Tell(isPaused ? "the host pauses" : "the host goes on");
         oko_confctrl_pause_conf(host->Handle(), isPaused);

@@ -20,9 +20,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class GuestUser : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    GuestOn() : JoiningUser(true) {}
+    GuestUser() : JoiningUser(true) {}
     /// The events for the client's login. The test records them and does not log in.
     static inline std::vector<unsigned> s_events;
     static void WatchLogin() {
@@ -55,9 +55,9 @@ protected:
     ClientLogin login;
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
 };
-ON_EACH_ENGINE(GuestOn);
+ON_EACH_ENGINE(GuestUser);
 
-TEST_P(GuestOn, RejoinsAfterABreak) {
+TEST_P(GuestUser, RejoinsAfterABreak) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     ExpectToRejoin();
     EXPECT_EQ(conf.User().Name(), "Ada");
@@ -65,7 +65,7 @@ TEST_P(GuestOn, RejoinsAfterABreak) {
 
 /// For a quick join, the client changes to the servers of that conference. It has to change back when the
 /// guest leaves, also after a break.
-TEST_P(GuestOn, QuickJoinIsRememberedAfterABreak) {
+TEST_P(GuestUser, QuickJoinIsRememberedAfterABreak) {
     OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "1");
@@ -80,7 +80,7 @@ TEST_P(GuestOn, QuickJoinIsRememberedAfterABreak) {
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
-TEST_P(GuestOn, RefusedQuickJoinRestoresTheFormerServers) {
+TEST_P(GuestUser, RefusedQuickJoinRestoresTheFormerServers) {
     OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
     world.AddConference({.id = "2", .engine = GetParam(), .limit = 0});
     tagQvoAnonymousConfInfo guest{};
@@ -93,7 +93,7 @@ TEST_P(GuestOn, RefusedQuickJoinRestoresTheFormerServers) {
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
-TEST_P(GuestOn, RejoinsWithANonce) {
+TEST_P(GuestUser, RejoinsWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
@@ -108,7 +108,7 @@ TEST_P(GuestOn, RejoinsWithANonce) {
 
 /// The host ends the conference during a long break, so the servers do not hear of it, and then joins it
 /// again as a guest. The old request must not end it now.
-TEST_P(GuestOn, OldRequestToEndTheMeetingIsDropped) {
+TEST_P(GuestUser, OldRequestToEndTheMeetingIsDropped) {
     login.LogIn();
     const auto meeting = world.AddConference({.id = "2", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("2", "host"), SDKERR_SUCCESS);
@@ -122,7 +122,7 @@ TEST_P(GuestOn, OldRequestToEndTheMeetingIsDropped) {
     EXPECT_TRUE(meeting.User().IsPresent());
 }
 
-TEST_P(GuestOn, GuestsNameEndsWithTheStay) {
+TEST_P(GuestUser, GuestsNameEndsWithTheStay) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
@@ -135,7 +135,7 @@ TEST_P(GuestOn, GuestsNameEndsWithTheStay) {
     EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
 }
 
-TEST_P(GuestOn, NameOfARefusedGuestIsForgotten) {
+TEST_P(GuestUser, NameOfARefusedGuestIsForgotten) {
     world.FailNext("join_conf", sim::kConferenceLocked);
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
@@ -146,7 +146,7 @@ TEST_P(GuestOn, NameOfARefusedGuestIsForgotten) {
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
-TEST_P(GuestOn, AccountKeepsItsNameAfterAGuestsStay) {
+TEST_P(GuestUser, AccountKeepsItsNameAfterAGuestsStay) {
     login.LogIn();
     OutcomesAfter(5s);
     tagQvoNameInfo self{};
@@ -163,7 +163,7 @@ TEST_P(GuestOn, AccountKeepsItsNameAfterAGuestsStay) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_P(GuestOn, LoginDuringTheStayCountsForTheNextJoin) {
+TEST_P(GuestUser, LoginDuringTheStayCountsForTheNextJoin) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     login.LogIn();
@@ -182,7 +182,7 @@ TEST_P(GuestOn, LoginDuringTheStayCountsForTheNextJoin) {
 
 /// A guest who waits in vain for the host may join another conference without leaving. That join must use the
 /// account.
-TEST_P(GuestOn, NextJoinUsesTheAccount) {
+TEST_P(GuestUser, NextJoinUsesTheAccount) {
     constexpr uint32_t kHostNotThere = 111081006;
     login.LogIn();
     OutcomesAfter(5s);
@@ -204,7 +204,7 @@ TEST_P(GuestOn, NextJoinUsesTheAccount) {
 
 /// The user leaves before the guest's login is complete. The servers know the user as a guest by then, but
 /// the next join must use the account.
-TEST_P(GuestOn, JoinAfterAGivenUpGuestLoginUsesTheAccount) {
+TEST_P(GuestUser, JoinAfterAGivenUpGuestLoginUsesTheAccount) {
     login.LogIn();
     OutcomesAfter(5s);
     for (const bool isNonce : {false, true}) {
@@ -224,7 +224,7 @@ TEST_P(GuestOn, JoinAfterAGivenUpGuestLoginUsesTheAccount) {
     }
 }
 
-TEST_P(GuestOn, JoinAfterAGivenUpSearchUsesTheAccount) {
+TEST_P(GuestUser, JoinAfterAGivenUpSearchUsesTheAccount) {
     login.LogIn();
     OutcomesAfter(5s);
     tagQvoAnonymousConfInfo guest{};
@@ -239,7 +239,7 @@ TEST_P(GuestOn, JoinAfterAGivenUpSearchUsesTheAccount) {
     EXPECT_STREQ(conf.User().Record().number, ClientAccount().number.c_str());
 }
 
-TEST_P(GuestOn, FailedNonceJoinCausesNoLaterLogout) {
+TEST_P(GuestUser, FailedNonceJoinCausesNoLaterLogout) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "2");
@@ -259,7 +259,7 @@ TEST_P(GuestOn, FailedNonceJoinCausesNoLaterLogout) {
 
 /// A guest's join fails because it needs a password. The user then joins another conference with the account,
 /// and nothing of the guest may remain.
-TEST_P(GuestOn, GuestWithoutThePasswordIsForgotten) {
+TEST_P(GuestUser, GuestWithoutThePasswordIsForgotten) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
     qvo_conf_set_local_ip("192.0.2.10");
     login.LogIn();

@@ -115,8 +115,8 @@ const Row kRows[] = {
     {"switch_projection_to_conf", [] { return Control().SwitchProjectionToConf(); }},
     {"create_breakout_conf",
      [] {
-         const QVOSDK::tagCreateBreakoutConfParam groups{1, 0, "Group"};
-         return Control().CreateBreakoutConf(&groups);
+         const QVOSDK::tagCreateBreakoutConfParam breakoutConfs{1, 0, "Group"};
+         return Control().CreateBreakoutConf(&breakoutConfs);
      }},
     {"set_bc_pure_setting_info",
      [] {
@@ -130,18 +130,18 @@ const Row kRows[] = {
      }},
     {"add_breakout_subconf",
      [] {
-         const QVOSDK::tagAddBreakoutSubConfParam group{"New"};
-         return Control().AddBreakoutSubConf(&group);
+         const QVOSDK::tagAddBreakoutSubConfParam breakoutConf{"New"};
+         return Control().AddBreakoutSubConf(&breakoutConf);
      }},
     {"modify_breakout_subconf",
      [] {
-         const QVOSDK::tagModifyBreakoutSubConfParam group{"1", "First"};
-         return Control().ModifyBreakoutSubConf(&group);
+         const QVOSDK::tagModifyBreakoutSubConfParam breakoutConf{"1", "First"};
+         return Control().ModifyBreakoutSubConf(&breakoutConf);
      }},
     {"delete_breakout_subconf",
      [] {
-         const QVOSDK::tagDeleteBreakoutSubConfParam group{"1"};
-         return Control().DeleteBreakoutSubConf(&group);
+         const QVOSDK::tagDeleteBreakoutSubConfParam breakoutConf{"1"};
+         return Control().DeleteBreakoutSubConf(&breakoutConf);
      }},
 };
 

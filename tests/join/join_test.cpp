@@ -307,10 +307,10 @@ TEST_F(WaitingForHost, RefusedJoinAlsoEndsTheWait) {
 }
 
 TEST_F(WaitingForHost, JoinThatWaitsForTheLoginEndsTheWait) {
-    const uint32_t door = ConfHandle();
+    const uint32_t waitingHandle = ConfHandle();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, door, 0,
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, waitingHandle, 0,
                             tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
     EXPECT_THAT(Outcomes(), IsEmpty());
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
@@ -477,12 +477,12 @@ TEST_F(Joining, ServersCanRemoveUserFromWaitingRoom) {
 }
 
 /// Runs `act` inside the report of a joined conference.
-class Impatient : public EveryCallback<Impatient> {
+class ReactingCallback : public EveryCallback<ReactingCallback> {
 public:
-    explicit Impatient(std::function<void()> act) : m_act(std::move(act)) {}
+    explicit ReactingCallback(std::function<void()> act) : m_act(std::move(act)) {}
 
 private:
-    friend EveryCallback<Impatient>;
+    friend EveryCallback<ReactingCallback>;
     template <class... Args>
     void Hear(const char* method, const Args&...) {
         if (std::string_view(method) == "OnJoinConfSuccess") std::exchange(m_act, [] {})();
@@ -493,11 +493,11 @@ private:
 TEST_F(Joining, ApplicationCanJoinAgainInsideAReport) {
     auto first = world.AddConference({.id = "123"});
     auto second = world.AddConference({.id = "456"});
-    Impatient impatient([&] {
+    ReactingCallback reactingCallback([&] {
         EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
         EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
     });
-    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&impatient);
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&reactingCallback);
     Join("123");
     EXPECT_THAT(Outcomes(), testing::Contains(Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(first.User().IsPresent());

@@ -56,8 +56,8 @@ TEST_P(Leaving, RefusalByABreakoutConfClosesTheDevices) {
     OpenBreakoutConfs(first, host);
     Outcomes();
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_EQ(Outcomes().back(), Ended(SDKERR_REJOIN));
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
@@ -107,10 +107,10 @@ TEST_P(Leaving, ServersHearOfAGivenUpJoin) {
 TEST_P(Leaving, IsRepeatedAfterAFailedCreation) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
-    for (const bool isLineKnownToBreak : {false, true}) {
-        SCOPED_TRACE(isLineKnownToBreak);
+    for (const bool isBreakKnown : {false, true}) {
+        SCOPED_TRACE(isBreakKnown);
         GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
-        if (isLineKnownToBreak) world.BreakSignalling();
+        if (isBreakKnown) world.BreakSignalling();
         sim::Settle();
         world.LoseNext("create_conf");
         const tagQvoCreateConfInfo info{.mediaType = 17};

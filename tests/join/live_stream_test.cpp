@@ -112,17 +112,17 @@ TEST_F(LiveStream, ApplicationIsToldWhoShares) {
     };
     Watch();
     const std::function<void(sim::Participant&)> ends[] = {
-        [](sim::Participant& who) { who.StopShare(); },
-        [](sim::Participant& who) { who.Leave(); },
-        [&](sim::Participant& who) {
+        [](sim::Participant& participant) { participant.StopShare(); },
+        [](sim::Participant& participant) { participant.Leave(); },
+        [&](sim::Participant& participant) {
             world.BreakSignalling();
-            who.Leave();
+            participant.Leave();
             sim::Settle();
             sim::Clock::Advance(std::chrono::seconds(5));
             world.HealSignalling();
         },
-        [&](sim::Participant& who) { harry.Remove(who); },
-        [&](sim::Participant& who) { harry.SwitchRole(who, sim::Role::Audience); },
+        [&](sim::Participant& participant) { harry.Remove(participant); },
+        [&](sim::Participant& participant) { harry.SwitchRole(participant, sim::Role::Audience); },
     };
     for (const auto& end : ends) {
         SCOPED_TRACE(&end - ends);
@@ -283,10 +283,10 @@ TEST_F(LiveStream, ParticipantWhoLeavesDuringTheJoinIsNotListed) {
     sim::Settle();
     anna.Leave();
     OutcomesAfter(1s);
-    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> people;
-    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&people);
-    ASSERT_EQ(people.size(), 1u);
-    EXPECT_STREQ(people[0].name, "Harry");
+    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> participants;
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&participants);
+    ASSERT_EQ(participants.size(), 1u);
+    EXPECT_STREQ(participants[0].name, "Harry");
 }
 
 /// The hand has been up since the user waited for the host. The user lowers and raises it during a break, and

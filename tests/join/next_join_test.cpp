@@ -24,9 +24,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class TheNextJoin : public TwoConferences {
+class NextJoin : public TwoConferences {
 protected:
-    TheNextJoin() {
+    NextJoin() {
         login.LogIn();
         Outcomes();
     }
@@ -34,7 +34,7 @@ protected:
 };
 
 /// The answers do not name their conference.
-TEST_P(TheNextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
+TEST_P(NextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     struct Case {
         sim::milliseconds before, own, needed;
@@ -54,7 +54,7 @@ TEST_P(TheNextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
 }
 
 /// A refusal does not name its conference, and both joins may be for the same one.
-TEST_P(TheNextJoin, AnswerToACancelledJoinIsIgnored) {
+TEST_P(NextJoin, AnswerToACancelledJoinIsIgnored) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -76,7 +76,7 @@ TEST_P(TheNextJoin, AnswerToACancelledJoinIsIgnored) {
 }
 
 /// The servers may also take some time to tell where the conference is hosted.
-TEST_P(TheNextJoin, SucceedsAfterASlowCancelledJoin) {
+TEST_P(NextJoin, SucceedsAfterASlowCancelledJoin) {
     for (const auto authentication : {0s, 6s}) {
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
         Join("100");
@@ -91,7 +91,7 @@ TEST_P(TheNextJoin, SucceedsAfterASlowCancelledJoin) {
 
 /// The answer from the other conference comes first. It does not mean that the earlier join of this
 /// conference was answered.
-TEST_P(TheNextJoin, SucceedsAfterTwoSlowCancelledJoins) {
+TEST_P(NextJoin, SucceedsAfterTwoSlowCancelledJoins) {
     for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
     Join("200");
     Outcomes();
@@ -106,7 +106,7 @@ TEST_P(TheNextJoin, SucceedsAfterTwoSlowCancelledJoins) {
 
 /// The user cancels two joins and repeats the first. This join must be held back longer than the one in
 /// between.
-TEST_P(TheNextJoin, FirstOfTwoCancelledJoinsCanBeRepeated) {
+TEST_P(NextJoin, FirstOfTwoCancelledJoinsCanBeRepeated) {
     for (const bool isInvited : {false, true}) {
         SCOPED_TRACE(isInvited);
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 9s);
@@ -122,7 +122,7 @@ TEST_P(TheNextJoin, FirstOfTwoCancelledJoinsCanBeRepeated) {
     }
 }
 
-TEST_P(TheNextJoin, InvitationToAGivenUpConferenceSucceeds) {
+TEST_P(NextJoin, InvitationToAGivenUpConferenceSucceeds) {
     for (const bool wasInvited : {false, true}) {
         SCOPED_TRACE(wasInvited);
         world.DelayNext(wasInvited ? "answer_invite_join_conf" : "join_conf", 4s);
@@ -142,7 +142,7 @@ TEST_P(TheNextJoin, InvitationToAGivenUpConferenceSucceeds) {
 
 /// The library accepts this invitation by itself, but has to wait before it answers. If the user leaves
 /// meanwhile, the invitation is refused.
-TEST_P(TheNextJoin, LeavingBeforeTheAnswerRefusesAnInvitation) {
+TEST_P(NextJoin, LeavingBeforeTheAnswerRefusesAnInvitation) {
     world.DelayNext("join_conf", 4s);
     Join("100");
     Outcomes();
@@ -161,7 +161,7 @@ TEST_P(TheNextJoin, LeavingBeforeTheAnswerRefusesAnInvitation) {
 }
 
 /// The answer to the first join is lost, and the user gives up and tries again several times.
-TEST_P(TheNextJoin, SucceedsAfterSeveralGivenUpJoins) {
+TEST_P(NextJoin, SucceedsAfterSeveralGivenUpJoins) {
     world.LoseNext("join_conf");
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
@@ -173,7 +173,7 @@ TEST_P(TheNextJoin, SucceedsAfterSeveralGivenUpJoins) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, LateAnswersOfSlowServersAreIgnored) {
+TEST_P(NextJoin, LateAnswersOfSlowServersAreIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     for (int i = 0; i < 6; ++i) world.DelayNext("get_conf_authinfo", 18s);
     Join("300");
@@ -187,7 +187,7 @@ TEST_P(TheNextJoin, LateAnswersOfSlowServersAreIgnored) {
 }
 
 /// The second join must fail after the same time as a single one.
-TEST_P(TheNextJoin, FailsInTimeIfServersDoNotAnswer) {
+TEST_P(NextJoin, FailsInTimeIfServersDoNotAnswer) {
     for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
     Join("100");
     OutcomesAfter(5s);
@@ -197,7 +197,7 @@ TEST_P(TheNextJoin, FailsInTimeIfServersDoNotAnswer) {
     EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
 }
 
-TEST_P(TheNextJoin, EntersOnlyTheLastRequestedConference) {
+TEST_P(NextJoin, EntersOnlyTheLastRequestedConference) {
     const std::pair<const char*, std::function<int(const char*)>> ways[] = {
         {"anonymous_auth",
          [](const char* confId) {
@@ -230,7 +230,7 @@ TEST_P(TheNextJoin, EntersOnlyTheLastRequestedConference) {
     }
 }
 
-TEST_P(TheNextJoin, LateAnswerToACallIsIgnored) {
+TEST_P(NextJoin, LateAnswerToACallIsIgnored) {
     first.CallUser("Harry");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -256,7 +256,7 @@ TEST_P(TheNextJoin, LateAnswerToACallIsIgnored) {
 
 /// A conference has a number of its own and that of its meeting room. If one number fails, the user may try
 /// the other.
-TEST_P(TheNextJoin, OtherNumberOfAConferenceCanBeTried) {
+TEST_P(NextJoin, OtherNumberOfAConferenceCanBeTried) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
     CopyText(ofMeeting.vmrConferenceId, "200");
     CopyText(ofWebinar.vmrId, "200");
@@ -279,7 +279,7 @@ TEST_P(TheNextJoin, OtherNumberOfAConferenceCanBeTried) {
     }
 }
 
-TEST_P(TheNextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
+TEST_P(NextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
     for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
         world.RepeatNext("join_conf", 1s);
         Enter("100");
@@ -295,7 +295,7 @@ TEST_P(TheNextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
     }
 }
 
-TEST_P(TheNextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
+TEST_P(NextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
@@ -313,7 +313,7 @@ TEST_P(TheNextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
 }
 
 /// The request to leave was refused. The user is in another conference when the library repeats it.
-TEST_P(TheNextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
+TEST_P(NextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
     world.LoseNext("join_conf");
     Join("200");
     Outcomes();
@@ -329,7 +329,7 @@ TEST_P(TheNextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
 
 /// The host lets the user in, but an answer is lost or late. The servers list the user in the conference, so
 /// the library must try again.
-TEST_P(TheNextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
+TEST_P(NextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
         [&] { world.LoseNext("join_conf"); },
@@ -349,7 +349,7 @@ TEST_P(TheNextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
     }
 }
 
-TEST_P(TheNextJoin, RepeatedInvitationIsNotDeclined) {
+TEST_P(NextJoin, RepeatedInvitationIsNotDeclined) {
     Invite(GetParam());
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -358,7 +358,7 @@ TEST_P(TheNextJoin, RepeatedInvitationIsNotDeclined) {
 }
 
 /// The invitation may have the same handle as an earlier one that was accepted.
-TEST_P(TheNextJoin, InvitationIsDeclinedDuringAnotherConference) {
+TEST_P(NextJoin, InvitationIsDeclinedDuringAnotherConference) {
     Invite(GetParam());
     Outcomes();
     qvo_conf_leave_conf();
@@ -369,7 +369,7 @@ TEST_P(TheNextJoin, InvitationIsDeclinedDuringAnotherConference) {
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
 }
 
-TEST_P(TheNextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
+TEST_P(NextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* join = isNmx ? "joinRoom" : "JoinRoom";
     Enter("100");
@@ -389,7 +389,7 @@ TEST_P(TheNextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
 }
 
 /// Conference control may use a handle again.
-TEST_P(TheNextJoin, HandleOfAGivenUpJoinCanReturn) {
+TEST_P(NextJoin, HandleOfAGivenUpJoinCanReturn) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -402,7 +402,7 @@ TEST_P(TheNextJoin, HandleOfAGivenUpJoinCanReturn) {
 }
 
 /// Conference control may also use the handle of a join that it never answered, some time later.
-TEST_P(TheNextJoin, HandleOfAnUnansweredJoinCanReturn) {
+TEST_P(NextJoin, HandleOfAnUnansweredJoinCanReturn) {
     const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
@@ -427,7 +427,7 @@ TEST_P(TheNextJoin, HandleOfAnUnansweredJoinCanReturn) {
 
 /// The host lets the user in from the waiting room, and the user leaves at once. The answer to that join
 /// comes after the servers have let the user go.
-TEST_P(TheNextJoin, LateAnswerFromTheWaitingRoomIsIgnored) {
+TEST_P(NextJoin, LateAnswerFromTheWaitingRoomIsIgnored) {
     for (const char* next : {"200", "100"}) {
         Enter("100");
         auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -449,13 +449,13 @@ TEST_P(TheNextJoin, LateAnswerFromTheWaitingRoomIsIgnored) {
 }
 
 /// The request to join has no handle. The answer brings the one that conference control has chosen.
-TEST_P(TheNextJoin, UsesTheHandleFromTheAnswer) {
+TEST_P(NextJoin, UsesTheHandleFromTheAnswer) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
     EXPECT_EQ(ConfHandle(), first.User().Handle());
 }
 
-TEST_P(TheNextJoin, AnswerToACancelledJoinAnswersNoCall) {
+TEST_P(NextJoin, AnswerToACancelledJoinAnswersNoCall) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -476,7 +476,7 @@ TEST_P(TheNextJoin, AnswerToACancelledJoinAnswersNoCall) {
     }
 }
 
-TEST_P(TheNextJoin, RefusalOfACancelledJoinEndsNoInvitation) {
+TEST_P(NextJoin, RefusalOfACancelledJoinEndsNoInvitation) {
     const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
     oko_confctrl_lockconf(host.Handle(), 1);
     CancelJoin("200");
@@ -488,7 +488,7 @@ TEST_P(TheNextJoin, RefusalOfACancelledJoinEndsNoInvitation) {
 }
 
 /// The servers answer the cancelled join later, or never.
-TEST_P(TheNextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
+TEST_P(NextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
     for (const bool isLost : {false, true}) {
         isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
         Join("200");
@@ -503,7 +503,7 @@ TEST_P(TheNextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
     }
 }
 
-TEST_P(TheNextJoin, EndOfAnAutomaticallyRejectedCallIsIgnored) {
+TEST_P(NextJoin, EndOfAnAutomaticallyRejectedCallIsIgnored) {
     world.DelayNext("join_conf", 5s);
     Join("200");
     sim::Settle();
@@ -515,7 +515,7 @@ TEST_P(TheNextJoin, EndOfAnAutomaticallyRejectedCallIsIgnored) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, EndOfACallThatUserRejectedIsIgnored) {
+TEST_P(NextJoin, EndOfACallThatUserRejectedIsIgnored) {
     first.CallUser("Olivia");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -531,7 +531,7 @@ TEST_P(TheNextJoin, EndOfACallThatUserRejectedIsIgnored) {
 
 /// The outcome of a join by one key goes to the private object. The outcomes of later joins must go to the
 /// public object again.
-TEST_P(TheNextJoin, FailedOneKeyJoinLeavesLaterOutcomesPublic) {
+TEST_P(NextJoin, FailedOneKeyJoinLeavesLaterOutcomesPublic) {
     static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
     } s_privateObject;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoPrivateConfMgrResultCallback>(&s_privateObject);
@@ -564,7 +564,7 @@ TEST_P(TheNextJoin, FailedOneKeyJoinLeavesLaterOutcomesPublic) {
 }
 
 /// The report of the break and that of the host's permission are in the queue together.
-TEST_P(TheNextJoin, HostCanLetUserInRightAfterABreak) {
+TEST_P(NextJoin, HostCanLetUserInRightAfterABreak) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     Join("300");
@@ -580,6 +580,6 @@ TEST_P(TheNextJoin, HostCanLetUserInRightAfterABreak) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-ON_EACH_ENGINE(TheNextJoin);
+ON_EACH_ENGINE(NextJoin);
 
 }  // namespace

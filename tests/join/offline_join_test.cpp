@@ -41,7 +41,7 @@ protected:
         });
         world.SetReachable(sim::kManagementServer, false);
     }
-    static void Guarantee(const char* addresses) {
+    static void GuaranteeServers(const char* addresses) {
         OnLogic([=] { OfflineJoinTemplate::GetInstance().SetGuaranteedIpAddresses(addresses); });
     }
     /// The requests to find and to join a conference since the last call.
@@ -189,8 +189,8 @@ TEST_F(JoiningOffline, UserReturnsFromClosedBreakoutConfToLockedConf) {
     oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
     oko_confctrl_control_breakout_conf(host, 0, "123");
     Outcomes();
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     world.FailNext("join_conf", kCloses);
@@ -202,7 +202,7 @@ TEST_F(JoiningOffline, UserReturnsFromClosedBreakoutConfToLockedConf) {
 /// Normally the client's login sets a guest's name, and resets it. In an offline join the library has to do
 /// both, also if the guest is refused. The next join must have the account's name again.
 TEST_F(JoiningOffline, GuestsNameHoldsOnlyForTheGuestsJoin) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     const auto nameOf = [&](const std::function<void()>& join) {
         join();
         Outcomes();
@@ -228,7 +228,7 @@ TEST_F(JoiningOffline, GuestsNameHoldsOnlyForTheGuestsJoin) {
 /// The client logs the account in when the server can be reached again, and sets its name while the user is
 /// still in the conference as a guest.
 TEST_F(JoiningOffline, AccountsNameSetDuringAGuestsStayHoldsLater) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "123");
     CopyText(guest.confPwd, "x");
@@ -359,7 +359,7 @@ TEST_F(JoiningOffline, TokenOfAnEarlierLinkIsNotUsed) {
 
 /// The connection for the join that was given up is ready while the next join waits for its token.
 TEST_F(JoiningOffline, GuestDoesNotUseConnectionOfAnEarlierJoin) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     world.AddConference({.id = "456"});
     const auto join = [&](const char* confId) {
         tagQvoAnonymousConfInfo guest{};
@@ -382,7 +382,7 @@ TEST_F(JoiningOffline, GuestDoesNotUseConnectionOfAnEarlierJoin) {
 }
 
 TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
-    Guarantee("192.0.2.1;192.0.2.2;192.0.2.3");
+    GuaranteeServers("192.0.2.1;192.0.2.2;192.0.2.3");
     world.SetReachable("192.0.2.1", false);
     oko_confctrl_destory_wss_and_set_status();
     world.LoseNext("get_conf_authinfo");
@@ -408,7 +408,7 @@ protected:
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     }
     /// The server that was asked last, and given the conference's password.
-    std::string Asked() {
+    std::string LastAskedServer() {
         const auto question = world.LastCall("query_user_token");
         if (!question) return "";
         const auto server = question->As<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM>().serverParam;
@@ -422,7 +422,7 @@ private:
 TEST_F(JoiningThroughAProxy, ServerIsAskedDirectlyIfProxyDoesNotAnswer) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "proxy.example:8443");
+    EXPECT_EQ(LastAskedServer(), "proxy.example:8443");
     qvo_conf_leave_conf();
     OutcomesAfter(30s);
 
@@ -431,7 +431,7 @@ TEST_F(JoiningThroughAProxy, ServerIsAskedDirectlyIfProxyDoesNotAnswer) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "own.example:443");
+    EXPECT_EQ(LastAskedServer(), "own.example:443");
 }
 
 /// A link may lead to a foreign server. A later join must not go there.
@@ -447,11 +447,11 @@ TEST_F(JoiningThroughAProxy, ServerOfAGivenUpLinkIsNotAsked) {
     Join("123", "x");
     EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "own.example:443");
+    EXPECT_EQ(LastAskedServer(), "own.example:443");
 }
 
 TEST_F(JoiningOffline, NormalJoinEndsOnceAFailureIsReported) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 5s);
     world.FailNext("query_conf_info_for_join", sim::kWrongPassword);
     Join("123", "x");
@@ -462,7 +462,7 @@ TEST_F(JoiningOffline, NormalJoinEndsOnceAFailureIsReported) {
 
 /// If the offline join fails, the normal one must neither wait for it nor fail because of it.
 TEST_F(JoiningOffline, NormalJoinIgnoresAFailedOfflineJoin) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     world.RefuseNext("conf_mng_detect", 5);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -476,7 +476,7 @@ TEST_F(JoiningOffline, NormalJoinIgnoresAFailedOfflineJoin) {
 }
 
 TEST_F(JoiningOffline, NormalJoinGoesOnIfOfflineJoinFails) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 1s);
     world.LoseNext("query_conf_info_for_join");
     Join("123", "x");
@@ -488,7 +488,7 @@ TEST_F(JoiningOffline, NormalJoinGoesOnIfOfflineJoinFails) {
 
 /// In this deployment, the normal join asks no management server, so it is the faster one.
 TEST_F(JoiningOffline, EndsIfNormalJoinNeedsNoManagementServer) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
     world.DelayNext("join_conf", 1s);
     Join("123", "x");
@@ -503,7 +503,7 @@ struct JoiningOfflineWithBothEngines : JoiningOffline {
 
 /// One of several management servers cannot be reached, but that of this conference can.
 TEST_F(JoiningOfflineWithBothEngines, RtcConferenceIsJoinedNormally) {
-    Guarantee("192.0.2.1");
+    GuaranteeServers("192.0.2.1");
     world.AddConference({.id = "789", .password = "x", .engine = sim::MediaEngine::Rtc});
     world.DelayNext("get_conf_authinfo", 1s);
     world.DelayNext("query_conf_info_for_join", 5s);
@@ -533,9 +533,9 @@ TEST_F(JoiningOffline, RejoinAfterAnInvitationIsNotOffline) {
 
 /// After a break, the library uses an offline join again: with the tokens of the login (true), or with those
 /// that the server gave (false).
-class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
+class RejoiningOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
 protected:
-    static void BreakLine() {
+    static void BreakConnection() {
         OnLogic([] {
             ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                     BREAK_WEBSOCKET);
@@ -544,7 +544,7 @@ protected:
     }
 };
 
-TEST_P(ReconnectingOffline, ConnectionIsOpenedAgain) {
+TEST_P(RejoiningOffline, ConnectionIsOpenedAgain) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -553,7 +553,7 @@ TEST_P(ReconnectingOffline, ConnectionIsOpenedAgain) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Steps();
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     const std::vector<std::string> steps = Steps();
@@ -562,7 +562,7 @@ TEST_P(ReconnectingOffline, ConnectionIsOpenedAgain) {
 }
 
 /// The user joined over a connection that still stood, with the tokens of the login or without them.
-TEST_P(ReconnectingOffline, RejoinNeedsNoMoreThanTheJoin) {
+TEST_P(RejoiningOffline, RejoinNeedsNoMoreThanTheJoin) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -571,37 +571,37 @@ TEST_P(ReconnectingOffline, RejoinNeedsNoMoreThanTheJoin) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt asks the same server
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
 /// What is kept for a rejoin must not be used for the next conference: its devices open as the user asks.
-TEST_P(ReconnectingOffline, NextJoinOpensTheDevicesThatUserChooses) {
+TEST_P(RejoiningOffline, NextJoinOpensTheDevicesThatUserChooses) {
     for (const uint32_t isOpenMic : {0, 1}) {
         const tagQvoConfAdvanceSet devices{.isOpenMic = isOpenMic};
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         EXPECT_EQ(qvo_conf_join_by_confid("123", "x", &devices), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), !isOpenMic);
-        BreakLine();
+        BreakConnection();
         EXPECT_THAT(Outcomes(), testing::Contains("OnReconnectSuccessNotify 8"));
         qvo_conf_leave_conf();
         Outcomes();
     }
 }
 
-TEST_P(ReconnectingOffline, FailedRejoinIsNotReportedAsFailedJoin) {
+TEST_P(RejoiningOffline, FailedRejoinIsNotReportedAsFailedJoin) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 3; ++i) world.RefuseNext("start_confctrl_wss", 5);
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), testing::Not(testing::Contains(testing::StartsWith("OnJoinConfFailed"))));
 }
 
-INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(, RejoiningOffline, testing::Bool());
 
 /// The user may give up during each step of an offline join.
 class LeavingWhileJoiningOffline : public JoiningOffline, public testing::WithParamInterface<const char*> {};
@@ -710,8 +710,8 @@ TEST_F(JoiningOffline, AsksForALoginAfterABreakoutConf) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Outcomes();
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     qvo_conf_leave_conf();
     OutcomesAfter(30s);
@@ -760,11 +760,11 @@ struct Race {
     uint32_t authResult;
     std::string heard;
 };
-class JoiningBothWays : public JoiningOffline, public testing::WithParamInterface<Race> {};
+class JoiningNormallyAndOffline : public JoiningOffline, public testing::WithParamInterface<Race> {};
 
-TEST_P(JoiningBothWays, HasOneOutcome) {
+TEST_P(JoiningNormallyAndOffline, HasOneOutcome) {
     const Race& race = GetParam();
-    Guarantee("192.0.2.1;192.0.2.2");
+    GuaranteeServers("192.0.2.1;192.0.2.2");
     world.SetReachable(sim::kManagementServer, race.isManagementUp);
     world.DelayNext(race.late, 5s);
     if (race.authResult) world.FailNext("get_conf_authinfo", race.authResult);
@@ -778,7 +778,7 @@ TEST_P(JoiningBothWays, HasOneOutcome) {
 const std::string kSuccess = "OnJoinConfSuccess";
 const std::string kNoAnswer = "OnJoinConfFailed " + std::to_string(sim::kNoAnswer);
 INSTANTIATE_TEST_SUITE_P(
-    , JoiningBothWays,
+    , JoiningNormallyAndOffline,
     testing::Values(Race{"LateAuthInfo", true, "get_conf_authinfo", 0, kSuccess},
                     Race{"LateDetection", true, "conf_mng_detect", 0, kSuccess},
                     Race{"LateAuthInfoWithoutManagement", false, "get_conf_authinfo", 0, kSuccess},

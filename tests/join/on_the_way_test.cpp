@@ -100,10 +100,10 @@ const End kEnds[] = {
      }},
 };
 
-class OnTheWay : public JoiningUser,
-                 public testing::WithParamInterface<std::tuple<Way, End, sim::MediaEngine>> {
+class GivingUpWhileJoining : public JoiningUser,
+                             public testing::WithParamInterface<std::tuple<Way, End, sim::MediaEngine>> {
 protected:
-    OnTheWay() : JoiningUser(true) {
+    GivingUpWhileJoining() : JoiningUser(true) {
         world.SetEngineOfNew(Engine());
         login.LogIn();
         Outcomes();
@@ -115,7 +115,7 @@ protected:
                 [this](const std::string& id) { return Join(id); }};
 };
 
-TEST_P(OnTheWay, UserIsOutAndCanJoinAnotherConference) {
+TEST_P(GivingUpWhileJoining, UserIsOutAndCanJoinAnotherConference) {
     const auto& [way, end, engine] = GetParam();
     way.begin(story);
     sim::Settle();
@@ -139,12 +139,12 @@ TEST_P(OnTheWay, UserIsOutAndCanJoinAnotherConference) {
     EXPECT_FALSE(next.User().IsPresent());
 }
 
-std::string NameOf(const testing::TestParamInfo<OnTheWay::ParamType>& info) {
+std::string NameOf(const testing::TestParamInfo<GivingUpWhileJoining::ParamType>& info) {
     const auto& [way, end, engine] = info.param;
     return std::string(way.name) + end.name + (engine == sim::MediaEngine::Nmx ? "Nmx" : "Rtc");
 }
 
-INSTANTIATE_TEST_SUITE_P(All, OnTheWay,
+INSTANTIATE_TEST_SUITE_P(All, GivingUpWhileJoining,
                          testing::Combine(testing::ValuesIn(kWays), testing::ValuesIn(kEnds),
                                           testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc)),
                          NameOf);

@@ -19,9 +19,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
-class ToldToUser : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class ReportedState : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    ToldToUser() : JoiningUser(true) {}
+    ReportedState() : JoiningUser(true) {}
 
     static qvoconflogic::IConfState& State() {
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
@@ -40,9 +40,9 @@ protected:
         return heard;
     }
 };
-ON_EACH_ENGINE(ToldToUser);
+ON_EACH_ENGINE(ReportedState);
 
-TEST_P(ToldToUser, RejoinAsAudienceReportsNoChange) {
+TEST_P(ReportedState, RejoinAsAudienceReportsNoChange) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
     const std::vector<std::string> methods{"OnSelfNameChanged", "OnConfAudienceSizeChanged"};
@@ -55,7 +55,7 @@ TEST_P(ToldToUser, RejoinAsAudienceReportsNoChange) {
 
 /// The user asks for a change of role during a break. After the rejoin, the user has the earlier role again,
 /// so the change must be reported as failed.
-TEST_P(ToldToUser, RoleChangeUndoneByABreakFails) {
+TEST_P(ReportedState, RoleChangeUndoneByABreakFails) {
     const auto meeting = world.AddConference({.password = "x", .hostPassword = "host", .engine = GetParam()});
     const std::tuple<const char*, int (*)(), std::string> kChanges[] = {
         {"x", [] { return qvo_conf_request_chairman_right("host"); }, "OnRequestChairmanResult"},
@@ -78,7 +78,7 @@ TEST_P(ToldToUser, RoleChangeUndoneByABreakFails) {
 }
 
 /// The names in other languages belong to this name. With another name, they are gone.
-TEST_P(ToldToUser, AliasesAreKeptUntilTheNameChanges) {
+TEST_P(ReportedState, AliasesAreKeptUntilTheNameChanges) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Olga");
     CopyText(names.aliasEN, "Olga Green");
@@ -98,7 +98,7 @@ TEST_P(ToldToUser, AliasesAreKeptUntilTheNameChanges) {
 }
 
 /// The user took this name in a meeting first, and only the servers heard of it there.
-TEST_P(ToldToUser, NameSetByApplicationHoldsInCalls) {
+TEST_P(ReportedState, NameSetByApplicationHoldsInCalls) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Otto");
     world.AddConference({.id = "1", .engine = GetParam()});
@@ -113,7 +113,7 @@ TEST_P(ToldToUser, NameSetByApplicationHoldsInCalls) {
     EXPECT_EQ(call.User().Name(), names.confName);
 }
 
-TEST_P(ToldToUser, AudienceSizeIsReportedInEachWebinar) {
+TEST_P(ReportedState, AudienceSizeIsReportedInEachWebinar) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
         webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
@@ -124,7 +124,7 @@ TEST_P(ToldToUser, AudienceSizeIsReportedInEachWebinar) {
 }
 
 /// Until the first list of participants arrives, the user has no userId.
-TEST_P(ToldToUser, NameAndRoleCanChangeBeforeTheFirstList) {
+TEST_P(ReportedState, NameAndRoleCanChangeBeforeTheFirstList) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     for (const bool isAfterABreak : {false, true}) {
@@ -156,7 +156,7 @@ TEST_P(ToldToUser, NameAndRoleCanChangeBeforeTheFirstList) {
 
 /// The user asks for the role of the host during a rejoin that fails. The result of the request must match
 /// the role that the user has after the next attempt.
-TEST_P(ToldToUser, RoleResultDuringAFailedRejoinMatchesTheRole) {
+TEST_P(ReportedState, RoleResultDuringAFailedRejoinMatchesTheRole) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -173,7 +173,7 @@ TEST_P(ToldToUser, RoleResultDuringAFailedRejoinMatchesTheRole) {
 }
 
 /// The servers have already sent the first list, with the earlier name.
-TEST_P(ToldToUser, RenameBeforeTheFirstListIsReportedOnce) {
+TEST_P(ReportedState, RenameBeforeTheFirstListIsReportedOnce) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.DelayNext("report_joinconf", 1s);
     EXPECT_EQ(Join("1"), 0);
@@ -189,7 +189,7 @@ TEST_P(ToldToUser, RenameBeforeTheFirstListIsReportedOnce) {
 
 /// The connection was broken already when the user asked, but the library had not noticed. The rejoin comes
 /// before any list shows the wishes.
-TEST_P(ToldToUser, RaisedHandAndNewNameOutlastABreak) {
+TEST_P(ReportedState, RaisedHandAndNewNameOutlastABreak) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -208,7 +208,7 @@ TEST_P(ToldToUser, RaisedHandAndNewNameOutlastABreak) {
     }
 }
 
-TEST_P(ToldToUser, RefusedRenameDuringABreakIsReported) {
+TEST_P(ReportedState, RefusedRenameDuringABreakIsReported) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -222,7 +222,7 @@ TEST_P(ToldToUser, RefusedRenameDuringABreakIsReported) {
 
 /// The second attempt to rejoin brings only the last name along. The library must report a result for each
 /// name, because no other answer comes.
-TEST_P(ToldToUser, EachRenameIsAnsweredAfterASecondRejoinAttempt) {
+TEST_P(ReportedState, EachRenameIsAnsweredAfterASecondRejoinAttempt) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -240,7 +240,7 @@ TEST_P(ToldToUser, EachRenameIsAnsweredAfterASecondRejoinAttempt) {
     EXPECT_EQ(conf.User().Name(), "Olga");
 }
 
-TEST_P(ToldToUser, RenameDuringAJoinIsReportedOnce) {
+TEST_P(ReportedState, RenameDuringAJoinIsReportedOnce) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.DelayNext("get_conf_authinfo", 1s);
     EXPECT_EQ(Join("1"), 0);
@@ -251,7 +251,7 @@ TEST_P(ToldToUser, RenameDuringAJoinIsReportedOnce) {
 
 /// The user takes a name while the call rings. Between the call and the conference, the user can take no
 /// other name.
-TEST_P(ToldToUser, RefusedRenameKeepsTheNameFromTheRingingCall) {
+TEST_P(ReportedState, RefusedRenameKeepsTheNameFromTheRingingCall) {
     sim::Conference call = world.AddConference({.engine = GetParam()});
     call.CallUser("Anna");
     sim::Settle();
@@ -265,7 +265,7 @@ TEST_P(ToldToUser, RefusedRenameKeepsTheNameFromTheRingingCall) {
 
 /// The user takes a name during a join that is refused. Before the next join, the application sets another
 /// name, which must hold.
-TEST_P(ToldToUser, NameGivenInARefusedJoinIsForgotten) {
+TEST_P(ReportedState, NameGivenInARefusedJoinIsForgotten) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.FailNext("get_conf_authinfo", 7);
     OnLogic([this] {  // before the answer
@@ -283,7 +283,7 @@ TEST_P(ToldToUser, NameGivenInARefusedJoinIsForgotten) {
 
 /// The user takes a name in the waiting room of a webinar that then forbids new names. The library must not
 /// ask for it again, although the audience's list comes only after the user is in.
-TEST_P(ToldToUser, RenameInAWebinarsWaitingRoomIsReportedOnce) {
+TEST_P(ReportedState, RenameInAWebinarsWaitingRoomIsReportedOnce) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -300,7 +300,7 @@ TEST_P(ToldToUser, RenameInAWebinarsWaitingRoomIsReportedOnce) {
 
 /// The first answer is lost. The library asks for the name again when the user is in, and reports that
 /// answer.
-TEST_P(ToldToUser, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
+TEST_P(ReportedState, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -314,7 +314,7 @@ TEST_P(ToldToUser, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
 }
 
 /// The servers' next list may take long, so the library reports the camera by itself.
-TEST_P(ToldToUser, CameraStateIsReportedWhileSignallingIsBroken) {
+TEST_P(ReportedState, CameraStateIsReportedWhileSignallingIsBroken) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -333,7 +333,7 @@ TEST_P(ToldToUser, CameraStateIsReportedWhileSignallingIsBroken) {
 
 /// The servers may name any number of interpreters that digital humans replace. The application gets the
 /// latest 300.
-TEST_P(ToldToUser, OnlyTheLatest300DigitalHumansAreReported) {
+TEST_P(ReportedState, OnlyTheLatest300DigitalHumansAreReported) {
     world.AddConference({.id = "1", .engine = GetParam(), .interpretation = {"German"}});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -348,7 +348,7 @@ TEST_P(ToldToUser, OnlyTheLatest300DigitalHumansAreReported) {
     }
 }
 
-TEST_P(ToldToUser, AudienceOfAMeetingIsListedAfterABreak) {
+TEST_P(ReportedState, AudienceOfAMeetingIsListedAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
     const sim::Participant anna = conf.Join("Anna");
@@ -367,7 +367,7 @@ TEST_P(ToldToUser, AudienceOfAMeetingIsListedAfterABreak) {
 }
 
 /// The user raises a hand in the waiting room, and the servers keep it up.
-TEST_P(ToldToUser, RaisedHandStaysUpAfterTheWaitingRoom) {
+TEST_P(ReportedState, RaisedHandStaysUpAfterTheWaitingRoom) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -380,7 +380,7 @@ TEST_P(ToldToUser, RaisedHandStaysUpAfterTheWaitingRoom) {
     EXPECT_EQ(State().GetSelfHandup(), 1u);
 }
 
-TEST_P(ToldToUser, ResultOfAddingParticipantsIsReportedAfterABreak) {
+TEST_P(ReportedState, ResultOfAddingParticipantsIsReportedAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);
     HeardOf({});
@@ -391,7 +391,7 @@ TEST_P(ToldToUser, ResultOfAddingParticipantsIsReportedAfterABreak) {
     EXPECT_THAT(HeardOf({"OnAsyncAddAttendeeResult"}), ElementsAre("OnAsyncAddAttendeeResult [1]"));
 }
 
-TEST_P(ToldToUser, MoveToWaitingRoomAnswersARoleRequest) {
+TEST_P(ReportedState, MoveToWaitingRoomAnswersARoleRequest) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     sim::Participant harry = conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -404,7 +404,7 @@ TEST_P(ToldToUser, MoveToWaitingRoomAnswersARoleRequest) {
     EXPECT_TRUE(conf.User().IsWaiting());
 }
 
-TEST_P(ToldToUser, ShareThatCannotBeginInTheAudienceIsReported) {
+TEST_P(ReportedState, ShareThatCannotBeginInTheAudienceIsReported) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -417,7 +417,7 @@ TEST_P(ToldToUser, ShareThatCannotBeginInTheAudienceIsReported) {
     EXPECT_THAT(HeardOf({"OnStartDataShareNotify"}), testing::SizeIs(1));
 }
 
-TEST_P(ToldToUser, ConferenceKeepsItsStartTimeAfterABreak) {
+TEST_P(ReportedState, ConferenceKeepsItsStartTimeAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::multiShareType, 1);
     EXPECT_EQ(Join("1"), 0);
@@ -434,7 +434,7 @@ TEST_P(ToldToUser, ConferenceKeepsItsStartTimeAfterABreak) {
     EXPECT_THAT(starts, testing::Not(Contains(0)));
 }
 
-TEST_P(ToldToUser, ConferenceKeepsItsTimesAfterAQuery) {
+TEST_P(ReportedState, ConferenceKeepsItsTimesAfterAQuery) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -451,7 +451,7 @@ TEST_P(ToldToUser, ConferenceKeepsItsTimesAfterAQuery) {
 }
 
 /// The host lets the user in, and a list of participants arrives before the answer to the join.
-TEST_P(ToldToUser, LastMeetingInfoReportIsComplete) {
+TEST_P(ReportedState, LastMeetingInfoReportIsComplete) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant host = webinar.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -469,7 +469,7 @@ TEST_P(ToldToUser, LastMeetingInfoReportIsComplete) {
     EXPECT_STREQ(told.vmrConfId, known.vmrConfId);
 }
 
-TEST_P(ToldToUser, AudienceListLimitEndsWithTheWebinar) {
+TEST_P(ReportedState, AudienceListLimitEndsWithTheWebinar) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
         webinar.Set(&Status::audienceListLimit, 50);
@@ -487,7 +487,7 @@ TEST_P(ToldToUser, AudienceListLimitEndsWithTheWebinar) {
     EXPECT_EQ(State().GetAudienceListLimit(), 0u);
 }
 
-TEST_P(ToldToUser, ListOfVideosIsEmptyInAnAudioConference) {
+TEST_P(ReportedState, ListOfVideosIsEmptyInAnAudioConference) {
     world.AddConference({.id = "1", .engine = GetParam()}).Join("Anna");
     world.AddConference({.id = "2", .engine = GetParam(), .isVideo = false}).Join("Anna");
     const std::vector<std::string> lists{"OnVideoAttendeeListChanged"};
@@ -499,7 +499,7 @@ TEST_P(ToldToUser, ListOfVideosIsEmptyInAnAudioConference) {
     EXPECT_THAT(HeardOf(lists), ElementsAre("OnVideoAttendeeListChanged []"));
 }
 
-TEST_P(ToldToUser, AudienceSizeEndsWithTheWebinar) {
+TEST_P(ReportedState, AudienceSizeEndsWithTheWebinar) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&Status::audienceCountReal, 500);
     world.AddConference({.id = "2", .engine = GetParam()});
@@ -513,7 +513,7 @@ TEST_P(ToldToUser, AudienceSizeEndsWithTheWebinar) {
 }
 
 /// The user has the host's password, or the host appoints the user.
-TEST_P(ToldToUser, UserInAudienceCanSpeakAfterBecomingHost) {
+TEST_P(ReportedState, UserInAudienceCanSpeakAfterBecomingHost) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     for (const bool isAppointed : {false, true}) {
         SCOPED_TRACE(isAppointed);
@@ -538,7 +538,7 @@ TEST_P(ToldToUser, UserInAudienceCanSpeakAfterBecomingHost) {
 }
 
 /// The pause begins or ends while the media room is still being joined.
-TEST_P(ToldToUser, PauseThatChangesDuringTheJoinIsReported) {
+TEST_P(ReportedState, PauseThatChangesDuringTheJoinIsReported) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     for (const uint32_t isPaused : {1u, 0u}) {
@@ -555,7 +555,7 @@ TEST_P(ToldToUser, PauseThatChangesDuringTheJoinIsReported) {
     }
 }
 
-TEST_P(ToldToUser, NewRoleDoesNotChangeTheConstantInfo) {
+TEST_P(ReportedState, NewRoleDoesNotChangeTheConstantInfo) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -565,7 +565,7 @@ TEST_P(ToldToUser, NewRoleDoesNotChangeTheConstantInfo) {
     EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
 }
 
-TEST_P(ToldToUser, RoleFromTheListCountsWithoutItsNotice) {
+TEST_P(ReportedState, RoleFromTheListCountsWithoutItsNotice) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);
@@ -581,7 +581,7 @@ TEST_P(ToldToUser, RoleFromTheListCountsWithoutItsNotice) {
 }
 
 /// A host takes a new role back before the lists have followed.
-TEST_P(ToldToUser, HostCanTakeANewRoleBackAtOnce) {
+TEST_P(ReportedState, HostCanTakeANewRoleBackAtOnce) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);
@@ -601,7 +601,7 @@ TEST_P(ToldToUser, HostCanTakeANewRoleBackAtOnce) {
 
 /// The servers announce a new role, but then leave the user the old one. The media room must keep the old
 /// role too, or a panelist would not be heard any more.
-TEST_P(ToldToUser, AnnouncedRoleThatNeverComesIsUndone) {
+TEST_P(ReportedState, AnnouncedRoleThatNeverComesIsUndone) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     for (const bool isPanelist : {false, true}) {
@@ -618,7 +618,7 @@ TEST_P(ToldToUser, AnnouncedRoleThatNeverComesIsUndone) {
 
 /// The answer to the join still has the user as a panelist, so the media room is joined as one. The library
 /// must correct that when it hears of the new role.
-TEST_P(ToldToUser, MoveToAudienceDuringTheJoinSilencesUser) {
+TEST_P(ReportedState, MoveToAudienceDuringTheJoinSilencesUser) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -638,7 +638,7 @@ TEST_P(ToldToUser, MoveToAudienceDuringTheJoinSilencesUser) {
 }
 
 /// The user is no longer heard, so the other participants must see the microphone as muted.
-TEST_P(ToldToUser, MoveToAudienceBeforeTheFirstListMutesUser) {
+TEST_P(ReportedState, MoveToAudienceBeforeTheFirstListMutesUser) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext("report_joinconf", 2s);
@@ -651,7 +651,7 @@ TEST_P(ToldToUser, MoveToAudienceBeforeTheFirstListMutesUser) {
     EXPECT_EQ(webinar.User().Record().isMute, 1u);
 }
 
-TEST_P(ToldToUser, PauseIsReportedWhileUserIsInTheAudience) {
+TEST_P(ReportedState, PauseIsReportedWhileUserIsInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -667,7 +667,7 @@ TEST_P(ToldToUser, PauseIsReportedWhileUserIsInTheAudience) {
 
 /// The report of a pause does not name its webinar. The user may have left that webinar, or be a panelist by
 /// now.
-TEST_P(ToldToUser, PauseIsNotReportedOutsideTheAudience) {
+TEST_P(ReportedState, PauseIsNotReportedOutsideTheAudience) {
     for (const bool isWebinar : {false, true}) {
         const std::string id = isWebinar ? "2" : "1";
         sim::Conference conf = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = isWebinar});
@@ -683,7 +683,7 @@ TEST_P(ToldToUser, PauseIsNotReportedOutsideTheAudience) {
     }
 }
 
-TEST_P(ToldToUser, AudienceGetsAnEmptyWaitingList) {
+TEST_P(ReportedState, AudienceGetsAnEmptyWaitingList) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -698,7 +698,7 @@ TEST_P(ToldToUser, AudienceGetsAnEmptyWaitingList) {
     EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged []"));
 }
 
-TEST_P(ToldToUser, HostIsToldOfTheCloudRecordPermission) {
+TEST_P(ReportedState, HostIsToldOfTheCloudRecordPermission) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -742,14 +742,14 @@ TEST_F(JoiningUser, NextConferenceEndsTheReportedWaiting) {
 }
 
 int CallBob() {
-    tagQvoAttendeeInfo people[2] = {};
-    people[0].role = 1;
-    CopyText(people[0].number, "+99100001");
-    CopyText(people[1].number, "+99300002");
-    CopyText(people[1].name, "Bob");
+    tagQvoAttendeeInfo participants[2] = {};
+    participants[0].role = 1;
+    CopyText(participants[0].number, "+99100001");
+    CopyText(participants[1].number, "+99300002");
+    CopyText(participants[1].name, "Bob");
     tagQvoCreateConfInfo call{};
     call.mediaType = 17;
-    call.attendees = people;
+    call.attendees = participants;
     call.numOfAttendee = 2;
     return qvo_conf_create_p2p_conf(&call);
 }

@@ -38,9 +38,10 @@ protected:
         GetParam().isInAudience ? state->GetAudienceList(&list) : state->GetAttendeeList(&list);
         std::vector<Listed> listed;
         for (uint32_t i = 0; i < list.size(); ++i) {
-            QVOSDK::tagAttendeeInfo person{};
-            list.get(i, &person);
-            if (!person.isSelf && person.state == 0) listed.push_back({person.name, person.userId});
+            QVOSDK::tagAttendeeInfo participant{};
+            list.get(i, &participant);
+            if (!participant.isSelf && participant.state == 0)
+                listed.push_back({participant.name, participant.userId});
         }
         std::ranges::sort(listed, {}, &Listed::userId);
         return listed;

@@ -15,9 +15,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class UnusualJoin : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    WayIn() : JoiningUser(true) {}
+    UnusualJoin() : JoiningUser(true) {}
     /// Expects the report of one successful join, and returns its status.
     uint32_t JoinStatus() {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_P(WayIn, WebinarOpensWhenTheHostAdmitsTheAudience) {
+TEST_P(UnusualJoin, WebinarOpensWhenTheHostAdmitsTheAudience) {
     for (const bool isClosed : {false, true}) {
         sim::Conference conf =
             world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
@@ -47,7 +47,7 @@ TEST_P(WayIn, WebinarOpensWhenTheHostAdmitsTheAudience) {
 
 /// A host moves the user to the waiting room before the servers have answered the join. The user may have
 /// waited for the host before.
-TEST_P(WayIn, HostCanMoveJoiningUserToWaitingRoom) {
+TEST_P(UnusualJoin, HostCanMoveJoiningUserToWaitingRoom) {
     for (const bool hasWaited : {false, true}) {
         sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = hasWaited});
         if (hasWaited) {
@@ -72,7 +72,7 @@ TEST_P(WayIn, HostCanMoveJoiningUserToWaitingRoom) {
 }
 
 /// The connection breaks while the user is being let in, and the answer with the media room is lost.
-TEST_P(WayIn, UserGetsInDespiteABreakDuringTheJoin) {
+TEST_P(UnusualJoin, UserGetsInDespiteABreakDuringTheJoin) {
     using std::chrono::seconds;
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
@@ -93,7 +93,7 @@ TEST_P(WayIn, UserGetsInDespiteABreakDuringTheJoin) {
 
 /// The connection breaks while the user waits for the host. The request to report the host's arrival is lost,
 /// and the servers may have dropped the user too.
-TEST_P(WayIn, HostsArrivalIsNoticedAfterABreak) {
+TEST_P(UnusualJoin, HostsArrivalIsNoticedAfterABreak) {
     using std::chrono::seconds;
     for (const bool isLost : {false, true}) {
         for (const bool isWebinar : {false, true}) {
@@ -118,7 +118,7 @@ TEST_P(WayIn, HostsArrivalIsNoticedAfterABreak) {
 }
 
 /// The servers drop the user after each rejoin. The library must stop after three attempts.
-TEST_P(WayIn, RejoinWhileWaitingIsTriedThreeTimes) {
+TEST_P(UnusualJoin, RejoinWhileWaitingIsTriedThreeTimes) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
@@ -133,7 +133,7 @@ TEST_P(WayIn, RejoinWhileWaitingIsTriedThreeTimes) {
 
 /// The connection breaks again and again, and the servers drop the user each time. Each break must have its
 /// own attempts.
-TEST_P(WayIn, EachBreakWhileWaitingHasItsOwnAttempts) {
+TEST_P(UnusualJoin, EachBreakWhileWaitingHasItsOwnAttempts) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -153,7 +153,7 @@ TEST_P(WayIn, EachBreakWhileWaitingHasItsOwnAttempts) {
 
 /// The servers refuse to report the start of the webinar. The library must ask again, or the user would miss
 /// the start. It must pause in between, so that a lasting refusal does not load the servers.
-TEST_P(WayIn, RefusedSubscriptionIsRepeatedWithPauses) {
+TEST_P(UnusualJoin, RefusedSubscriptionIsRepeatedWithPauses) {
     using std::chrono::seconds;
     constexpr uint32_t kBusy = 7;
     for (const uint32_t refusal : {kBusy, sim::kNoAnswer}) {
@@ -179,7 +179,7 @@ TEST_P(WayIn, RefusedSubscriptionIsRepeatedWithPauses) {
 }
 
 /// The servers report this when the library asks them after the break.
-TEST_P(WayIn, CancellationDuringABreakIsReported) {
+TEST_P(UnusualJoin, CancellationDuringABreakIsReported) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -193,7 +193,7 @@ TEST_P(WayIn, CancellationDuringABreakIsReported) {
 }
 
 /// The RTC engine has no end-to-end encryption.
-TEST_P(WayIn, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
+TEST_P(UnusualJoin, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
     std::vector<uint32_t> said;
     const auto note = [&] {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -215,7 +215,7 @@ TEST_P(WayIn, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
 }
 
 /// The user came without a password, and the conference has not told it to the library yet.
-TEST_P(WayIn, CalledUserGetsInAfterABreakOfMedia) {
+TEST_P(UnusualJoin, CalledUserGetsInAfterABreakOfMedia) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     Outcomes();
@@ -235,7 +235,7 @@ TEST_P(WayIn, CalledUserGetsInAfterABreakOfMedia) {
     }
 }
 
-TEST_P(WayIn, WaitingEndsIfTheWebinarIsCancelled) {
+TEST_P(UnusualJoin, WaitingEndsIfTheWebinarIsCancelled) {
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -244,7 +244,7 @@ TEST_P(WayIn, WaitingEndsIfTheWebinarIsCancelled) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 414100062"));
 }
 
-TEST_P(WayIn, AcceptedCallOpensTheChosenDevices) {
+TEST_P(UnusualJoin, AcceptedCallOpensTheChosenDevices) {
     for (const uint32_t isCameraOpen : {0, 1}) {
         for (const uint32_t isMicOpen : {0, 1}) {
             sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -262,6 +262,6 @@ TEST_P(WayIn, AcceptedCallOpensTheChosenDevices) {
     }
 }
 
-ON_EACH_ENGINE(WayIn);
+ON_EACH_ENGINE(UnusualJoin);
 
 }  // namespace
