@@ -315,7 +315,7 @@ TEST_P(JoiningBreakoutConfOnEngine, ShareIsRestoredOnlyInTheBreakoutConf) {
     ExpectShareToStayInBreakoutConf(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareIsRestoredOnlyInTheBreakoutConf) {
+TEST_F(BreakoutConfWithEngineShares, ShareIsRestoredOnlyInTheBreakoutConf) {
     JoinBreakoutConf();
     Outcomes();
     ExpectShareToStayInBreakoutConf(world, [&] { OutcomesAfter(3s), Outcomes(); });
@@ -324,7 +324,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareIsRestoredOnlyInTheBreak
 
 /// The user asks for a share while the media room is being rejoined, and then moves to another conference.
 /// The application must hear once that the share does not begin.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareRequestedBeforeAMoveFailsOnce) {
+TEST_F(BreakoutConfWithEngineShares, ShareRequestedBeforeAMoveFailsOnce) {
     constexpr uint32_t kMediaRoom = 1;
     for (const auto move : {&JoinBreakoutConf, &ReturnToMainConf}) {
         world.DelayNext("joinRoom", 3s);
@@ -371,7 +371,7 @@ TEST_F(JoiningBreakoutConf, RunningShareIsReportedAsStoppedByAMove) {
 
 /// The application shows the name of the participant who shares, also if that is the user. So the restored
 /// share must have the user's id and name.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, RestoredShareKeepsUserIdAndName) {
+TEST_F(BreakoutConfWithEngineShares, RestoredShareKeepsUserIdAndName) {
     JoinBreakoutConf();
     Outcomes();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);

@@ -216,9 +216,9 @@ TEST_P(JoiningBreakoutConfOnEngine, UserReturnsMutedIfAllCloseDuringAMove) {
     EXPECT_EQ(conf.User().Record().isMute, 1u);
 }
 
-/// To save data, the library rejoins the conference. While the user is still joining, there is nothing to
-/// rejoin.
-TEST_P(JoiningBreakoutConfOnEngine, SavingDataDoesNotInterruptTheJoin) {
+/// After a change of the running mode, the library rejoins the conference. While the user is still joining,
+/// there is nothing to rejoin.
+TEST_P(JoiningBreakoutConfOnEngine, NewRunningModeDoesNotInterruptTheJoin) {
     world.DelayNext("join_conf", 2s);
     JoinBreakoutConf();
     Outcomes();
@@ -381,7 +381,7 @@ TEST_F(JoiningBreakoutConf, JoinSucceedsOnlyWithTheServersAnswer) {
 }
 
 /// A participant of the main conference begins to share just as the user leaves.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, ShareInMainConfIsNotShown) {
+TEST_F(BreakoutConfWithEngineShares, ShareInMainConfIsNotShown) {
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
     world.DelayNext("join_conf", 3s);
@@ -476,7 +476,7 @@ TEST_F(JoiningBreakoutConf, FailureIsReportedOnceIfEveryJoinIsRefused) {
 
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
-TEST_P(JoiningBreakoutConfOnEngine, StayEndsInTheWaitingRoomAfterAReturn) {
+TEST_P(JoiningBreakoutConfOnEngine, WaitingUserCanLeaveAfterAReturn) {
     ReturnAndWait();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();

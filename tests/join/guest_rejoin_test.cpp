@@ -204,7 +204,7 @@ TEST_P(GuestUser, NextJoinUsesTheAccount) {
 
 /// The user leaves before the guest's login is complete. The servers know the user as a guest by then, but
 /// the next join must use the account.
-TEST_P(GuestUser, JoinAfterAGivenUpGuestLoginUsesTheAccount) {
+TEST_P(GuestUser, NextJoinIgnoresAGivenUpGuestLogin) {
     login.LogIn();
     OutcomesAfter(5s);
     for (const bool isNonce : {false, true}) {
@@ -224,7 +224,7 @@ TEST_P(GuestUser, JoinAfterAGivenUpGuestLoginUsesTheAccount) {
     }
 }
 
-TEST_P(GuestUser, JoinAfterAGivenUpSearchUsesTheAccount) {
+TEST_P(GuestUser, NextJoinIgnoresAGivenUpSearch) {
     login.LogIn();
     OutcomesAfter(5s);
     tagQvoAnonymousConfInfo guest{};

@@ -58,6 +58,6 @@ protected:
     JoiningBreakoutConfOnEngine() : JoiningBreakoutConf(GetParam()) {}
 };
 
-struct JoiningBreakoutConfThatSharesOverTheEngine : JoiningBreakoutConf {
-    JoiningBreakoutConfThatSharesOverTheEngine() : JoiningBreakoutConf(sim::MediaEngine::Nmx, false, true) {}
+struct BreakoutConfWithEngineShares : JoiningBreakoutConf {
+    BreakoutConfWithEngineShares() : JoiningBreakoutConf(sim::MediaEngine::Nmx, false, true) {}
 };

@@ -219,7 +219,7 @@ TEST_P(Leaving, UserIsOutIfTheApplicationQuitsAtOnce) {
 
 /// The user was in the waiting room when the connection broke, and the library is rejoining. If the
 /// conference ends meanwhile, the application must hear of it.
-TEST_P(Leaving, EndIsReportedDuringARejoinOfTheWaitingRoom) {
+TEST_P(Leaving, EndIsReportedWhileRejoiningTheWaitingRoom) {
     Enter("100");
     first.Join({.name = "Olivia", .role = sim::Role::Host}).MoveToWaitingRoom(first.User());
     Outcomes();

@@ -381,7 +381,7 @@ TEST_F(LiveStream, HostCanMoveJoiningUserToWaitingRoom) {
 
 /// The answer to the request to leave the stream is lost. A later move to the waiting room must not be taken
 /// for one from the stream.
-TEST_F(LiveStream, LaterMoveToWaitingRoomCounts) {
+TEST_F(LiveStream, LaterMoveToWaitingRoomIsNoticed) {
     Watch();
     world.LoseNext("leave_conf");
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);

@@ -389,7 +389,7 @@ TEST_P(NextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
 }
 
 /// Conference control may use a handle again.
-TEST_P(NextJoin, HandleOfAGivenUpJoinCanReturn) {
+TEST_P(NextJoin, HandleOfAGivenUpJoinCanBeReused) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -402,7 +402,7 @@ TEST_P(NextJoin, HandleOfAGivenUpJoinCanReturn) {
 }
 
 /// Conference control may also use the handle of a join that it never answered, some time later.
-TEST_P(NextJoin, HandleOfAnUnansweredJoinCanReturn) {
+TEST_P(NextJoin, HandleOfAnUnansweredJoinCanBeReused) {
     const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
@@ -531,7 +531,7 @@ TEST_P(NextJoin, EndOfACallThatUserRejectedIsIgnored) {
 
 /// The outcome of a join by one key goes to the private object. The outcomes of later joins must go to the
 /// public object again.
-TEST_P(NextJoin, FailedOneKeyJoinLeavesLaterOutcomesPublic) {
+TEST_P(NextJoin, PublicObjectHearsOutcomesAfterAOneKeyJoin) {
     static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
     } s_privateObject;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoPrivateConfMgrResultCallback>(&s_privateObject);

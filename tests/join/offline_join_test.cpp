@@ -246,7 +246,7 @@ TEST_F(JoiningOffline, AccountsNameSetDuringAGuestsStayHoldsLater) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_F(JoiningOffline, NormalJoinFailsIfTheServerIsReachable) {
+TEST_F(JoiningOffline, DoesNotBeginIfManagementServerIsReachable) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");

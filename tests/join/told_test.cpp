@@ -565,7 +565,7 @@ TEST_P(ReportedState, NewRoleDoesNotChangeTheConstantInfo) {
     EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
 }
 
-TEST_P(ReportedState, RoleFromTheListCountsWithoutItsNotice) {
+TEST_P(ReportedState, RoleFromTheListHoldsWithoutANotice) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);

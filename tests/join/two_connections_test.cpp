@@ -103,8 +103,8 @@ TEST_P(TwoConnections, CanBothBeRemovedWhileOnlyOneIsListed) {
     EXPECT_FALSE(second.IsPresent());
 }
 
-/// Both orders: the servers end the earlier connection of a participant who has rejoined, or the second
-/// computer leaves again.
+/// Either connection may end: the earlier one, because the participant has rejoined, or the later one,
+/// because the second computer leaves.
 TEST_P(TwoConnections, KeepTheirUserIdWhenOneEnds) {
     for (const bool isRejoin : {true, false}) {
         sim::Participant first = Connect();
@@ -122,7 +122,7 @@ TEST_P(TwoConnections, KeepTheirUserIdWhenOneEnds) {
     }
 }
 
-/// A script may join again and again. Each connection must not hide the one before it.
+/// A script may join many times. No connection may hide an earlier one.
 TEST_P(TwoConnections, DoNotHideFurtherConnections) {
     std::vector<sim::Participant> connections;
     for (int i = 0; i < 12; ++i) {
