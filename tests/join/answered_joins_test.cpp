@@ -99,8 +99,8 @@ TEST_P(AnsweredJoins, AreReportedToACApplication) {
     qvo_set_uinotify_callback(nullptr);
 }
 
-/// After the servers have accepted a join and before the media room is joined, the library has a conference
-/// already, but the application has not heard of it.
+/// The servers have accepted the join, but the application has not heard of its success yet. The join must
+/// have its outcome although the running mode changes now.
 TEST_P(AnsweredJoins, NewRunningModeLeavesTheJoinItsOutcome) {
     qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";

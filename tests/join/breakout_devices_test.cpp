@@ -179,7 +179,8 @@ TEST_P(JoiningBreakoutConfOnEngine, NewCameraDoesNotChangeWhatUserRequested) {
     }
 }
 
-/// The user asked for an open microphone in the breakout conference. It opens when the phone call is over.
+/// A phone call begins during the move. The microphone that the user asked for in the breakout conference
+/// must open when the call is over.
 TEST_P(JoiningBreakoutConfOnEngine, PhoneCallDuringTheMoveKeepsMicrophoneClosed) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });

@@ -86,7 +86,8 @@ TEST_F(Joining, EndingTheConferenceGivesUpTheJoin) {
     }
 }
 
-/// The answers do not name their conference, and may have any bytes behind their texts.
+/// The answers about an earlier conference come during the next join. They do not name their conference, and
+/// may have any bytes behind their texts.
 TEST_F(Joining, SucceedsOnceEarlierAnswersHaveArrived) {
     world.AddConference({.id = "123"});
     world.AddConference({.id = "456"});

@@ -33,7 +33,8 @@ protected:
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
 };
 
-/// The answers do not name their conference.
+/// The user gives up a join. The answer that tells where its conference is hosted comes during the next join,
+/// and does not name its conference.
 TEST_P(NextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     struct Case {
@@ -53,7 +54,8 @@ TEST_P(NextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
     }
 }
 
-/// A refusal does not name its conference, and both joins may be for the same one.
+/// The answer to a cancelled join comes during the next join. A refusal does not name its conference, and
+/// both joins may be for the same conference.
 TEST_P(NextJoin, AnswerToACancelledJoinIsIgnored) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
@@ -75,7 +77,8 @@ TEST_P(NextJoin, AnswerToACancelledJoinIsIgnored) {
     }
 }
 
-/// The servers may also take some time to tell where the conference is hosted.
+/// The user cancels a slow join and joins the same conference again. The servers may also take some time to
+/// tell where the conference is hosted.
 TEST_P(NextJoin, SucceedsAfterASlowCancelledJoin) {
     for (const auto authentication : {0s, 6s}) {
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
@@ -89,8 +92,8 @@ TEST_P(NextJoin, SucceedsAfterASlowCancelledJoin) {
     }
 }
 
-/// The answer from the other conference comes first. It does not mean that the earlier join of this
-/// conference was answered.
+/// The user cancels joins of two conferences and joins the second one again. The answer from the first one
+/// does not mean that the earlier join of the second one was answered.
 TEST_P(NextJoin, SucceedsAfterTwoSlowCancelledJoins) {
     for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
     Join("200");
@@ -186,7 +189,7 @@ TEST_P(NextJoin, LateAnswersOfSlowServersAreIgnored) {
     EXPECT_THAT(heard, ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The second join must fail after the same time as a single one.
+/// The servers answer neither join. The second join must fail after the same time as a single one.
 TEST_P(NextJoin, FailsInTimeIfServersDoNotAnswer) {
     for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
     Join("100");
@@ -388,7 +391,7 @@ TEST_P(NextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Conference control may use a handle again.
+/// Conference control may use the handle of a join that was given up for the next conference.
 TEST_P(NextJoin, HandleOfAGivenUpJoinCanBeReused) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
@@ -563,7 +566,7 @@ TEST_P(NextJoin, PublicObjectHearsOutcomesAfterAOneKeyJoin) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed"), Ended(SDKERR_LEFT_BY_SELF)));
 }
 
-/// The report of the break and that of the host's permission are in the queue together.
+/// The connection breaks, and the host lets the user in. The reports of both are in the queue together.
 TEST_P(NextJoin, HostCanLetUserInRightAfterABreak) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});

@@ -271,7 +271,7 @@ TEST_F(JoiningOffline, RepeatedJoinWithPasswordNeedsFewerRequests) {
 }
 
 /// The link has no password, so the first join is refused. The user types the password, and the next join
-/// uses what is known already.
+/// uses what the library knows already.
 TEST_F(JoiningOffline, JoinAfterAnOwnLinkNeedsFewerRequests) {
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
@@ -315,7 +315,8 @@ TEST_F(JoiningOffline, ForeignServerOfALinkIsNotUsedLater) {
                  "foreign.example");
 }
 
-/// The answers do not tell for which join a token is.
+/// The token for a join that was given up comes while the next join waits for its own. The answers do not
+/// tell for which join a token is.
 TEST_F(JoiningOffline, TokenOfAnEarlierJoinIsNotUsed) {
     world.AddConference({.id = "456"});
     oko_confctrl_destory_wss_and_set_status();
@@ -735,7 +736,8 @@ TEST_F(JoiningOffline, AsksForNoLoginAfterALogout) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-/// The answers do not tell for which join they are.
+/// The servers refuse a join that was given up while the next join waits for its answer. The answers do not
+/// tell for which join they are.
 TEST_F(JoiningOffline, RefusalOfAnEarlierJoinIsIgnored) {
     for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);

@@ -102,8 +102,8 @@ TEST_P(UsersJoin, ReplacesCallsAndInvitations) {
     }
 }
 
-/// Both have an outcome: the call or invitation of the other participant ends, and then the user's own join
-/// succeeds.
+/// The application hears of two outcomes: the call or invitation of the other participant ends, and then the
+/// user's join succeeds.
 TEST_P(UsersJoin, EndOfTheCallIsReportedFirst) {
     first.CallUser("Quinn");
     Outcomes();

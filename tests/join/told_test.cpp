@@ -77,7 +77,7 @@ TEST_P(ReportedState, RoleChangeUndoneByABreakFails) {
     }
 }
 
-/// The names in other languages belong to this name. With another name, they are gone.
+/// The aliases are the user's name in other languages. They are gone when the user takes another name.
 TEST_P(ReportedState, AliasesAreKeptUntilTheNameChanges) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Olga");
@@ -97,7 +97,7 @@ TEST_P(ReportedState, AliasesAreKeptUntilTheNameChanges) {
     EXPECT_STREQ(State().GetSelfName().aliasEN, "");
 }
 
-/// The user took this name in a meeting first, and only the servers heard of it there.
+/// The user has taken the same name in a meeting before, where only that meeting's servers heard of it.
 TEST_P(ReportedState, NameSetByApplicationHoldsInCalls) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Otto");
@@ -298,8 +298,8 @@ TEST_P(ReportedState, RenameInAWebinarsWaitingRoomIsReportedOnce) {
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
 
-/// The first answer is lost. The library asks for the name again when the user is in, and reports that
-/// answer.
+/// The user takes a name in the waiting room, and the answer is lost. The library must ask for the name again
+/// when the user is in the webinar, and report that answer.
 TEST_P(ReportedState, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
@@ -512,7 +512,7 @@ TEST_P(ReportedState, AudienceSizeEndsWithTheWebinar) {
     EXPECT_EQ(application.Last<QVOSDK::tagShowAudienceSizeInfo>().audienceCountReal, 0u);
 }
 
-/// The user has the host's password, or the host appoints the user.
+/// The user becomes the host with the host's password, or because the host appoints the user.
 TEST_P(ReportedState, UserInAudienceCanSpeakAfterBecomingHost) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     for (const bool isAppointed : {false, true}) {

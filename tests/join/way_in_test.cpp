@@ -178,7 +178,7 @@ TEST_P(UnusualJoin, RefusedSubscriptionIsRepeatedWithPauses) {
     }
 }
 
-/// The servers report this when the library asks them after the break.
+/// The servers report the cancellation when the library asks them after the break.
 TEST_P(UnusualJoin, CancellationDuringABreakIsReported) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
@@ -214,7 +214,8 @@ TEST_P(UnusualJoin, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
     EXPECT_THAT(said, testing::Each(GetParam() == sim::MediaEngine::Nmx));
 }
 
-/// The user came without a password, and the conference has not told it to the library yet.
+/// The user was called or invited, so the library does not know the conference's password yet when the media
+/// room does not answer.
 TEST_P(UnusualJoin, CalledUserGetsInAfterABreakOfMedia) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();

@@ -27,7 +27,7 @@ TEST_P(WishDuringJoin, NameGivenBeforeTheJoinHolds) {
     EXPECT_EQ(first.User().Name(), "Nora");
 }
 
-/// The request to join has the earlier name.
+/// The user takes a new name while the servers answer the join. The request to join had the earlier name.
 TEST_P(WishDuringJoin, NameGivenBeforeTheAnswerHolds) {
     auto webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     const auto rename = [&](const std::string& name, const sim::Conference& conf) {
