@@ -161,7 +161,7 @@ TEST_P(CApplication, SubjectIsReportedInTheWaitingRoom) {
     EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
 }
 
-/// The records for C have the same number as those for C++ and the history.
+/// The application gets this number in three records for C.
 TEST_P(CApplication, NumberOfTheMeetingRoomIsReported) {
     static std::vector<std::string> numbers;
     numbers.clear();

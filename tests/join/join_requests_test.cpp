@@ -208,7 +208,8 @@ protected:
     }
 };
 
-/// Otherwise the application would show the next conference as recorded, live or paused.
+/// The servers answer when the user is in the next conference. The application would show that one as
+/// recorded, live or paused.
 TEST_P(LateAnswers, AreNotReportedInTheNextConference) {
     AskEverything(true);
     EXPECT_GT(ResultsToCome().size(), 50u) << "there they are told";

@@ -256,7 +256,8 @@ TEST_P(LateApplication, GetsTheRaisedHandInTheWaitingRoom) {
     }
 }
 
-/// The object is removed while the user is in two further conferences.
+/// A participant speaks in the first conference. The application removes its object there, and registers it
+/// again after two further conferences.
 TEST_P(LateApplication, GetsAnEmptyListOfSpeakersLater) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join("Anna").Speak();
@@ -304,7 +305,8 @@ TEST_P(LateApplication, GetsAnEmptyListOfTheAudienceLater) {
     EXPECT_THAT(Heard(), Contains("OnAudienceListChanged []"));
 }
 
-/// The user was the only member of the audience, and became the host just before the connection broke.
+/// The user was the only member of the audience, and became the host just before the connection broke. The
+/// object that is registered during the break must hear of it.
 TEST_P(LateApplication, HearsThatTheAudienceIsEmpty) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
@@ -406,7 +408,7 @@ TEST_P(LateApplication, HearsThatTheViewIsLocked) {
     EXPECT_THAT(Heard(), Contains("OnConfModeTypeChanged 4"));
 }
 
-/// Without these objects, the library follows the conference all the same.
+/// Without callback objects, the library follows the conference all the same.
 TEST_P(LateApplication, CanWorkWithoutCallbackObjects) {
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});

@@ -47,7 +47,8 @@ TEST_P(Leaving, HostCanMoveJoiningUserToWaitingRoom) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
-/// The user ends up in no conference, so the camera must not stay on.
+/// The breakout conference refuses the user, and the main conference refuses the return. The camera must not
+/// stay on.
 TEST_P(Leaving, RefusalByABreakoutConfClosesTheDevices) {
     const sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
@@ -76,7 +77,8 @@ TEST_P(Leaving, IsReportedToTheServersAfterABreak) {
     Enter("200");
 }
 
-/// The rejoin has sent a request to leave already, which the servers did not hear either.
+/// The user gives up a rejoin during a break. The request to leave that the rejoin began with has not reached
+/// the servers either.
 TEST_P(Leaving, ServersHearOfAGivenUpRejoin) {
     Enter("100");
     world.BreakSignalling();
@@ -102,8 +104,8 @@ TEST_P(Leaving, ServersHearOfAGivenUpJoin) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// The user then tries to create a conference, which fails. The servers must still hear that the user has
-/// left the first one.
+/// The user gives up a join, and then fails to create a conference. The servers must still hear that the user
+/// has left the first one.
 TEST_P(Leaving, IsRepeatedAfterAFailedCreation) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
@@ -172,7 +174,8 @@ TEST_P(Leaving, IsRepeatedIfServersRefuse) {
     }
 }
 
-/// The connection to the management server may have stayed the same, so its state must not decide.
+/// Only the connection to the conference servers is new. That to the management server may have stayed the
+/// same, so its state must not decide.
 TEST_P(Leaving, IsRepeatedWithTheNextConnection) {
     Enter("100");
     for (int time = 0; time < 3; ++time) world.RefuseNext("leave_conf", 7);
