@@ -44,7 +44,7 @@ TEST_P(AnsweredJoins, AreReportedOnceToAnyRegisteredObjects) {
     const std::pair<const char*, std::function<void()>> kObjects[] = {
         {"all objects", [] {}},
         {"one private object", [&] { application.Ignore<Notify>(); }},
-        {"the other", [&] { application.Listen<Notify>(), application.Ignore<Result>(); }},
+        {"the other private object", [&] { application.Listen<Notify>(), application.Ignore<Result>(); }},
         {"the public objects", [&] { application.Ignore<Notify>(); }},
     };
     for (const auto& [objects, registerThem] : kObjects) {

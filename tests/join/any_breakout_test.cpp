@@ -39,12 +39,12 @@ protected:
     void GoTo(const std::string& breakoutConf) {
         QVOSDK::tagJoinBreakoutConfByIdParam target{};
         CopyText(target.breakoutId, breakoutConf);
-        Ask("he goes to " + breakoutConf,
+        Ask("the user moves to " + breakoutConf,
             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&target); }));
     }
     void ReturnToMainConf() {
         const QVOSDK::tagReturnConfParam devices{};
-        Ask("he returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
+        Ask("the user returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
     }
     void Leave() {
         isLeaving = true;
@@ -103,23 +103,23 @@ protected:
     }
 
     void TakeNextStep() {
-        if (!isInside && !isOutcomeDue) Ask("he joins", Join(main.Id()));
+        if (!isInside && !isOutcomeDue) Ask("the user joins", Join(main.Id()));
         const std::string breakoutConf = std::to_string(1 + Below(2));
         const std::pair<const char*, std::function<void()>> actions[] = {
-            {"he goes to a breakoutConf", [&] { GoTo(breakoutConf); }},
-            {"he returns", [&] { ReturnToMainConf(); }},
-            {"he leaves", [&] { Leave(); }},
-            {"the host moves him", [&] { Call(breakoutConf); }},
-            {"the host calls him back", [&] { Call("0"); }},
-            {"the host sends him to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
-            {"the host lets him in", [&] { harry.LetIn(main.User()); }},
+            {"the user moves to a breakout conference", [&] { GoTo(breakoutConf); }},
+            {"the user returns", [&] { ReturnToMainConf(); }},
+            {"the user leaves", [&] { Leave(); }},
+            {"the host moves the user", [&] { Call(breakoutConf); }},
+            {"the host calls the user back", [&] { Call("0"); }},
+            {"the host moves the user to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
+            {"the host lets the user in", [&] { harry.LetIn(main.User()); }},
             {"the host locks the conference", [&] { main.Set(&Status::isLocked, 1); }},
-            {"the host unlocks it", [&] { main.Set(&Status::isLocked, 0); }},
-            {"the host opens the breakoutConfs", [&] { OpenBreakoutConfs(main, harry); }},
-            {"the host closes the breakoutConfs", [&] { CloseBreakoutConfs(); }},
-            {"the line breaks", [&] { Break(true, false); }},
-            {"the media break", [&] { Break(false, true); }},
-            {"both break", [&] { Break(true, true); }},
+            {"the host unlocks the conference", [&] { main.Set(&Status::isLocked, 0); }},
+            {"the host opens the breakout conferences", [&] { OpenBreakoutConfs(main, harry); }},
+            {"the host closes the breakout conferences", [&] { CloseBreakoutConfs(); }},
+            {"the connection breaks", [&] { Break(true, false); }},
+            {"media are lost", [&] { Break(false, true); }},
+            {"the connection breaks and media are lost", [&] { Break(true, true); }},
             {"an answer will be late", [&] { DelayAnswer(); }},
         };
         const auto& [name, act] = actions[Below(std::size(actions))];
@@ -148,7 +148,7 @@ protected:
         });
     }
     void ExpectToKnowWhereUserIs() {
-        story += "all is well\n";
+        story += "all disturbances end\n";
         EXPECT_FALSE(isOutcomeDue);
         EXPECT_EQ(qvo_conf_is_inconf(), isInside);
         ASSERT_EQ(Places().size(), isInside);
@@ -175,7 +175,7 @@ protected:
 };
 
 TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
-    Ask("he joins", Join(main.Id()));
+    Ask("the user joins", Join(main.Id()));
     Listen();
     OpenBreakoutConfs(main, harry);
     for (int i = 0; i < 20 && !HasFailure(); ++i) TakeNextStep();
@@ -190,7 +190,7 @@ TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
     Wait(10s);
     EXPECT_THAT(Places(), testing::IsEmpty());
     const sim::Conference next = world.AddConference({.engine = engine});
-    Ask("he joins the next one", Join(next.Id()));
+    Ask("the user joins the next conference", Join(next.Id()));
     Wait(40s);
     EXPECT_TRUE(next.User().IsPresent());
     ExpectToKnowWhereUserIs();

@@ -136,7 +136,7 @@ protected:
     }
     void Disturb(sim::Conference& conf) {
         const int kind = Below(9);
-        story += "disturbs it: " + std::to_string(kind) + '\n';
+        story += "disturbance " + std::to_string(kind) + '\n';
         if (kind == 0) return world.BreakMedia();
         if (kind == 1) return world.HealMedia();
         if (kind == 2) return conf.FailMediaConnection();
@@ -155,7 +155,7 @@ protected:
     void ChangeSomething(sim::Conference& conf) {
         const uint32_t kind = variety() % 8;
         if (kind < 2) {
-            story += kind ? "saves power\n" : "saves no power\n";
+            story += kind ? "the application saves power\n" : "the application saves no power\n";
             return SetRunningMode(QVOSDK::tagConfRunningMode(kind));
         }
         if (kind < 5) {
@@ -168,14 +168,14 @@ protected:
         if (!conf.User().IsPresent()) return;
         sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
         if (kind == 5) {
-            story += "is removed\n";
+            story += "the user is removed\n";
             host.Remove(conf.User());
         } else if (kind == 6) {
-            story += "becomes the host\n";
+            story += "the user becomes the host\n";
             host.MakeHost(conf.User());
         } else if (isWebinar[conf.Id()]) {
             const auto role = OneOf(2) ? sim::Role::Audience : sim::Role::Attendee;
-            story += "gets role " + std::to_string(int(role)) + '\n';
+            story += "the user gets role " + std::to_string(int(role)) + '\n';
             host.SwitchRole(conf.User(), role);
         }
     }
@@ -188,7 +188,7 @@ protected:
     /// Ends all disturbances and lets the user in everywhere. Then the servers and the application must agree
     /// on where the user is.
     void ExpectToKnowWhereUserIs() {
-        story += "all is well\n";
+        story += "all disturbances end\n";
         EndDisturbances();
         Wait(60s);
         for (int i = 0; i < 2; ++i) {  // a spoilt answer may bring the user back to the waiting room once
@@ -240,7 +240,7 @@ protected:
             application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (action == 11) {
             const char* operation = kOperations[Below(std::size(kOperations))];
-            story += std::string("spoils ") + operation + '\n';
+            story += std::string("spoils the answer to ") + operation + '\n';
             SpoilNextAnswer(operation, static_cast<AnswerFault>(Below(kAnswerFaults)), random);
         } else {
             return Wait(std::chrono::seconds(1 << Below(6)));

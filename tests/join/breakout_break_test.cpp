@@ -522,7 +522,7 @@ TEST_P(JoiningBreakoutConfOnEngine, MoveFailsIfTheConnectionBreaksFirst) {
     for (const auto delay : {1s, 3s, 60s}) {
         for (const bool isInBreakoutConf : {false, true}) {
             SCOPED_TRACE(testing::Message()
-                         << delay.count() << " s, in the breakoutConf: " << isInBreakoutConf);
+                         << delay.count() << " s, in a breakout conference: " << isInBreakoutConf);
             if (isInBreakoutConf) {
                 EXPECT_EQ(JoinBreakoutConf(), 0);
                 Outcomes();

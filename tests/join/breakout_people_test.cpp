@@ -369,7 +369,7 @@ TEST_F(JoiningUser, HostLeadsBreakoutConfsFromInsideOne) {
         world.RefuseNext("control_breakout_conf", 5);
         OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
         EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123")
-            << "which has the breakoutConfs";
+            << "the main conference has the breakout conferences";
     };
     stopBreakoutConfs();  // before the list of participants has arrived
     OutcomesAfter(1s);

@@ -204,7 +204,7 @@ TEST_P(CApplication, CameraThatTheLibraryClosesIsReportedAsClosed) {
         sim::UnplugDevice(sim::DeviceKind::Camera, camera);
         sim::Settle();
     }
-    EXPECT_THAT(states, ElementsAre(1, -1)) << "the other one, and none";
+    EXPECT_THAT(states, ElementsAre(1, -1)) << "the other camera is used, and then none";
 
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 1");
     qvo_conf_leave_conf();
@@ -215,7 +215,7 @@ TEST_P(CApplication, CameraThatTheLibraryClosesIsReportedAsClosed) {
     EXPECT_EQ(qvo_conf_join_by_confid("123", "", &open), SDKERR_SUCCESS);
     sim::Settle();
     EXPECT_FALSE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
-    EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses it";
+    EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses the camera";
 }
 
 TEST_P(CApplication, LogoutIsReportedOnceAsTheEnd) {

@@ -132,7 +132,7 @@ TEST_P(GuestUser, GuestsNameEndsWithTheStay) {
     OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
-    EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
+    EXPECT_NE(conf.User().Name(), "Ada") << "the user has an account now";
 }
 
 TEST_P(GuestUser, NameOfARefusedGuestIsForgotten) {
@@ -172,7 +172,7 @@ TEST_P(GuestUser, LoginDuringTheStayCountsForTheNextJoin) {
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(5s);
-    EXPECT_EQ(conf.User().Name(), "Ada") << "until he leaves";
+    EXPECT_EQ(conf.User().Name(), "Ada") << "the guest's name holds until the user leaves";
     qvo_conf_leave_conf();
     OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -196,7 +196,7 @@ TEST_P(GuestUser, NextJoinUsesTheAccount) {
     world.DelayNext("log_in", 3s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "by the guest's login";
+    EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "the guest's login must not be used";
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
     ASSERT_TRUE(conf.User().IsPresent());
     EXPECT_NE(conf.User().Name(), "Ada");

@@ -212,7 +212,7 @@ protected:
 /// recorded, live or paused.
 TEST_P(LateAnswers, AreNotReportedInTheNextConference) {
     AskEverything(true);
-    EXPECT_GT(ResultsToCome().size(), 50u) << "there they are told";
+    EXPECT_GT(ResultsToCome().size(), 50u) << "in the same conference, results are reported";
     for (const bool hasWaitingRoom : {false, true}) {
         qvo_conf_leave_conf();
         Outcomes();

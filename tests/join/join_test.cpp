@@ -430,7 +430,7 @@ TEST_F(Joining, CallRecordBeginsWithTheAnswer) {
         EXPECT_EQ(record.isAnswered, isAccepted);
         EXPECT_EQ(record.startTime, isAccepted ? answered : called);
         EXPECT_EQ(record.joinRoomTime, isAccepted ? answered : 0);
-        EXPECT_EQ(record.endTime, record.startTime + (isAccepted ? 20 : 10)) << "whatever the date is";
+        EXPECT_EQ(record.endTime, record.startTime + (isAccepted ? 20 : 10)) << "a new date must not matter";
     }
 }
 

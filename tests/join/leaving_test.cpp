@@ -305,7 +305,7 @@ TEST_P(Leaving, CallThatCannotBeAcceptedDoesNotBlockJoins) {
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
     EXPECT_TRUE(OutcomesAfter(6s).empty());
-    EXPECT_TRUE(world.LastCall("leave_conf")) << "it would ring on for the caller";
+    EXPECT_TRUE(world.LastCall("leave_conf")) << "otherwise the call would ring on for the caller";
     Enter("200");
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }

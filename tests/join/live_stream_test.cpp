@@ -138,7 +138,7 @@ TEST_F(LiveStream, ApplicationIsToldWhoShares) {
     harry.StartShare();
     EXPECT_EQ(sharer(), "Harry");
     harry.StopShare();
-    EXPECT_EQ(sharer(), "Ben") << "both have shared";
+    EXPECT_EQ(sharer(), "Ben") << "Ben still shares";
     qvo_conf_leave_conf();
     Outcomes();
     Watch();
@@ -218,7 +218,7 @@ TEST_F(LiveStream, GoesOnIfWebinarRefusesARaisedHand) {
         if (!refusal) continue;
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
-        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a break raises none that was refused";
+        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a refused hand must stay down after a break";
     }
 }
 
@@ -495,12 +495,12 @@ TEST_F(LiveStream, BroadcastGoesOnAfterARaisedHand) {
 TEST_F(LiveStream, SubtitlesGoOnAfterEachRejoin) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a break", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }},
-        {"a hand in vain",
+        {"a refused hand",
          [&] {
              world.FailNext("join_conf", sim::kAudienceFull);
              qvo_conf_attendee_handsup(0, 1);
          }},
-        {"a hand", [] { qvo_conf_attendee_handsup(0, 1); }},
+        {"a raised hand", [] { qvo_conf_attendee_handsup(0, 1); }},
     };
     Watch();
     EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);

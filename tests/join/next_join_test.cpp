@@ -502,7 +502,7 @@ TEST_P(NextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
         Invite(GetParam());
         EXPECT_THAT(OutcomesAfter(isLost ? 5s : 2s), ElementsAre(Ended(7)));
         EXPECT_FALSE(second.User().IsPresent());
-        EXPECT_NE(world.LastCall("leave_conf")->args[0], "0") << "its handle is given back";
+        EXPECT_NE(world.LastCall("leave_conf")->args[0], "0") << "the invitation's handle must be given back";
     }
 }
 

@@ -103,7 +103,7 @@ TEST_F(JoiningOffline, LinkWithAPasswordCanBeJoined) {
     const auto questions = sim::UserTracks("ut_event_sdk_offline_join_query_conf_token");
     ASSERT_EQ(questions.size(), 1u);
     EXPECT_THAT(questions[0].args, testing::HasSubstr(R"("confId":"123","port":443)"));
-    EXPECT_TRUE(questions[0].milliseconds) << "has ended without a beginning";
+    EXPECT_TRUE(questions[0].milliseconds) << "the usage event has no duration";
 }
 
 /// The user gives up the first link. Its late answer must not lead to that conference.
@@ -172,7 +172,7 @@ TEST_F(JoiningOffline, ProjectionToARoomDeviceOutlastsABreak) {
     const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     qvo_conf_join_by_confid("123", "x", &sender);
-    for (const char* occasion : {"joined", "back"}) {
+    for (const char* occasion : {"after the join", "after the break"}) {
         Outcomes();
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER)
             << occasion;
@@ -690,7 +690,7 @@ TEST_F(JoiningOffline, AsksForALoginAfterWaitingForTheHost) {
             EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEnded"), "OnJoinConfSuccess"));
         } else {
             Join("123", "x");
-            EXPECT_THAT(Outcomes(), IsEmpty()) << "the login comes first";
+            EXPECT_THAT(Outcomes(), IsEmpty()) << "the join has to wait for the login";
             OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
             EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         }

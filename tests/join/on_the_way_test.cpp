@@ -68,7 +68,7 @@ const Way kWays[] = {
     {"LostAnswer", [](Story& s) { s.world.LoseNext("join_conf"), Ask(s); }},
     {"LateRoom",
      [](Story& s) { s.world.DelayNext("joinRoom", 12s), s.world.DelayNext("JoinRoom", 12s), Ask(s); }},
-    {"BrokenLine", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
+    {"BrokenConnection", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
     {"LateLogin", [](Story& s) { s.world.DelayNext("log_in", 12s), JoinWithNonce(s); }},
     {"LateCascade",
      [](Story& s) {
@@ -124,7 +124,7 @@ TEST_P(GivingUpWhileJoining, UserIsOutAndCanJoinAnotherConference) {
     }
     end.act(story);
     Outcomes();
-    if (std::string_view(way.name) == "BrokenLine") world.HealSignalling();
+    if (std::string_view(way.name) == "BrokenConnection") world.HealSignalling();
     login.LogIn();
 
     auto next = world.AddConference({.id = "200", .engine = engine});

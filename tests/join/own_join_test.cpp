@@ -69,8 +69,8 @@ TEST_P(UsersJoin, ReplacesCallsAndInvitations) {
              Outcomes();
          }},
         {"the user was invited", [&] { sim::InviteUser(first, "Quinn"), Outcomes(); }},
-        {"to a waiting room", [&] { open({.hasWaitingRoom = true}); }},
-        {"to wait for a host", [&] { open({.waitsForHost = true}); }},
+        {"the user was invited to a waiting room", [&] { open({.hasWaitingRoom = true}); }},
+        {"the user was invited and waits for the host", [&] { open({.waitsForHost = true}); }},
         {"the connection has broken since",
          [&] {
              sim::InviteUser(first, "Quinn");
@@ -220,7 +220,7 @@ TEST_P(UsersJoin, InvitationRingsForTenMinutesAfterLeaving) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::InviteUser(second, "Berta");
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "neither that conference nor that caller";
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "another conference and another caller";
 }
 
 TEST_P(UsersJoin, RingingInvitationIsAnsweredOnce) {

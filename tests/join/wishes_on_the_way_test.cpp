@@ -180,7 +180,7 @@ TEST_P(WishDuringJoin, SavingPowerDuringARejoinClosesTheCamera) {
          1},
         {"break", [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
          0},
-        {"breakoutConf",
+        {"breakout conference",
          [=] {
              oko_confctrl_create_breakout_conf(host, {"100", 2, 0, "Group "});
              oko_confctrl_control_breakout_conf(host, 0, "100");
