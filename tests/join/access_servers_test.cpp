@@ -31,7 +31,7 @@ std::vector<std::string> Servers(const std::string& gateway, bool* isFromTemplat
     return texts;
 }
 
-TEST(AccessServers, TakesTheFirstFourAddressesThatTheApplicationGuarantees) {
+TEST(AccessServers, FirstFourGuaranteedAddressesAreUsed) {
     OfflineJoinTemplate& access = OfflineJoinTemplate::GetInstance();
     access.SetGuaranteedIpAddresses(
         "192.0.2.1;server.example;192.0.2.3:8443;192.0.2.4;[2001:db8::5]:444;192.0.2.6");
@@ -55,7 +55,7 @@ protected:
     TempFolder m_folder;
 };
 
-TEST_F(AccessTemplate, OrdersItsSitesAndReadsTheirAddresses) {
+TEST_F(AccessTemplate, SitesAreOrderedByPriority) {
     Keep(R"({"priority": 4294967295},
             {"priority": 7, "accessStrategy": {"nearbyMediaNodeName": "east", "service_access_node": {
                 "httpProxyUri": "b.example", "backHttpProxyUri": "b1.example;b2.example",
@@ -79,7 +79,7 @@ TEST_F(AccessTemplate, OrdersItsSitesAndReadsTheirAddresses) {
     }
 }
 
-TEST_F(AccessTemplate, GivesWayToTheConfiguredServerWhenItIsFaulty) {
+TEST_F(AccessTemplate, ConfiguredServerReplacesAFaultyTemplate) {
     EXPECT_THAT(Servers(kGateway), ElementsAre("0 confctrl.qvo.example 443"));
     EXPECT_THAT(Servers("gateway.intl.qvo.example"), ElementsAre("0 confctrl.intl.qvo.example 443"));
 

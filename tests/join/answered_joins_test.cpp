@@ -38,13 +38,13 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, AnsweredJoins, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
                          EngineName);
 
-TEST_P(AnsweredJoins, AreToldOnceToWhateverIsRegistered) {
+TEST_P(AnsweredJoins, AreReportedOnceToAnyRegisteredObjects) {
     using Result = QVOSDK::IQvoPrivateConfMgrResultCallback;
     using Notify = QVOSDK::IQvoPrivateConfMgrNotifyCallback;
     const std::pair<const char*, std::function<void()>> kObjects[] = {
         {"all objects", [] {}},
         {"one private object", [&] { application.Ignore<Notify>(); }},
-        {"the other", [&] { application.Listen<Notify>(), application.Ignore<Result>(); }},
+        {"the other private object", [&] { application.Listen<Notify>(), application.Ignore<Result>(); }},
         {"the public objects", [&] { application.Ignore<Notify>(); }},
     };
     for (const auto& [objects, registerThem] : kObjects) {
@@ -64,7 +64,7 @@ TEST_P(AnsweredJoins, AreToldOnceToWhateverIsRegistered) {
 
 /// After a break, the library rejoins by one key, even if the user joined in another way. The public objects
 /// must hear of that success too.
-TEST_P(AnsweredJoins, ASuccessAfterABreakIsToldToThePublicObjects) {
+TEST_P(AnsweredJoins, RejoinIsReportedToThePublicObjects) {
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
     Enter("100");
@@ -73,7 +73,7 @@ TEST_P(AnsweredJoins, ASuccessAfterABreakIsToldToThePublicObjects) {
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
 }
 
-TEST_P(AnsweredJoins, AreToldInCToo) {
+TEST_P(AnsweredJoins, AreReportedToACApplication) {
     static std::vector<unsigned int> s_heard;
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
@@ -99,9 +99,9 @@ TEST_P(AnsweredJoins, AreToldInCToo) {
     qvo_set_uinotify_callback(nullptr);
 }
 
-/// After the servers have accepted a join and before the media room is joined, the library has a conference
-/// already, but the application has not heard of it.
-TEST_P(AnsweredJoins, AChangeOfTheRunningModeLeavesAJoinItsOutcome) {
+/// The servers have accepted the join, but the application has not heard of its success yet. The join must
+/// have its outcome although the running mode changes now.
+TEST_P(AnsweredJoins, NewRunningModeLeavesTheJoinItsOutcome) {
     qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     const auto change = [&] {
@@ -130,7 +130,7 @@ TEST_P(AnsweredJoins, AChangeOfTheRunningModeLeavesAJoinItsOutcome) {
                                         Ended(SDKERR_LEFT_BY_SELF)));
 }
 
-/// The application has not called qvo_set_init_param yet.
+/// The application has not yet called qvo_set_init_param.
 TEST(BeforeTheStart, JoinsAndCreationsAreRefusedAtOnce) {
     for (const JoinFunction& function : kEveryJoin) {
         EXPECT_EQ(function.join("100"), SDKERR_FAILED) << function.name;

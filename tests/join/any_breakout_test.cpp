@@ -34,24 +34,24 @@ protected:
 
     void Ask(const std::string& what, int result) {
         story += what + " -> " + std::to_string(result) + '\n';
-        isOwed |= result == SDKERR_SUCCESS;
+        isOutcomeDue |= result == SDKERR_SUCCESS;
     }
-    void GoTo(const std::string& group) {
+    void GoTo(const std::string& breakoutConf) {
         QVOSDK::tagJoinBreakoutConfByIdParam target{};
-        CopyText(target.breakoutId, group);
-        Ask("he goes to " + group,
+        CopyText(target.breakoutId, breakoutConf);
+        Ask("the user moves to " + breakoutConf,
             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&target); }));
     }
-    void Return() {
+    void ReturnToMainConf() {
         const QVOSDK::tagReturnConfParam devices{};
-        Ask("he returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
+        Ask("the user returns", OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }));
     }
     void Leave() {
         isLeaving = true;
         qvo_conf_leave_conf();
         Listen();
         isLeaving = false;
-        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+        EXPECT_FALSE(isOutcomeDue || isInside || qvo_conf_is_inconf());
     }
     /// Follows the host's orders, as a client does.
     void Listen() {
@@ -68,9 +68,9 @@ protected:
             story += "    " + text + '\n';
             // The conference ends for the user only if it is locked, because it then refuses a rejoin after a
             // break.
-            EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOwed || isInside));
+            EXPECT_TRUE(isLeaving || (isEnd ? main.Get(&Status::isLocked) : isOutcomeDue || isInside));
             isInside = !isEnd && (isInside || text.find("Success") != std::string::npos);
-            isOwed = false;
+            isOutcomeDue = false;
         }
         if (!order.empty()) GoTo(order);
     }
@@ -82,10 +82,10 @@ protected:
         }
     }
 
-    void Call(const std::string& group) {
+    void Call(const std::string& breakoutConf) {
         tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
         CopyText(move.callNumber, ClientAccount().number);
-        CopyText(move.targetBreakoutId, group);
+        CopyText(move.targetBreakoutId, breakoutConf);
         oko_confctrl_move_bc_attendee(harry.Handle(), move);
     }
     void CloseBreakoutConfs() { oko_confctrl_control_breakout_conf(harry.Handle(), 1, main.Id().c_str()); }
@@ -102,24 +102,24 @@ protected:
         DelayOneOf(kOperations, random, story);
     }
 
-    void GoOn() {
-        if (!isInside && !isOwed) Ask("he joins", Join(main.Id()));
-        const std::string group = std::to_string(1 + Below(2));
+    void TakeNextStep() {
+        if (!isInside && !isOutcomeDue) Ask("the user joins", Join(main.Id()));
+        const std::string breakoutConf = std::to_string(1 + Below(2));
         const std::pair<const char*, std::function<void()>> actions[] = {
-            {"he goes to a group", [&] { GoTo(group); }},
-            {"he returns", [&] { Return(); }},
-            {"he leaves", [&] { Leave(); }},
-            {"the host moves him", [&] { Call(group); }},
-            {"the host calls him back", [&] { Call("0"); }},
-            {"the host sends him to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
-            {"the host lets him in", [&] { harry.LetIn(main.User()); }},
+            {"the user moves to a breakout conference", [&] { GoTo(breakoutConf); }},
+            {"the user returns", [&] { ReturnToMainConf(); }},
+            {"the user leaves", [&] { Leave(); }},
+            {"the host moves the user", [&] { Call(breakoutConf); }},
+            {"the host calls the user back", [&] { Call("0"); }},
+            {"the host moves the user to the waiting room", [&] { harry.MoveToWaitingRoom(main.User()); }},
+            {"the host lets the user in", [&] { harry.LetIn(main.User()); }},
             {"the host locks the conference", [&] { main.Set(&Status::isLocked, 1); }},
-            {"the host unlocks it", [&] { main.Set(&Status::isLocked, 0); }},
-            {"the host opens the groups", [&] { OpenBreakoutConfs(main, harry); }},
-            {"the host closes the groups", [&] { CloseBreakoutConfs(); }},
-            {"the line breaks", [&] { Break(true, false); }},
-            {"the media break", [&] { Break(false, true); }},
-            {"both break", [&] { Break(true, true); }},
+            {"the host unlocks the conference", [&] { main.Set(&Status::isLocked, 0); }},
+            {"the host opens the breakout conferences", [&] { OpenBreakoutConfs(main, harry); }},
+            {"the host closes the breakout conferences", [&] { CloseBreakoutConfs(); }},
+            {"the connection breaks", [&] { Break(true, false); }},
+            {"media are lost", [&] { Break(false, true); }},
+            {"the connection breaks and media are lost", [&] { Break(true, true); }},
             {"an answer will be late", [&] { DelayAnswer(); }},
         };
         const auto& [name, act] = actions[Below(std::size(actions))];
@@ -139,8 +139,8 @@ protected:
     }
     /// Whether the media engine receives the participant's voice. The conference servers report speakers as
     /// well, but only the media engine reports their average volume.
-    bool Hears(sim::Participant person) {
-        person.Speak(75);
+    bool Hears(sim::Participant participant) {
+        participant.Speak(75);
         Wait(3s);
         return OnLogic([] {
             const auto speakers = CallbackToQvosdkHelper::GetSpeakerList();
@@ -148,8 +148,8 @@ protected:
         });
     }
     void ExpectToKnowWhereUserIs() {
-        story += "all is well\n";
-        EXPECT_FALSE(isOwed);
+        story += "all disturbances end\n";
+        EXPECT_FALSE(isOutcomeDue);
         EXPECT_EQ(qvo_conf_is_inconf(), isInside);
         ASSERT_EQ(Places().size(), isInside);
         if (!isInside) return;
@@ -169,16 +169,16 @@ protected:
     sim::Conference main = world.AddConference(Vary({.engine = engine}, random, story));
     sim::Participant harry = main.Join({.name = "Harry", .role = sim::Role::Host});
     std::chrono::milliseconds brokenFor{0};
-    bool isOwed = false;
+    bool isOutcomeDue = false;
     bool isInside = false;
     bool isLeaving = false;
 };
 
-TEST_P(AnyBreakoutConf, IsOnePlaceAmongOthers) {
-    Ask("he joins", Join(main.Id()));
+TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
+    Ask("the user joins", Join(main.Id()));
     Listen();
     OpenBreakoutConfs(main, harry);
-    for (int i = 0; i < 20 && !HasFailure(); ++i) GoOn();
+    for (int i = 0; i < 20 && !HasFailure(); ++i) TakeNextStep();
     world.Heal();
     Wait(60s);
     ExpectToKnowWhereUserIs();
@@ -190,7 +190,7 @@ TEST_P(AnyBreakoutConf, IsOnePlaceAmongOthers) {
     Wait(10s);
     EXPECT_THAT(Places(), testing::IsEmpty());
     const sim::Conference next = world.AddConference({.engine = engine});
-    Ask("he joins the next one", Join(next.Id()));
+    Ask("the user joins the next conference", Join(next.Id()));
     Wait(40s);
     EXPECT_TRUE(next.User().IsPresent());
     ExpectToKnowWhereUserIs();

@@ -54,23 +54,23 @@ protected:
                 story += text + '\n';
             }
             if (isCreation || isAcceptance) {
-                EXPECT_TRUE(isOwed);
+                EXPECT_TRUE(isOutcomeDue);
                 isAnnounced = text.find(" 0 ") != std::string::npos;
-                isOwed = isAnnounced;
+                isOutcomeDue = isAnnounced;
                 continue;
             }
             if (text.starts_with("OnJoinConfSuccess")) {
-                EXPECT_TRUE(isOwed || isInside);
+                EXPECT_TRUE(isOutcomeDue || isInside);
                 isInside = true;
             } else if (text.starts_with("OnJoinConfFailed")) {
-                EXPECT_TRUE(isOwed || isMoving);
+                EXPECT_TRUE(isOutcomeDue || isMoving);
             } else if (text.starts_with("OnConfEnded")) {
                 isInside = false;
                 if (!isAnnounced) continue;
             } else {
                 continue;
             }
-            isOwed = isAnnounced = false;
+            isOutcomeDue = isAnnounced = false;
         }
     }
     void Wait(std::chrono::seconds time) {
@@ -83,7 +83,7 @@ protected:
     void Leave() {
         qvo_conf_leave_conf();
         Listen();
-        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+        EXPECT_FALSE(isOutcomeDue || isInside || qvo_conf_is_inconf());
     }
 
     int JoinSomehow(const std::string& confId) {
@@ -125,18 +125,18 @@ protected:
     }
     /// Moves the user into a breakout conference or back to the main one, if there are any.
     void Move() {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
         const QVOSDK::tagReturnConfParam back{};
         const bool isBack = Below(2);
         const int result = OnLogic([&] {
             return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&back)
-                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf);
         });
         isMoving |= result == SDKERR_SUCCESS;
     }
     void Disturb(sim::Conference& conf) {
         const int kind = Below(9);
-        story += "disturbs it: " + std::to_string(kind) + '\n';
+        story += "disturbance " + std::to_string(kind) + '\n';
         if (kind == 0) return world.BreakMedia();
         if (kind == 1) return world.HealMedia();
         if (kind == 2) return conf.FailMediaConnection();
@@ -155,7 +155,7 @@ protected:
     void ChangeSomething(sim::Conference& conf) {
         const uint32_t kind = variety() % 8;
         if (kind < 2) {
-            story += kind ? "saves power\n" : "saves no power\n";
+            story += kind ? "the application saves power\n" : "the application saves no power\n";
             return SetRunningMode(QVOSDK::tagConfRunningMode(kind));
         }
         if (kind < 5) {
@@ -168,18 +168,18 @@ protected:
         if (!conf.User().IsPresent()) return;
         sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
         if (kind == 5) {
-            story += "is removed\n";
+            story += "the user is removed\n";
             host.Remove(conf.User());
         } else if (kind == 6) {
-            story += "becomes the host\n";
+            story += "the user becomes the host\n";
             host.MakeHost(conf.User());
         } else if (isWebinar[conf.Id()]) {
             const auto role = OneOf(2) ? sim::Role::Audience : sim::Role::Attendee;
-            story += "gets role " + std::to_string(int(role)) + '\n';
+            story += "the user gets role " + std::to_string(int(role)) + '\n';
             host.SwitchRole(conf.User(), role);
         }
     }
-    void Mend() {
+    void EndDisturbances() {
         SetRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
         world.Heal();
         world.SetReachable(sim::kManagementServer, true);
@@ -188,8 +188,8 @@ protected:
     /// Ends all disturbances and lets the user in everywhere. Then the servers and the application must agree
     /// on where the user is.
     void ExpectToKnowWhereUserIs() {
-        story += "all is well\n";
-        Mend();
+        story += "all disturbances end\n";
+        EndDisturbances();
         Wait(60s);
         for (int i = 0; i < 2; ++i) {  // a spoilt answer may bring the user back to the waiting room once
             for (sim::Conference& conf : conferences) {
@@ -199,10 +199,10 @@ protected:
         }
         const auto isThere = [](const sim::Conference& conf) { return conf.User().IsPresent(); };
         EXPECT_EQ(std::ranges::count_if(world.Conferences(), isThere), isInside);
-        EXPECT_FALSE(isOwed);
+        EXPECT_FALSE(isOutcomeDue);
     }
 
-    void GoOn() {
+    void TakeNextStep() {
         constexpr const char* kOperations[] = {
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
             "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
@@ -215,8 +215,8 @@ protected:
         story += "action " + std::to_string(action) + " in " + conf.Id() + '\n';
         if (action < 4 || action == 14) {
             if ((action == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
-                EXPECT_FALSE(isOwed);
-                isOwed = true;
+                EXPECT_FALSE(isOutcomeDue);
+                isOutcomeDue = true;
             }
         } else if (action == 4) {
             return Leave();
@@ -240,7 +240,7 @@ protected:
             application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (action == 11) {
             const char* operation = kOperations[Below(std::size(kOperations))];
-            story += std::string("spoils ") + operation + '\n';
+            story += std::string("spoils the answer to ") + operation + '\n';
             SpoilNextAnswer(operation, static_cast<AnswerFault>(Below(kAnswerFaults)), random);
         } else {
             return Wait(std::chrono::seconds(1 << Below(6)));
@@ -257,19 +257,19 @@ protected:
     std::string story;
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
     std::vector<sim::Conference> conferences;
-    bool isOwed = false;
+    bool isOutcomeDue = false;
     bool isInside = false;
     bool isMoving = false;     // a breakout conference was asked for, and may refuse the user
     bool isAnnounced = false;  // a creation or an accepted call was reported, so the end is an outcome too
 };
 
-TEST_P(AnyStory, EndsWell) {
+TEST_P(AnyStory, UserCanJoinTheNextConference) {
     for (int i = 1; i <= 80 && !HasFailure(); ++i) {
-        GoOn();
+        TakeNextStep();
         if (i % 20 == 0) ExpectToKnowWhereUserIs();
     }
     application.InReport(0, {});
-    Mend();
+    EndDisturbances();
     Wait(5s);
     Leave();
     // After spoilt answers, the join may need several attempts.
@@ -277,7 +277,7 @@ TEST_P(AnyStory, EndsWell) {
     for (int i = 0; i < 30 && !isInside && !HasFailure(); ++i) {
         login.LogIn();
         Wait(70s);
-        isOwed = Join(next.Id()) == SDKERR_SUCCESS;
+        isOutcomeDue = Join(next.Id()) == SDKERR_SUCCESS;
         Wait(70s);
     }
     EXPECT_TRUE(next.User().IsPresent());
@@ -290,6 +290,6 @@ TEST_P(AnyStory, EndsWell) {
 INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
 /// These have once shown a fault: the user logged out while the servers refused to let the user leave, or was
 /// sent back to the waiting room.
-INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(-107, -116, -212));
+INSTANTIATE_TEST_SUITE_P(PastFaults, AnyStory, testing::Values(-107, -116, -212));
 
 }  // namespace

@@ -23,40 +23,40 @@ protected:
     AnyWaitingRoom() : JoiningUser(true) { login.LogIn(); }
 
     void Play() {
-        Come();
+        UserJoins();
         for (int i = 0; i < 12 && !HasFailure(); ++i) SomethingHappens();
-        EverybodyIsLetIn();
+        HealAndLetUserIn();
         ExpectToBeInside();
         ExpectToLeaveForGood();
         if (HasFailure()) std::printf("%s", story.c_str());
     }
 
     void SomethingHappens() {
-        static constexpr void (AnyWaitingRoom::*kDeeds[])() = {&AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::ConnectionBreaks,
-                                                               &AnyWaitingRoom::AnswerIsLate,
-                                                               &AnyWaitingRoom::HostComes,
-                                                               &AnyWaitingRoom::HostGoes,
-                                                               &AnyWaitingRoom::HostPauses,
-                                                               &AnyWaitingRoom::HostLetsUserIn,
-                                                               &AnyWaitingRoom::HostMovesUserToWaitingRoom,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::MovesHand,
-                                                               &AnyWaitingRoom::TimePasses,
-                                                               &AnyWaitingRoom::TimePasses,
-                                                               &AnyWaitingRoom::TimePasses};
-        (this->*kDeeds[Below(std::size(kDeeds))])();
+        static constexpr void (AnyWaitingRoom::*kActions[])() = {&AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::ConnectionBreaks,
+                                                                 &AnyWaitingRoom::AnswerIsLate,
+                                                                 &AnyWaitingRoom::HostJoins,
+                                                                 &AnyWaitingRoom::HostLeaves,
+                                                                 &AnyWaitingRoom::HostPauses,
+                                                                 &AnyWaitingRoom::HostLetsUserIn,
+                                                                 &AnyWaitingRoom::HostMovesUserToWaitingRoom,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::UserMovesHand,
+                                                                 &AnyWaitingRoom::TimePasses,
+                                                                 &AnyWaitingRoom::TimePasses,
+                                                                 &AnyWaitingRoom::TimePasses};
+        (this->*kActions[Below(std::size(kActions))])();
         Wait(Below(2) * Below(1500) * 1ms);
-        if (isOut) Come();
+        if (isOut) UserJoins();
     }
-    void EverybodyIsLetIn() {
-        Tell("all is well");
+    void HealAndLetUserIn() {
+        Tell("all disturbances end");
         if (healsAt) ConnectionHeals();
         Wait(30s);
         for (int i = 0; i < 2; ++i) {  // a break may bring the user back to the waiting room once
-            if (isOut) Come();
+            if (isOut) UserJoins();
             Pause(false);
             HostLetsUserIn();
             Wait(60s);
@@ -72,7 +72,7 @@ protected:
         EXPECT_EQ(isHandUp, wantedHand.value_or(isHandUp));
     }
     void ExpectToLeaveForGood() {
-        Tell("he leaves, and joins the next");
+        Tell("the user leaves, and joins the next conference");
         qvo_conf_leave_conf();
         OutcomesAfter(5s);
         EXPECT_FALSE(conf.User().IsPresent() || qvo_conf_is_inconf());
@@ -82,51 +82,51 @@ protected:
         EXPECT_TRUE(next.User().IsPresent() && !conf.User().IsPresent());
     }
 
-    void Come() {
+    void UserJoins() {
         tagQvoAnonymousConfInfo guest{};
         CopyText(guest.confId, conf.Id());
         const bool isGuest = Below(3) == 0;
-        Tell(isGuest ? "he comes as a guest" : "he comes");
+        Tell(isGuest ? "the user joins as a guest" : "the user joins");
         wantedHand.reset();
         isOut = false;
         EXPECT_EQ(isGuest ? qvo_conf_anonymous_enter_conf_with_confid(&guest) : Join(conf.Id()), 0);
         Wait(Below(4000) * 1ms);
     }
-    void MovesHand() {
+    void UserMovesHand() {
         const bool isUp = Below(3);
         if (qvo_conf_attendee_handsup(0, isUp) != SDKERR_SUCCESS) return;
-        Tell(isUp ? "he raises his hand" : "he lowers his hand");
+        Tell(isUp ? "the user raises the hand" : "the user lowers the hand");
         wantedHand.reset();
         if (state.GetJoinStatus() == QVOSDK::JOIN_STATUS_IN_CONF) wantedHand = isUp;
     }
 
-    void HostComes() {
+    void HostJoins() {
         if (host && host->IsPresent()) return;
-        Tell("a host comes");
+        Tell("a host joins");
         host = conf.Join({.name = "Harry", .role = sim::Role::Host});
     }
-    void HostGoes() {
+    void HostLeaves() {
         if (!host || !host->IsPresent()) return;
-        Tell("the host goes");
+        Tell("the host leaves");
         host->Leave();
     }
     void HostLetsUserIn() {
-        HostComes();
-        Tell("the host lets him in");
+        HostJoins();
+        Tell("the host lets the user in");
         host->LetIn(conf.User());
     }
     void HostMovesUserToWaitingRoom() {
         if (!conf.User().IsPresent()) return;
-        HostComes();
-        Tell("the host sends him to the waiting room");
+        HostJoins();
+        Tell("the host moves the user to the waiting room");
         host->MoveToWaitingRoom(conf.User());
         wantedHand.reset();
     }
     void HostPauses() { Pause(Below(2)); }
     void Pause(bool isPaused) {
-        HostComes();
+        HostJoins();
         if (!isWebinar) return;
-        Tell(isPaused ? "the host pauses" : "the host goes on");
+        Tell(isPaused ? "the host pauses the webinar" : "the host ends the pause");
         oko_confctrl_pause_conf(host->Handle(), isPaused);
     }
 
@@ -134,7 +134,9 @@ protected:
         if (healsAt) return;
         const milliseconds length = 1s + Below(59000) * 1ms;
         const uint32_t what = Below(3);
-        Tell(what == 0 ? "media break" : what == 1 ? "the line breaks" : "all breaks");
+        Tell(what == 0   ? "media are lost"
+             : what == 1 ? "the connection breaks"
+                         : "the connection breaks and media are lost");
         if (what != 0) world.BreakSignalling();
         if (what != 1) world.BreakMedia();
         isGivenUp = what != 0 && length > 30s && Below(2);
@@ -143,7 +145,8 @@ protected:
     }
     void ConnectionHeals() {
         isGivenUp &= now >= *healsAt;  // a break that the story ends early is too short for that
-        Tell(isGivenUp ? "all is back, but the servers have given him up" : "all is back");
+        Tell(isGivenUp ? "the network is back, but the servers have dropped the user"
+                       : "the network is back");
         if (isGivenUp) conf.DropUser();
         healsAt.reset();
         world.Heal();
@@ -207,7 +210,7 @@ protected:
     std::optional<bool> wantedHand;
 };
 
-TEST_P(AnyWaitingRoom, LeadsIn) {
+TEST_P(AnyWaitingRoom, UserGetsInAndCanLeave) {
     Play();
 }
 INSTANTIATE_TEST_SUITE_P(, AnyWaitingRoom, Stories(12));

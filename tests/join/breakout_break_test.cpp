@@ -1,4 +1,4 @@
-// Breaks in a breakout conference, and on the way into it and back.
+// Breaks in a breakout conference, and while the user joins it or returns.
 
 #include <algorithm>
 #include <functional>
@@ -26,8 +26,8 @@ using testing::IsEmpty;
 
 /// The lists of the breakout conference still arrive while the user rejoins it. They must not count as the
 /// rejoin.
-TEST_P(JoiningBreakoutConfOn, IsReportedOnceHeIsBackAfterABreak) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, UsageEventOfARejoinWaitsForTheAnswer) {
+    JoinBreakoutConf();
     Outcomes();
     sim::ClearTelemetry();
     world.DelayNext("join_conf", 5s);
@@ -38,8 +38,8 @@ TEST_P(JoiningBreakoutConfOn, IsReportedOnceHeIsBackAfterABreak) {
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_join_conf_remote"), testing::SizeIs(1));
 }
 
-TEST_F(JoiningBreakoutConf, ComesBackThereAfterABreak) {
-    Go();
+TEST_F(JoiningBreakoutConf, UserRejoinsWithOpenCameraAfterABreak) {
+    JoinBreakoutConf();
     Outcomes();
     OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
     for (sim::Conference each : world.Conferences()) {
@@ -49,14 +49,14 @@ TEST_F(JoiningBreakoutConf, ComesBackThereAfterABreak) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
                                         "OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
 /// The user raises a hand, takes a new name and starts a share during the break. All three must hold in the
 /// breakout conference after the rejoin.
-TEST_P(JoiningBreakoutConfOn, BringsWhatHeHasAskedForInABreakThere) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, WishesFromABreakHoldAfterTheRejoin) {
+    JoinBreakoutConf();
     Outcomes();
     world.DelayNext("join_conf", 3s);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -66,7 +66,7 @@ TEST_P(JoiningBreakoutConfOn, BringsWhatHeHasAskedForInABreakThere) {
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     OutcomesAfter(3s);
     OutcomesAfter(5s);
-    ASSERT_THAT(Place(), ElementsAre("group"));
+    ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
     for (const sim::Conference& each : world.Conferences()) {
         if (!each.User().IsPresent()) continue;
         EXPECT_TRUE(each.User().Record().isHandup);
@@ -77,30 +77,31 @@ TEST_P(JoiningBreakoutConfOn, BringsWhatHeHasAskedForInABreakThere) {
 
 /// A host mutes all while the user rejoins: the lists have arrived, but the user's microphone is not reported
 /// yet. It must be reported as muted.
-TEST_P(JoiningBreakoutConfOn, IsNotHeardThereWhenAHostMutesAllAsHeComesBackAfterABreak) {
+TEST_P(JoiningBreakoutConfOnEngine, HostCanMuteUserDuringTheRejoin) {
     const QVOSDK::tagJoinBreakoutConfByIdParam there{.breakoutId = "2", .isMicOn = 1};
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&there); });
     OutcomesAfter(5s);
-    ASSERT_THAT(Place(), ElementsAre("group"));
+    ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
     std::vector<sim::Conference> all = world.Conferences();
-    sim::Conference& group = *std::ranges::find_if(all, [](auto& each) { return each.User().IsPresent(); });
-    const sim::Participant host = group.Join({.name = "Greta", .role = sim::Role::Host});
+    sim::Conference& breakoutConf =
+        *std::ranges::find_if(all, [](auto& each) { return each.User().IsPresent(); });
+    const sim::Participant host = breakoutConf.Join({.name = "Greta", .role = sim::Role::Host});
     world.DelayNext("join_conf", 100ms);
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 500ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(100ms);
-    EXPECT_FALSE(group.User().Record().isMute);
+    EXPECT_FALSE(breakoutConf.User().Record().isMute);
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
     OutcomesAfter(500ms);
     OutcomesAfter(5s);
-    EXPECT_TRUE(group.User().Record().isMute);
+    EXPECT_TRUE(breakoutConf.User().Record().isMute);
     EXPECT_FALSE(OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }));
 }
 
 /// The user lowers the hand during the break. The servers still have it raised, so the library must lower it
 /// there.
-TEST_P(JoiningBreakoutConfOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABreak) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, HandLoweredDuringABreakStaysLowered) {
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Outcomes();
@@ -109,7 +110,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABre
     sim::Settle();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), 0);
     OutcomesAfter(3s);
-    ASSERT_THAT(Place(), ElementsAre("group"));
+    ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
     for (const sim::Conference& each : world.Conferences()) {
         EXPECT_FALSE(each.User().IsPresent() && each.User().Record().isHandup);
     }
@@ -117,10 +118,10 @@ TEST_P(JoiningBreakoutConfOn, ComesBackThereWithoutTheHandThatHeHasLoweredInABre
 
 /// The host ends the breakout conferences during the user's break. The user still has a place in the main
 /// conference, although it is locked.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
+TEST_P(JoiningBreakoutConfOnEngine, RejoinLeadsToMainConfAfterTheEnd) {
     constexpr uint32_t kCloses = 111500307;
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     world.FailNext("join_conf", kCloses);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -132,14 +133,14 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) 
 
 /// The user asks for a share while the library rejoins a breakout conference that has closed. The share must
 /// not begin in the main conference, where others would see it.
-TEST_P(JoiningBreakoutConfOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenItIsClosed) {
+TEST_P(JoiningBreakoutConfOnEngine, ShareForAClosedBreakoutConfFails) {
     constexpr uint32_t kCloses = 111500307;
     const auto count = [this](const std::string& start) {
         return std::ranges::count_if(application.Heard(),
                                      [&](const std::string& text) { return text.starts_with(start); });
     };
     for (const bool isWhiteBoard : {false, true}) {
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         world.FailNext("join_conf", kCloses);
         OnLogic([isWhiteBoard] {
@@ -156,8 +157,8 @@ TEST_P(JoiningBreakoutConfOn, TellsThatWhatHeWantedToShareThereDoesNotBeginWhenI
 }
 
 /// The user can join the media room, but no media arrive there.
-TEST_P(JoiningBreakoutConfOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, ConferenceEndsAfterTwoRejoinsWithoutMedia) {
+    JoinBreakoutConf();
     for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
     world.SetReachable("192.0.2.51", false);
     std::vector<std::string> heard;
@@ -169,8 +170,8 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndAfterTwoRejoinsWithoutMedia) {
 }
 
 /// Failed attempts to rejoin the breakout conference do not count as attempts to join the main conference.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, MainConfGetsThreeRejoinAttempts) {
+    JoinBreakoutConf();
     Outcomes();
     constexpr uint32_t kCloses = 111500307;
     for (const uint32_t refusal : {sim::kNoAnswer, sim::kNoAnswer, kCloses, sim::kNoAnswer, sim::kNoAnswer}) {
@@ -182,12 +183,12 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoAtTheThirdAttempt)
 }
 
 /// Missing media in the breakout conference do not count against the main conference either.
-TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLate) {
+TEST_P(JoiningBreakoutConfOnEngine, LateMediaDoNotPreventTheReturn) {
     constexpr uint32_t kCloses = 111500307;
     const auto pass = [&](int seconds) {
         for (; seconds > 0; --seconds) OutcomesAfter(1s);
     };
-    Go();
+    JoinBreakoutConf();
     pass(10);
     world.SetReachable("192.0.2.51", false);
     pass(50);  // the library has rejoined it once, and is about to do so again
@@ -198,9 +199,9 @@ TEST_P(JoiningBreakoutConfOn, ComesBackToTheMainConferenceAlsoWhenItsMediaAreLat
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
+TEST_P(JoiningBreakoutConfOnEngine, QuestionAnswerModeEndsWithTheBreakoutConf) {
     constexpr uint32_t kCloses = 111500307;
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (!each.User().IsPresent()) continue;
@@ -217,13 +218,13 @@ TEST_P(JoiningBreakoutConfOn, LeavesItsAssistantBehindWhenItIsClosedInABreak) {
 
 /// The first list after a break does not have all participants yet, so the broadcast seems to end and to
 /// begin again. Each of the two changes is reported once.
-TEST_P(JoiningBreakoutConfOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
+TEST_P(JoiningBreakoutConfOnEngine, EachBroadcastChangeIsReportedOnceAfterABreak) {
     const auto reports = [&] {
         sim::Settle();
         const std::vector<std::string> heard = application.Heard();
         return std::ranges::count(heard, "OnConfBroadcastInfoChanged {}");
     };
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (!each.User().IsPresent()) continue;
@@ -235,7 +236,7 @@ TEST_P(JoiningBreakoutConfOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
-TEST_F(JoiningBreakoutConf, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHasChanged) {
+TEST_F(JoiningBreakoutConf, OnlyANewRecordPermissionIsReported) {
     constexpr auto kPermission = &tagCONFCTRL_S_PARTICIPANT::hasLocalRecordPermission;
     const auto reports = [&] {
         sim::Settle();
@@ -245,7 +246,7 @@ TEST_F(JoiningBreakoutConf, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHas
         });
         return heard;
     };
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     for (const sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) each.User().Set(kPermission, 1);
@@ -264,12 +265,12 @@ TEST_F(JoiningBreakoutConf, HearsOfHisPermissionToRecordAfterABreakOnlyWhenItHas
 /// The connection breaks while the user arrives: before the media room is joined, or before the servers have
 /// registered the user. Requests that stay without an answer because of this break must not count as a new
 /// break.
-TEST_P(JoiningBreakoutConfOn, ComesBackThereAfterALongBreakAsHeArrives) {
+TEST_P(JoiningBreakoutConfOnEngine, UserRejoinsAfterALongBreakOnArrival) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const char* last : {room, "report_joinconf"}) {
         SCOPED_TRACE(last);
         world.DelayNext(last, 1s);
-        Go();
+        JoinBreakoutConf();
         sim::Settle();
         world.BreakSignalling();
         std::vector<std::string> heard;
@@ -280,8 +281,8 @@ TEST_P(JoiningBreakoutConfOn, ComesBackThereAfterALongBreakAsHeArrives) {
         world.HealSignalling();
         pass(10);
         EXPECT_EQ(heard.back(), "OnJoinBreakoutConfSuccess") << testing::PrintToString(heard);
-        EXPECT_THAT(Place(), ElementsAre("group"));
-        Return();
+        EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
+        ReturnToMainConf();
         Outcomes();
     }
 }
@@ -289,7 +290,7 @@ TEST_P(JoiningBreakoutConfOn, ComesBackThereAfterALongBreakAsHeArrives) {
 /// Shares a screen in the breakout conference and rejoins it several times. The share must begin again there,
 /// also if an answer is late. If the breakout conference has closed, it must not begin in the main
 /// conference.
-void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& passTime) {
+void ExpectShareToStayInBreakoutConf(sim::World& world, const std::function<void()>& passTime) {
     const auto isSharing = [&] {
         return std::ranges::any_of(world.Conferences(), [](const sim::Conference& each) {
             return each.User().IsPresent() && each.User().Record().isSharing;
@@ -308,24 +309,24 @@ void ExpectShareToStayInGroup(sim::World& world, const std::function<void()>& pa
         EXPECT_EQ(isSharing(), !isClosed) << late;
     }
 }
-TEST_P(JoiningBreakoutConfOn, GoesOnSharingThereAloneAfterABreak) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, ShareIsRestoredOnlyInTheBreakoutConf) {
+    JoinBreakoutConf();
     Outcomes();
-    ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
+    ExpectShareToStayInBreakoutConf(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereAloneAfterABreak) {
-    Go();
+TEST_F(BreakoutConfWithEngineShares, ShareIsRestoredOnlyInTheBreakoutConf) {
+    JoinBreakoutConf();
     Outcomes();
-    ExpectShareToStayInGroup(world, [&] { OutcomesAfter(3s), Outcomes(); });
+    ExpectShareToStayInBreakoutConf(world, [&] { OutcomesAfter(3s), Outcomes(); });
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// The user asks for a share while the media room is being rejoined, and then moves to another conference.
 /// The application must hear once that the share does not begin.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, TellsThatWhatHeWantedToShareInTheRoomBeforeDoesNotBegin) {
+TEST_F(BreakoutConfWithEngineShares, ShareRequestedBeforeAMoveFailsOnce) {
     constexpr uint32_t kMediaRoom = 1;
-    for (const auto move : {&Go, &Return}) {
+    for (const auto move : {&JoinBreakoutConf, &ReturnToMainConf}) {
         world.DelayNext("joinRoom", 3s);
         for (sim::Conference& each : world.Conferences()) {
             if (each.User().IsPresent()) each.RejoinMedia(kMediaRoom);
@@ -341,7 +342,7 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, TellsThatWhatHeWantedToShareI
 
 /// A share that was running is reported as stopped when the user moves, not as a share that does not begin.
 /// This also holds after a break, and if the data conference ends before the servers let the user go.
-TEST_F(JoiningBreakoutConf, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
+TEST_F(JoiningBreakoutConf, RunningShareIsReportedAsStoppedByAMove) {
     constexpr uint32_t kMediaRoom = 1;
     const std::function<void()> breaks[] = {
         [&] { world.BreakSignalling(), sim::Settle(), world.HealSignalling(); },
@@ -355,14 +356,14 @@ TEST_F(JoiningBreakoutConf, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
             lose();
             Outcomes();
             if (isEndedFirst) sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
-            Go();
+            JoinBreakoutConf();
             sim::Settle();
             EXPECT_THAT(application.Heard(),
                         testing::AllOf(
                             testing::Contains(testing::StartsWith("OnDataShareStopNotify")),
                             testing::Not(testing::Contains(testing::StartsWith("OnStartDataShareNotify")))));
             OutcomesAfter(5s);
-            Return();
+            ReturnToMainConf();
             OutcomesAfter(5s);
         }
     }
@@ -370,8 +371,8 @@ TEST_F(JoiningBreakoutConf, IsNotToldThatWhatHeHasSharedDoesNotBegin) {
 
 /// The application shows the name of the participant who shares, also if that is the user. So the restored
 /// share must have the user's id and name.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereByHisNameAfterTwoAttempts) {
-    Go();
+TEST_F(BreakoutConfWithEngineShares, RestoredShareKeepsUserIdAndName) {
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     OutcomesAfter(3s);
@@ -389,8 +390,8 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, GoesOnSharingThereByHisNameAf
 
 /// The connection breaks while only the media room is being rejoined. After the rejoin of the whole breakout
 /// conference, the missing answer of the media room must not matter.
-TEST_F(JoiningBreakoutConf, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
-    Go();
+TEST_F(JoiningBreakoutConf, FullRejoinReplacesARejoinOfTheMediaRoom) {
+    JoinBreakoutConf();
     Outcomes();
     world.LoseNext("joinRoom");
     for (sim::Conference& each : world.Conferences()) {
@@ -401,12 +402,12 @@ TEST_F(JoiningBreakoutConf, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
                                         "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// Media are lost in the main conference just before the user moves to the breakout conference. The rejoin
 /// that waits because of this must not interrupt the move.
-TEST_P(JoiningBreakoutConfOn, IsNotInterruptedByABreakBefore) {
+TEST_P(JoiningBreakoutConfOnEngine, EarlierLossOfMediaDoesNotInterruptTheMove) {
     do {  // until the random delay is not 0
         OnLogic([] {
             ConfReconnector& rejoinState = ConfReconnector::GetInst();
@@ -415,34 +416,34 @@ TEST_P(JoiningBreakoutConfOn, IsNotInterruptedByABreakBefore) {
         });
     } while (!Outcomes().empty());
     world.DelayNext("join_conf", 6s);
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// The servers have let the user out of the main conference. The library hears of a break before it handles
 /// that answer, and the move must go on.
-TEST_P(JoiningBreakoutConfOn, IsNotGivenUpForABreakThatItHasOvertaken) {
-    std::string group;
+TEST_P(JoiningBreakoutConfOnEngine, BreakAfterTheAnswerDoesNotEndTheMove) {
+    std::string breakoutConf;
     for (const sim::Conference& each : world.Conferences()) {
-        if (each.Id() != "123") group = each.Id();
+        if (each.Id() != "123") breakoutConf = each.Id();
     }
     oko_confctrl_pre_leaveconf(conf.User().Handle(), {.breakoutId = "2"});
     sim::Settle();
     OnLogic([&] {
         ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
-        ConfOwner::Get().MoveToBreakoutConf(group, SecretText("secret"));
+        ConfOwner::Get().MoveToBreakoutConf(breakoutConf, SecretText("secret"));
     });
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
-TEST_P(JoiningBreakoutConfOn, InterruptsAShareInABreakThereOnly) {
+TEST_P(JoiningBreakoutConfOnEngine, ShareStoppedByABreakBeginsAgain) {
     const auto isSharing = [&] {
         for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference is joined a little later
         return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
     };
-    Go();
+    JoinBreakoutConf();
     EXPECT_FALSE(isSharing());
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     EXPECT_TRUE(isSharing());
@@ -452,11 +453,11 @@ TEST_P(JoiningBreakoutConfOn, InterruptsAShareInABreakThereOnly) {
 }
 
 /// The connection breaks while the user rejoins because of lost media, and the first attempt fails.
-TEST_P(JoiningBreakoutConfOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
+TEST_P(JoiningBreakoutConfOnEngine, RejoinSucceedsIfTheConnectionBreaksMeanwhile) {
     constexpr uint32_t kCloses = 111500307;
-    const std::pair<uint32_t, const char*> cases[] = {{sim::kNoAnswer, "group"}, {kCloses, "main"}};
+    const std::pair<uint32_t, const char*> cases[] = {{sim::kNoAnswer, "breakoutConf"}, {kCloses, "main"}};
     for (const auto& [refusal, place] : cases) {
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         world.FailNext("join_conf", refusal);
         OnLogic([] {
@@ -468,15 +469,15 @@ TEST_P(JoiningBreakoutConfOn, ComesBackAlsoWhenTheLineBreaksOnTheWay) {
         });
         for (int i = 0; i < 9; ++i) OutcomesAfter(1s);
         EXPECT_THAT(Place(), ElementsAre(place));
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
 /// The breakout conference ends while the library tries to rejoin it. The user must get back into the main
 /// conference.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, EndBetweenRejoinAttemptsLeadsToMainConf) {
+    JoinBreakoutConf();
     Outcomes();
     world.LoseNext("join_conf");
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -488,55 +489,56 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToCom
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
+TEST_P(JoiningBreakoutConfOnEngine, EndDuringABreakLeadsToMainConf) {
     const auto isBack = [&](const char* place) {
         OutcomesAfter(5s);
         EXPECT_THAT(Place(), ElementsAre(place));
     };
-    const auto group = [&] {
+    const auto breakoutConf = [&] {
         for (const sim::Conference& each : world.Conferences()) {
             if (each.User().IsPresent() && each.Id() != "123") return each;
         }
         return conf;
     };
-    const auto breakLink = [] {
+    const auto breakConnection = [] {
         OnLogic([] {
             ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                     BREAK_WEBSOCKET);
         });
     };
-    Go();
+    JoinBreakoutConf();
     Outcomes();
-    breakLink();
-    group().DropUser();
-    isBack("group");
-    breakLink();
-    group().End();
+    breakConnection();
+    breakoutConf().DropUser();
+    isBack("breakoutConf");
+    breakConnection();
+    breakoutConf().End();
     isBack("main");
 }
 
 /// A break comes before the servers have let the user go. The move is reported as failed, whether their
 /// answer comes during the rejoin or later.
-TEST_P(JoiningBreakoutConfOn, IsGivenUpWhenABreakComesFirst) {
+TEST_P(JoiningBreakoutConfOnEngine, MoveFailsIfTheConnectionBreaksFirst) {
     for (const auto delay : {1s, 3s, 60s}) {
-        for (const bool isInGroup : {false, true}) {
-            SCOPED_TRACE(testing::Message() << delay.count() << " s, in the group: " << isInGroup);
-            if (isInGroup) {
-                EXPECT_EQ(Go(), 0);
+        for (const bool isInBreakoutConf : {false, true}) {
+            SCOPED_TRACE(testing::Message()
+                         << delay.count() << " s, in a breakout conference: " << isInBreakoutConf);
+            if (isInBreakoutConf) {
+                EXPECT_EQ(JoinBreakoutConf(), 0);
                 Outcomes();
             }
             world.DelayNext("pre_leaveconf", delay);
             world.DelayNext("join_conf", 2s);
-            EXPECT_EQ(isInGroup ? Return() : Go(), 0);
+            EXPECT_EQ(isInBreakoutConf ? ReturnToMainConf() : JoinBreakoutConf(), 0);
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
             EXPECT_THAT(OutcomesAfter(2s),
                         ElementsAre("OnStartReconnectNotify 9", testing::StartsWith("OnJoinConfFailed"),
                                     "OnReconnectSuccessNotify 8",
-                                    isInGroup ? "OnJoinBreakoutConfSuccess" : "OnJoinConfSuccess"));
+                                    isInBreakoutConf ? "OnJoinBreakoutConfSuccess" : "OnJoinConfSuccess"));
             EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
-            EXPECT_THAT(Place(), ElementsAre(isInGroup ? "group" : "main"));
+            EXPECT_THAT(Place(), ElementsAre(isInBreakoutConf ? "breakoutConf" : "main"));
         }
-        EXPECT_EQ(Return(), 0);
+        EXPECT_EQ(ReturnToMainConf(), 0);
         Outcomes();
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
@@ -544,9 +546,9 @@ TEST_P(JoiningBreakoutConfOn, IsGivenUpWhenABreakComesFirst) {
 
 /// The servers have let the user into the breakout conference, but their answer was lost. The user must not
 /// be in both conferences afterwards.
-TEST_P(JoiningBreakoutConfOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
+TEST_P(JoiningBreakoutConfOnEngine, JoinWithALostAnswerIsUndone) {
     world.LoseNext("join_conf");
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     for (const sim::Conference& each : world.Conferences()) {
         sim::Send(each, {.event = CONFCTRL_E_EVT_JOIN_CONF_RESULT, .value = sim::kNoAnswer});
@@ -558,12 +560,12 @@ TEST_P(JoiningBreakoutConfOn, ComesBackFromAGroupThatHeIsInWithoutAnAnswer) {
 
 /// The host ends the conference before the servers have answered the user's return. The user must not wait in
 /// the waiting room of a conference that is over.
-TEST_P(JoiningBreakoutConfOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, ReturnFailsIfMainConfHasEnded) {
+    JoinBreakoutConf();
     Outcomes();
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
     world.DelayNext("join_conf", 2s);
-    Return();
+    ReturnToMainConf();
     sim::Settle();
     conf.End();
     EXPECT_FALSE(OutcomesAfter(5s).empty());
@@ -573,16 +575,16 @@ TEST_P(JoiningBreakoutConfOn, DoesNotWaitAtTheDoorOfAMainConferenceThatIsOver) {
 /// After a short break, the servers may end a conference for this user alone. If the breakout conference ends
 /// while the user joins it, the user gets back into the main conference. If the main conference ends while
 /// the user returns to it, the user is out.
-TEST_P(JoiningBreakoutConfOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAway) {
-    const auto breakLine = [&] {
+TEST_P(JoiningBreakoutConfOnEngine, EndAfterAShortBreakIsNoticed) {
+    const auto breakConnection = [&] {
         world.BreakSignalling();
         OutcomesAfter(2s);
         world.HealSignalling();
         Outcomes();
         world.DelayNext("join_conf", 2s);
     };
-    breakLine();
-    Go();
+    breakConnection();
+    JoinBreakoutConf();
     sim::Settle();
     for (sim::Conference each : world.Conferences()) {
         if (each.Id() != "123" && each.User().IsPresent()) each.End();
@@ -595,8 +597,8 @@ TEST_P(JoiningBreakoutConfOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAwa
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&other); });
     Outcomes();
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
-    breakLine();
-    Return();
+    breakConnection();
+    ReturnToMainConf();
     sim::Settle();
     conf.End();
     OutcomesAfter(5s);
@@ -606,7 +608,7 @@ TEST_P(JoiningBreakoutConfOn, DoesNotWaitWhereAllIsOverWhenTheLineHasJustBeenAwa
 
 /// The first request to return stays without an answer. The main conference still runs and the servers list
 /// the user in it, so the library must try again.
-TEST_P(JoiningBreakoutConfOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
+TEST_P(JoiningBreakoutConfOnEngine, ReturnIsRepeatedIfServersDoNotAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
         [&] { world.LoseNext("join_conf"); },
@@ -615,14 +617,14 @@ TEST_P(JoiningBreakoutConfOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     for (const auto& trouble : kTroubles) {
         SCOPED_TRACE(&trouble - kTroubles);
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         OnLogic([] {  // the connection broke in the breakout conference
             ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                     BREAK_WEBSOCKET);
         });
         trouble();
-        Return();
+        ReturnToMainConf();
         const std::vector<std::string> heard = OutcomesAfter(31s);
         ASSERT_FALSE(heard.empty());
         EXPECT_THAT(heard.back(), testing::EndsWith("Success"));
@@ -630,8 +632,8 @@ TEST_P(JoiningBreakoutConfOn, IsLeftAlsoWhenNobodyAnswersAtFirst) {
     }
 }
 
-TEST_F(JoiningBreakoutConf, LetsTheVoiceAssistantListenThereAfterABreak) {
-    Go();
+TEST_F(JoiningBreakoutConf, VoiceAssistantListensAgainAfterABreak) {
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (each.User().IsPresent()) each.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
@@ -645,14 +647,14 @@ TEST_F(JoiningBreakoutConf, LetsTheVoiceAssistantListenThereAfterABreak) {
 
 /// The connection breaks while the user arrives in the breakout conference. The user takes a new name and
 /// returns before the list of its participants has arrived. The new name must hold in the main conference.
-TEST_P(JoiningBreakoutConfOn, LeavesHimTheNameThatHeHasTakenOnArrival) {
+TEST_P(JoiningBreakoutConfOnEngine, NameGivenOnArrivalHoldsInMainConf) {
     for (const char* room : {"joinRoom", "JoinRoom"}) world.DelayNext(room, 1s);
-    Go();
+    JoinBreakoutConf();
     OutcomesAfter(500ms);
     world.BreakSignalling();
     OutcomesAfter(1s);
     EXPECT_EQ(qvo_conf_attendee_change_name("New", {}), 0);
-    Return();
+    ReturnToMainConf();
     OutcomesAfter(2s);
     world.HealSignalling();
     OutcomesAfter(5s);

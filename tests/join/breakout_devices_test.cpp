@@ -15,29 +15,30 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-TEST_F(JoiningBreakoutConf, OpensTheDevicesThatAreAskedFor) {
+TEST_F(JoiningBreakoutConf, OpensTheRequestedDevices) {
     const auto isMicOpen = [] {
         return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
     };
-    QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    group.isMicOn = 1;
-    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    breakoutConf.isMicOn = 1;
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
     Outcomes();
     EXPECT_TRUE(isMicOpen());
-    Return();
+    ReturnToMainConf();
     Outcomes();
     EXPECT_FALSE(isMicOpen());
 }
 
-/// The user is muted in the main conference, and wants open devices only in the breakout conference. It
-/// refuses the user, or closes during a break. The devices must not open in the main conference.
-TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown) {
+/// The user is muted in the main conference, and wants open devices only in the breakout conference. The
+/// breakout conference refuses the user, or closes during a break. The devices must not open in the main
+/// conference.
+TEST_P(JoiningBreakoutConfOnEngine, RequestedDevicesStayClosedInMainConf) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     for (const bool isInside : {false, true}) {
         SCOPED_TRACE(isInside);
         if (!isInside) world.FailNext("join_conf", sim::kConferenceFull);
-        OnLogic([&] { ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        OnLogic([&] { ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
         if (isInside) {
             EXPECT_EQ(volume(), "10");
@@ -49,8 +50,9 @@ TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown
         EXPECT_EQ(conf.User().Record().isMute, 1u);
         EXPECT_EQ(conf.User().Record().cameraState, 0);
         EXPECT_EQ(volume(), "0");
-        for (sim::Participant person : conf.Participants()) {  // the host cannot open it either
-            if (person.Name() == "Harry") person.Unmute(conf.User());
+        for (sim::Participant participant :
+             conf.Participants()) {  // the host cannot open the microphone either
+            if (participant.Name() == "Harry") participant.Unmute(conf.User());
         }
         Outcomes();
         EXPECT_EQ(conf.User().Record().isMute, 1u);
@@ -59,21 +61,21 @@ TEST_P(JoiningBreakoutConfOn, DoesNotOpenTheDevicesForEverybodyWhenItLetsHimDown
 
 /// The host ends the breakout conferences and begins new ones while the user is in one of them. The user's
 /// list still has the old ones, but in the new one the devices must open as requested.
-TEST_P(JoiningBreakoutConfOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) {
+TEST_P(JoiningBreakoutConfOnEngine, RequestedDevicesOpenDespiteAnOldList) {
     for (const uint32_t isOn : {1, 0}) {
-        QVOSDK::tagJoinBreakoutConfByIdParam group{.isCamOn = isOn, .isMicOn = isOn};
-        CopyText(group.breakoutId, isOn ? "1" : "2");
-        EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+        QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.isCamOn = isOn, .isMicOn = isOn};
+        CopyText(breakoutConf.breakoutId, isOn ? "1" : "2");
+        EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
         Outcomes();
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Record().cameraState, int32_t(isOn));
             EXPECT_EQ(each.User().Record().isMute, !isOn);
         }
-        for (const sim::Participant& person : conf.Participants()) {
-            if (person.Name() != "Harry") continue;
+        for (const sim::Participant& participant : conf.Participants()) {
+            if (participant.Name() != "Harry") continue;
             for (const uint32_t type : {1, 0}) {
-                EXPECT_EQ(oko_confctrl_control_breakout_conf(person.Handle(), type, "123"), 0);
+                EXPECT_EQ(oko_confctrl_control_breakout_conf(participant.Handle(), type, "123"), 0);
             }
         }
         sim::Settle();
@@ -83,36 +85,36 @@ TEST_P(JoiningBreakoutConfOn, OpensWhatIsAskedForAlsoWhereHisListOfGroupsIsOld) 
 /// A phone call closes the microphone, before the user joins the breakout conference or in it. Then the
 /// breakout conference closes during a break. In the main conference, the microphone must be as it was there
 /// before, not as it was requested for the breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNotContinuedBeforeEverybodyAfterAPhoneCall) {
+TEST_P(JoiningBreakoutConfOnEngine, PhoneCallKeepsMicrophoneStateOfMainConf) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
         sim::Settle();
     };
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isMicOn = 1};
     for (uint32_t bits = 0; bits < 8; ++bits) {
         SCOPED_TRACE(bits);
         const uint32_t isMuted = bits & 1;
         const bool isCalledBefore = bits & 2;
-        const bool endsInGroup = bits & 4;
+        const bool endsInBreakoutConf = bits & 4;
         qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF);
         if (isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
-        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
         if (!isCalledBefore) tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
-        if (endsInGroup) tellOfCall(QVOSDK::TEL_CALL_IDLE);
+        if (endsInBreakoutConf) tellOfCall(QVOSDK::TEL_CALL_IDLE);
         world.FailNext("join_conf", 111500307);
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
         ASSERT_THAT(Place(), ElementsAre("main"));
-        EXPECT_EQ(conf.User().Record().isMute, endsInGroup ? isMuted : 1u);
+        EXPECT_EQ(conf.User().Record().isMute, endsInBreakoutConf ? isMuted : 1u);
         tellOfCall(QVOSDK::TEL_CALL_IDLE);
         EXPECT_EQ(conf.User().Record().isMute, isMuted);
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOnEngine, DevicesAreClosedInTheWaitingRoom) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
@@ -121,8 +123,8 @@ TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) 
     Outcomes();
     ASSERT_TRUE(conf.User().IsWaiting());
     EXPECT_EQ(volume(), "0");
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.LetIn(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.LetIn(conf.User());
     }
     Outcomes();
     EXPECT_EQ(volume(), "10");
@@ -130,7 +132,7 @@ TEST_P(JoiningBreakoutConfOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) 
 
 /// The user closes the devices during the move, while the library still waits to be let out of the main
 /// conference or into the breakout conference.
-TEST_P(JoiningBreakoutConfOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
+TEST_P(JoiningBreakoutConfOnEngine, DevicesClosedDuringTheMoveStayClosed) {
     const std::pair<const char*, bool> kWays[] = {
         {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
     for (const auto& [late, wasOpen] : kWays) {
@@ -138,58 +140,60 @@ TEST_P(JoiningBreakoutConfOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
         qvo_media_set_mic_mute(!wasOpen, QVO_MIC_OPERATOR_SELF);
         qvo_media_set_video_switch(wasOpen);
         world.DelayNext(late, 1s);
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
-        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{
+            .breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
         EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
         qvo_media_set_video_switch(0);
         OutcomesAfter(1s);
-        ASSERT_THAT(Place(), ElementsAre("group"));
+        ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
             EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
         }
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
 /// A camera that is plugged in is not a wish of the user. The breakout conference must get the camera's state
 /// that the user asked for.
-TEST_P(JoiningBreakoutConfOn, TakesNoNoteOfACameraThatIsPluggedInOnTheWay) {
+TEST_P(JoiningBreakoutConfOnEngine, NewCameraDoesNotChangeWhatUserRequested) {
     for (const bool wasOpen : {true, false}) {
         qvo_media_set_video_switch(wasOpen);
         world.DelayNext("pre_leaveconf", 1s);
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = !wasOpen};
-        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = !wasOpen};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
         sim::PlugDevice(sim::DeviceKind::Camera, wasOpen ? "Camera 3" : "Camera 4");
         OutcomesAfter(1s);
-        ASSERT_THAT(Place(), ElementsAre("group"));
+        ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Record().cameraState, wasOpen ? 0 : 1);
         }
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
-/// The user asked for an open microphone in the breakout conference. It opens when the phone call is over.
-TEST_P(JoiningBreakoutConfOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
+/// A phone call begins during the move. The microphone that the user asked for in the breakout conference
+/// must open when the call is over.
+TEST_P(JoiningBreakoutConfOnEngine, PhoneCallDuringTheMoveKeepsMicrophoneClosed) {
     const auto tellOfCall = [](QVOSDK::tagTelCallStatusType status) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
     };
     for (const char* late : {"pre_leaveconf", "join_conf"}) {
         SCOPED_TRACE(late);
         world.DelayNext(late, 1s);
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
-        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
         tellOfCall(QVOSDK::TEL_CALL_ACTIVE);
         OutcomesAfter(1s);
-        ASSERT_THAT(Place(), ElementsAre("group"));
+        ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
         for (const auto status : {QVOSDK::TEL_CALL_ACTIVE, QVOSDK::TEL_CALL_IDLE}) {
             tellOfCall(status);
             sim::Settle();
@@ -198,14 +202,14 @@ TEST_P(JoiningBreakoutConfOn, DoesNotLetItHearAPhoneCallThatBeginsOnTheWay) {
                 EXPECT_EQ(each.User().Record().isMute, status == QVOSDK::TEL_CALL_ACTIVE);
             }
         }
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
 /// The user asked for a closed microphone in the breakout conference, but is refused there. In the main
 /// conference, the microphone must open again after the phone call.
-TEST_P(JoiningBreakoutConfOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneAsItWas) {
+TEST_P(JoiningBreakoutConfOnEngine, RefusalDuringAPhoneCallKeepsMicrophoneState) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     world.DelayNext("pre_leaveconf", 1s);
     const QVOSDK::tagJoinBreakoutConfByIdParam none{.breakoutId = "9"};
@@ -218,19 +222,19 @@ TEST_P(JoiningBreakoutConfOn, ThatRefusesHimDuringAPhoneCallLeavesHisMicrophoneA
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
+TEST_P(JoiningBreakoutConfOnEngine, UserCanOpenMicrophoneDuringAPhoneCall) {
     OnLogic([] { return ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); });
     for (const uint32_t isMuted : {0, 1}) {
         EXPECT_EQ(qvo_media_set_mic_mute(isMuted, QVO_MIC_OPERATOR_SELF), 0);
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
-        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isMicOn = 1};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
-        ASSERT_THAT(Place(), ElementsAre("group"));
+        ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Record().isMute, isMuted);
         }
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }
@@ -238,7 +242,7 @@ TEST_P(JoiningBreakoutConfOn, HearsWhoHasOpenedHisMicrophoneDuringAPhoneCall) {
 /// The microphone is open in the main conference, and the user asks for a closed one in the breakout
 /// conference. A phone call or a loss of the computer's sound must not open it there when it ends. Both may
 /// begin before the request or after it, and end before the user has arrived or later.
-TEST_P(JoiningBreakoutConfOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
+TEST_P(JoiningBreakoutConfOnEngine, EndOfPhoneCallDoesNotOpenTheMicrophone) {
     const std::function<void(bool isOver)> kInterruptions[] = {
         [](bool isOver) {
             ConfSDKInterfaceImpl::SetTelCallStatus(isOver ? QVOSDK::TEL_CALL_IDLE : QVOSDK::TEL_CALL_ACTIVE);
@@ -252,23 +256,23 @@ TEST_P(JoiningBreakoutConfOn, LeavesTheMicrophoneClosedThatWasNotAskedFor) {
         SCOPED_TRACE(bits);
         const auto tell = [&](bool isOver) { OnLogic([&] { kInterruptions[bits & 1](isOver); }); };
         const bool beginsBefore = bits & 2;
-        const bool endsInGroup = bits & 4;
+        const bool endsInBreakoutConf = bits & 4;
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
         if (beginsBefore) tell(false);
         world.DelayNext("pre_leaveconf", 1s);
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         if (!beginsBefore) tell(false);
-        if (!endsInGroup) tell(true);
+        if (!endsInBreakoutConf) tell(true);
         OutcomesAfter(1s);
-        ASSERT_THAT(Place(), ElementsAre("group"));
-        if (endsInGroup) tell(true);
+        ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
+        if (endsInBreakoutConf) tell(true);
         sim::Settle();
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;
             EXPECT_EQ(each.User().Record().isMute, 1u);
         }
-        Return();
+        ReturnToMainConf();
         Outcomes();
     }
 }

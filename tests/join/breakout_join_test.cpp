@@ -31,14 +31,14 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-ON_EACH_ENGINE(JoiningBreakoutConfOn);
+ON_EACH_ENGINE(JoiningBreakoutConfOnEngine);
 
-TEST_P(JoiningBreakoutConfOn, LeadsThereAndBack) {
+TEST_P(JoiningBreakoutConfOnEngine, UserJoinsAndReturns) {
     for (int i = 0; i < 2; ++i) {
-        EXPECT_EQ(Go(), 0);
+        EXPECT_EQ(JoinBreakoutConf(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
-        EXPECT_THAT(Place(), ElementsAre("group"));
-        EXPECT_EQ(Return(), 0);
+        EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
+        EXPECT_EQ(ReturnToMainConf(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
@@ -46,7 +46,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsThereAndBack) {
 
 /// The history lists conferences that are over. The main conference must not be listed after a break, or when
 /// the user is in a breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNoEndOfTheMainConference) {
+TEST_P(JoiningBreakoutConfOnEngine, MainConfIsNotListedAsEnded) {
     const auto past = [&] {
         EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), 0);
         sim::Settle();
@@ -58,9 +58,9 @@ TEST_P(JoiningBreakoutConfOn, IsNoEndOfTheMainConference) {
     EXPECT_EQ(past(), 0u);
     OutcomesAfter(5s);
     EXPECT_EQ(past(), 0u);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
-    ASSERT_THAT(Place(), ElementsAre("group"));
+    ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
     EXPECT_EQ(past(), 0u);
     qvo_conf_leave_conf();
     Outcomes();
@@ -74,10 +74,10 @@ protected:
 
 /// The media change to the second network before the servers have named the data conference of the breakout
 /// conference. The library must wait for it, and not join that of the main conference.
-TEST_F(JoiningBreakoutConfOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConference) {
+TEST_F(JoiningBreakoutConfOnTwoNetworks, DataConferenceOfMainConfIsNotJoined) {
     world.ClearCalls();
     world.LoseNext("get_data_conf_param");
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 0);
     OutcomesAfter(5s);
@@ -88,41 +88,41 @@ TEST_F(JoiningBreakoutConfOnTwoNetworks, DoesNotLeadIntoTheSharesOfTheMainConfer
 }
 
 /// The servers know a breakout conference by its number. For the main conference, the number is 0.
-TEST_P(JoiningBreakoutConfOn, IsAskedForByItsNumber) {
+TEST_P(JoiningBreakoutConfOnEngine, RequestsNameTheConferenceByItsNumber) {
     const auto asked = [this] {
         return world.LastCall("pre_leaveconf")->As<tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM>();
     };
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_STREQ(asked().breakoutId, "2");
     EXPECT_STRNE(asked().preLeaveConfId, "123");
-    Return();
+    ReturnToMainConf();
     Outcomes();
     EXPECT_STREQ(asked().breakoutId, "0");
     EXPECT_STREQ(asked().preLeaveConfId, "123");
 }
 
-TEST_P(JoiningBreakoutConfOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsToALockedMainConf) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     Outcomes();
-    EXPECT_EQ(Return(), 0);
+    EXPECT_EQ(ReturnToMainConf(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// The host orders the user back to the main conference, which is locked. The application joins the
 /// conference that the order names.
-TEST_P(JoiningBreakoutConfOn, IsLeftWhenTheHostCallsHimBack) {
+TEST_P(JoiningBreakoutConfOnEngine, UserFollowsHostsOrderToALockedMainConf) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM order{.targetBreakoutId = "0"};
     for (const sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) CopyText(order.callNumber, copying::TextOf(each.User().Record().number));
     }
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") (void)oko_confctrl_move_bc_attendee(person.Handle(), order);
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") (void)oko_confctrl_move_bc_attendee(participant.Handle(), order);
     }
     sim::Settle();
     QVOSDK::tagJoinBreakoutConfByIdParam target{};
@@ -132,16 +132,16 @@ TEST_P(JoiningBreakoutConfOn, IsLeftWhenTheHostCallsHimBack) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_P(JoiningBreakoutConfOn, IsNotTheLastMove) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, HostsOrderToMoveOnIsReported) {
+    JoinBreakoutConf();
     Outcomes();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
     for (const sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) CopyText(move.callNumber, each.User().Record().number);
     }
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() != "Harry") continue;
-        EXPECT_EQ(oko_confctrl_move_bc_attendee(person.Handle(), move), 0);
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() != "Harry") continue;
+        EXPECT_EQ(oko_confctrl_move_bc_attendee(participant.Handle(), move), 0);
     }
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
@@ -149,11 +149,11 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheLastMove) {
 
 /// When the user asks to move, the servers stop reporting the participants. If they refuse the move, the
 /// library must subscribe again, until that succeeds.
-TEST_P(JoiningBreakoutConfOn, LeavesWhoMayNotGoHisListOfPeople) {
+TEST_P(JoiningBreakoutConfOnEngine, ParticipantsAreSubscribedAgainAfterARefusedMove) {
     world.ClearCalls();
     world.FailNext("pre_leaveconf", 7);
     world.RefuseNext("subscribe_by_msg", 7);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(1));
     OutcomesAfter(5s);
@@ -162,18 +162,18 @@ TEST_P(JoiningBreakoutConfOn, LeavesWhoMayNotGoHisListOfPeople) {
 
 /// The cloud recording belongs to the whole conference, so it is also reported if the user leaves from a
 /// breakout conference.
-TEST_P(JoiningBreakoutConfOn, TellsOfTheCloudRecordingAtTheEnd) {
+TEST_P(JoiningBreakoutConfOnEngine, CloudRecordingIsReportedWhenUserLeaves) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudRecordOccurred, 1);
     Outcomes();
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     qvo_conf_leave_conf();
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains("OnRecordWhenEndConfNotify {}"));
 }
 
-TEST_P(JoiningBreakoutConfOn, EndsWithTheMainConference) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, EndOfMainConfEndsTheBreakoutConf) {
+    JoinBreakoutConf();
     Outcomes();
     conf.End();
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
@@ -182,16 +182,16 @@ TEST_P(JoiningBreakoutConfOn, EndsWithTheMainConference) {
 
 /// The breakout conference ends before the servers have answered the user's request to return. The main
 /// conference may be over as well.
-TEST_P(JoiningBreakoutConfOn, MayEndWhileTheUserAsksToReturn) {
+TEST_P(JoiningBreakoutConfOnEngine, BreakoutConfMayEndBeforeTheReturnIsAnswered) {
     for (const bool isOver : {false, true}) {
-        Go();
+        JoinBreakoutConf();
         Outcomes();
-        const uint32_t group = ConfHandle();
+        const uint32_t breakoutConf = ConfHandle();
         world.DelayNext("pre_leaveconf", 2s);
-        EXPECT_EQ(Return(), 0);
+        EXPECT_EQ(ReturnToMainConf(), 0);
         sim::Settle();
         if (isOver) conf.End();
-        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, group, 0, tagCONFCTRL_S_END_CONF_INFO{});
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, breakoutConf, 0, tagCONFCTRL_S_END_CONF_INFO{});
         EXPECT_THAT(Outcomes(),
                     ElementsAre(testing::StartsWith(isOver ? "OnConfEnded" : "OnJoinBreakoutConfSuccess")));
         EXPECT_THAT(OutcomesAfter(40s), IsEmpty());
@@ -201,8 +201,8 @@ TEST_P(JoiningBreakoutConfOn, MayEndWhileTheUserAsksToReturn) {
 
 /// The user asks for another breakout conference when all of them close. Back in the main conference, the
 /// microphone that was asked for must stay closed.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsMutedIfAllCloseDuringAMove) {
+    JoinBreakoutConf();
     Outcomes();
     world.LoseNext("pre_leaveconf");
     const QVOSDK::tagJoinBreakoutConfByIdParam other{.breakoutId = "1", .isMicOn = 1};
@@ -216,20 +216,20 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhoAsksForAnotherWhenItEnds) {
     EXPECT_EQ(conf.User().Record().isMute, 1u);
 }
 
-/// To save data, the library rejoins the conference. While the user is still joining, there is nothing to
-/// rejoin.
-TEST_P(JoiningBreakoutConfOn, MayBeOnItsWayWhenTheUserWantsToSaveData) {
+/// After a change of the running mode, the library rejoins the conference. While the user is still joining,
+/// there is nothing to rejoin.
+TEST_P(JoiningBreakoutConfOnEngine, NewRunningModeDoesNotInterruptTheJoin) {
     world.DelayNext("join_conf", 2s);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// The breakout conference refuses the user, who has left the main conference already and must get back into
 /// it.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
+TEST_P(JoiningBreakoutConfOnEngine, RefusedUserReturnsToMainConf) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const int tries = isNmx ? 3 : 1;  // the library tries other media servers
@@ -249,7 +249,7 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
         world.ClearCalls();
         sim::ClearTelemetry();
         refuse();
-        EXPECT_EQ(Go(), 0);
+        EXPECT_EQ(JoinBreakoutConf(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                             "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
@@ -260,15 +260,15 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomTheGroupRefuses) {
         EXPECT_EQ(joins[1].resultCode, "0");
         EXPECT_EQ(sim::UserTracks("ut_event_sdk_join_conf_time_statistics").size(), 2u);
     }
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// The host ends the breakout conferences while the user is joining the media room there.
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomItsEndOvertakes) {
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsIfBreakoutConfEndsDuringTheJoin) {
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 2s);
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     for (sim::Conference each : world.Conferences()) {
         if (each.Id() != "123") each.End();
@@ -281,28 +281,28 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomItsEndOvertakes) {
 
 /// The breakout conference closes, and its media room reports that before the servers do. The servers' later
 /// report must not end the stay in the main conference.
-TEST_P(JoiningBreakoutConfOn, LeadsBackForGoodAlsoWhenItsEndIsToldLate) {
+TEST_P(JoiningBreakoutConfOnEngine, LateReportOfTheEndIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 20s);
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
-    const uint32_t group = OnLogic([] { return ConfOwner::Get().GetConfHandle(); });
+    const uint32_t breakoutConf = OnLogic([] { return ConfOwner::Get().GetConfHandle(); });
     isNmx ? GetNMXNotifyAdaptor().onJoinRoomFailure("", {}, 0, "closed")
           : GetRTCNotifyAdaptor().onJoinRoomFailure(5, "closed");
     EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, group, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, breakoutConf, 0, tagCONFCTRL_S_END_CONF_INFO{});
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// A host removes the user. The media servers refuse the user before the removal is reported, so the library
 /// is joining again by then. The removal must end that join too.
-TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
+TEST_P(JoiningBreakoutConfOnEngine, RemovalByHostEndsAnyJoinInProgress) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kWays[] = {
-        [] { Go(); },
-        [] { Return(); },
+        [] { JoinBreakoutConf(); },
+        [] { ReturnToMainConf(); },
         [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
         [this] { conf.RejoinMedia(1); },
     };
@@ -311,7 +311,7 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
             SCOPED_TRACE(testing::Message() << &setOut - kWays << ' ' << late);
             Join("123", "secret");
             Outcomes();
-            if (&setOut - kWays == 1) Go();
+            if (&setOut - kWays == 1) JoinBreakoutConf();
             Outcomes();
             world.DelayNext(joinRoom, 20s);
             setOut();
@@ -332,10 +332,10 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndForWhomAHostRemovesOnTheWay) {
 }
 
 /// The media engine may report late that the user has left the earlier media room.
-TEST_P(JoiningBreakoutConfOn, IsNotEndedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOnEngine, LateLeaveReportOfEarlierMediaRoomIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     sim::Settle();
     isNmx ? GetNMXNotifyAdaptor().onLeaveRoom("", static_cast<sorvik::nmx::SRTCLeaveReason>(5), {})
           : GetRTCNotifyAdaptor().onLeaveRoom(static_cast<sorvik::rtc::SRTCLeaveReason>(5), {});
@@ -343,49 +343,49 @@ TEST_P(JoiningBreakoutConfOn, IsNotEndedByTheRoomThatWasLeft) {
 }
 
 /// Until the next media room is joined, all reports of the media engine are about the earlier one.
-TEST_P(JoiningBreakoutConfOn, IsNotDisturbedByTheRoomThatWasLeft) {
+TEST_P(JoiningBreakoutConfOnEngine, EventsOfEarlierMediaRoomAreIgnored) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
-    const std::function<void()> kNmxWords[] = {
+    const std::function<void()> kNmxReports[] = {
         [&] { GetNMXNotifyAdaptor().onJoinRoomSuccessEx(left.c_str(), {}); },
         [&] { GetNMXNotifyAdaptor().onJoinRoomFailure(left.c_str(), {}, 7, ""); },
         [&] { GetNMXNotifyAdaptor().onLeaveRoom(left.c_str(), sorvik::nmx::SRTC_LEAVE_TO_REJOIN, {}); },
     };
-    const std::function<void()> kRtcWords[] = {
+    const std::function<void()> kRtcReports[] = {
         [] { GetRTCNotifyAdaptor().onJoinRoomSuccess("room", "user"); },
         [] { GetRTCNotifyAdaptor().onJoinRoomFailure(7, ""); },
         [] { GetRTCNotifyAdaptor().onConnectionChangedNotify(sorvik::rtc::SRTC_CONN_FAILED, {}, ""); },
     };
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
-    for (const auto& tell : isNmx ? kNmxWords : kRtcWords) {
+    for (const auto& tell : isNmx ? kNmxReports : kRtcReports) {
         world.DelayNext("join_conf", 3s);
-        EXPECT_EQ(Go(), 0);
+        EXPECT_EQ(JoinBreakoutConf(), 0);
         sim::Settle();
         tell();
         EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
-        EXPECT_THAT(Place(), ElementsAre("group"));
-        Return();
+        EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
 /// The servers ask the user to rejoin the media room before they have answered the join of the breakout
 /// conference. Only that answer is a success.
-TEST_F(JoiningBreakoutConf, IsNoSuccessBeforeItIsAnswered) {
+TEST_F(JoiningBreakoutConf, JoinSucceedsOnlyWithTheServersAnswer) {
     world.DelayNext("join_conf", 3s);
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     for (sim::Conference& each : world.Conferences()) each.RejoinMedia(1);
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// A participant of the main conference begins to share just as the user leaves.
-TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheRoomThatWasLeft) {
+TEST_F(BreakoutConfWithEngineShares, ShareInMainConfIsNotShown) {
     const sim::Participant anna = conf.Join("Anna");
     sim::Settle();
     world.DelayNext("join_conf", 3s);
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     sorvik::nmx::tagSRTCAuxInfoItem item{};
     CopyText(item.userId, anna.RtcUserId());
@@ -394,26 +394,26 @@ TEST_F(JoiningBreakoutConfThatSharesOverTheEngine, DoesNotShowWhatIsSharedInTheR
     sim::Settle();
     sim::Clock::Advance(3s);
     sim::Settle();
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
     EXPECT_THAT(application.Heard(), testing::Not(testing::Contains("OnAuxDataSharingListNotify [1]")));
 }
 
 /// The media rooms of languages have the same events. A late failure of the earlier media room must not be
 /// reported as the failure of a language.
-TEST_F(JoiningBreakoutConf, IsNotTakenForALanguageWhenTheRoomBeforeFailsLate) {
+TEST_F(JoiningBreakoutConf, LateFailureOfEarlierMediaRoomIsIgnored) {
     const std::string left = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
     world.DelayNext("joinRoom", 3s);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     GetNMXNotifyAdaptor().onJoinRoomFailure(left.c_str(), {}, 7, "");
     sim::Settle();
     EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
-TEST_P(JoiningBreakoutConfOn, IsTheEndWhenTheWayBackIsRefusedToo) {
+TEST_P(JoiningBreakoutConfOnEngine, ConferenceEndsIfTheReturnIsRefusedToo) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                         testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
@@ -423,29 +423,29 @@ TEST_P(JoiningBreakoutConfOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(JoiningBreakoutConfOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
+TEST_P(JoiningBreakoutConfOnEngine, UserRejoinsIfServersDoNotRegisterTheJoin) {
     const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
                                         "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
     for (const char* operation : {"subscribe_conf_info", "report_joinconf"}) {
-        Return();
+        ReturnToMainConf();
         Outcomes();
         world.FailNext(operation, sim::kNoAnswer);
-        Go();
+        JoinBreakoutConf();
         EXPECT_THAT(Outcomes(), isRejoined) << operation;
-        EXPECT_THAT(Place(), ElementsAre("group"));
+        EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
     }
     world.FailNext("report_joinconf", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Outcomes();
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
     world.FailNext("report_joinconf", sim::kNoAnswer);
-    Return();
+    ReturnToMainConf();
     Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// Measurements from the main conference say nothing about the network in the breakout conference.
-TEST_F(JoiningBreakoutConf, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
+TEST_F(JoiningBreakoutConf, NetworkMeasurementsStartAnew) {
     const auto streams = [] {
         return OnLogic([] {
             const auto qos = std::make_unique<tagQvoRtcDialogStreamInfo>();
@@ -457,14 +457,14 @@ TEST_F(JoiningBreakoutConf, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
     for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
     EXPECT_EQ(streams().first, 1u);
     world.SetNetwork({.delay = 0ms});
-    Go();
+    JoinBreakoutConf();
     for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
     EXPECT_EQ(streams(), std::pair(1u, 0u));
 }
 
-TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
+TEST_F(JoiningBreakoutConf, FailureIsReportedOnceIfEveryJoinIsRefused) {
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
-    Go();
+    JoinBreakoutConf();
     const std::string kReconnecting = "OnStartReconnectNotify 9";
     EXPECT_THAT(Outcomes(),
                 ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"), kReconnecting,
@@ -476,7 +476,7 @@ TEST_F(JoiningBreakoutConf, FailsOnceWhenTheLibraryRefuses) {
 
 /// The user returns to a waiting room. The servers know the user there by the handle that came with the
 /// answer, so the request to leave and the report of the end have this handle.
-TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
+TEST_P(JoiningBreakoutConfOnEngine, WaitingUserCanLeaveAfterAReturn) {
     ReturnAndWait();
     const uint32_t confHandle = conf.User().Handle();
     qvo_conf_leave_conf();
@@ -493,8 +493,8 @@ TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorWhenHeReturns) {
 
 /// The user returns to a waiting room, where the connection breaks. The rejoin must lead to the waiting room,
 /// also if the connection has broken in the breakout conference before.
-TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, ReturnedUserRejoinsTheWaitingRoomAfterABreak) {
+    JoinBreakoutConf();
     Outcomes();
     world.BreakSignalling();
     OutcomesAfter(2s);
@@ -512,24 +512,24 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackToADoorWhereHeComesBackAfterABreak) {
 }
 
 /// The host moves the user to the waiting room before the servers have answered the return.
-TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, HostCanMoveReturningUserToWaitingRoom) {
+    JoinBreakoutConf();
     Outcomes();
     world.DelayNext("join_conf", 2s);
-    EXPECT_EQ(Return(), 0);
+    EXPECT_EQ(ReturnToMainConf(), 0);
     sim::Settle();
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() != "Harry") continue;
-        person.MoveToWaitingRoom(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() != "Harry") continue;
+        participant.MoveToWaitingRoom(conf.User());
         OutcomesAfter(2s);
         const auto status = OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetJoinStatus(); });
         EXPECT_EQ(status, QVOSDK::JOIN_STATUS_WAITING_ROOM);
         world.DelayNext("join_conf", 2s);
-        person.LetIn(conf.User());
+        participant.LetIn(conf.User());
         sim::Settle();
-        person.MoveToWaitingRoom(conf.User());
+        participant.MoveToWaitingRoom(conf.User());
         OutcomesAfter(2s);
-        person.LetIn(conf.User());
+        participant.LetIn(conf.User());
     }
     Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
@@ -538,13 +538,13 @@ TEST_P(JoiningBreakoutConfOn, MayEndAtTheDoorBeforeTheServersHaveAnswered) {
 
 /// After the return, the host moved the user to the waiting room. A rejoin must not claim that the user comes
 /// from a breakout conference.
-TEST_P(JoiningBreakoutConfOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, RejoinOfTheWaitingRoomNamesNoBreakoutConf) {
+    JoinBreakoutConf();
     Outcomes();
-    Return();
+    ReturnToMainConf();
     Outcomes();
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.MoveToWaitingRoom(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.MoveToWaitingRoom(conf.User());
     }
     Outcomes();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -554,22 +554,22 @@ TEST_P(JoiningBreakoutConfOn, IsNotWhereSomebodyAtTheDoorComesFrom) {
 
 /// Only the servers know that there is no breakout conference, because the user's list may not have arrived
 /// yet.
-TEST_P(JoiningBreakoutConfOn, IsRefusedByTheServersWhenThereIsNone) {
+TEST_P(JoiningBreakoutConfOnEngine, ServersRefuseAnUnknownBreakoutConf) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
     Join("456");
     Outcomes();
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoSuchConference)));
     EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
     EXPECT_TRUE(other.User().IsPresent());
 }
 
 /// The servers may send events of the main conference until the user is in the breakout conference.
-TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
+TEST_P(JoiningBreakoutConfOnEngine, EventsOfMainConfAreIgnoredDuringTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_FALSE(OnLogic([=] {
         return CurrentConference()->IsAboutThisConf(
@@ -580,11 +580,11 @@ TEST_P(JoiningBreakoutConfOn, HearsNothingOfTheMainConferenceOnTheWay) {
 
 /// The user became the host just before leaving the main conference, so the answer that comes later is a
 /// success.
-TEST_P(JoiningBreakoutConfOn, IsNoFailureForWhoHasJustBecomeTheHost) {
+TEST_P(JoiningBreakoutConfOnEngine, HostRequestBeforeTheJoinSucceeds) {
     world.DelayNext("request_chairman", 500ms);
     EXPECT_EQ(qvo_conf_request_chairman_right("host"), 0);
     world.DelayNext("join_conf", 1s);
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     sim::Clock::Advance(500ms);
     sim::Settle();
@@ -593,10 +593,10 @@ TEST_P(JoiningBreakoutConfOn, IsNoFailureForWhoHasJustBecomeTheHost) {
 
 /// The end of the breakout conferences is reported with the handle of the main conference. The application
 /// must hear of it while the user joins the breakout conference, and in it.
-TEST_P(JoiningBreakoutConfOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
+TEST_P(JoiningBreakoutConfOnEngine, EndOfBreakoutConfsIsReportedDuringTheJoin) {
     const uint32_t left = conf.User().Handle();
     world.DelayNext("join_conf", 1s);
-    Go();
+    JoinBreakoutConf();
     for (const auto time : {1s, 0s}) {
         sim::Settle();
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED, left);
@@ -609,54 +609,54 @@ TEST_P(JoiningBreakoutConfOn, HearsOfTheGroupsWhereTheMainConferenceIsNamed) {
 
 /// The host moves the user to the waiting room before the servers have answered the request to move. The
 /// application waits for an answer to each request, so this one must fail.
-TEST_P(JoiningBreakoutConfOn, IsRefusedToWhoIsSentToTheDoorFirst) {
+TEST_P(JoiningBreakoutConfOnEngine, JoinFailsIfHostMovesUserToWaitingRoom) {
     world.BreakSignalling();
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     sim::Settle();
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.MoveToWaitingRoom(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.MoveToWaitingRoom(conf.User());
     }
     world.HealSignalling();
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(JoiningBreakoutConfOn, IsAskedForOnceAtATime) {
+TEST_P(JoiningBreakoutConfOnEngine, SecondRequestIsRefusedDuringTheFirst) {
     world.DelayNext("pre_leaveconf", 1s);
-    EXPECT_EQ(Go(), 0);
-    EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), SDKERR_CONF_EXIST);
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
 /// The user moves on just after arriving. The request for the participants reaches the servers after they
 /// have let the user out, and they refuse it. This must not be taken for a lost connection.
-TEST_P(JoiningBreakoutConfOn, IsNoEndForWhoHasJustCome) {
+TEST_P(JoiningBreakoutConfOnEngine, UserCanMoveOnRightAfterArriving) {
     for (const bool isBack : {true, false}) {
         SCOPED_TRACE(isBack);
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         if (!isBack) qvo_conf_leave_conf();
         world.DelayNext("report_joinconf", 1s);
-        isBack ? Return() : Join("123", "secret");
+        isBack ? ReturnToMainConf() : Join("123", "secret");
         Outcomes();
         world.DelayNext("pre_leaveconf", 2s);
-        EXPECT_EQ(Go(), 0);
+        EXPECT_EQ(JoinBreakoutConf(), 0);
         EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
-        EXPECT_THAT(Place(), ElementsAre("group"));
-        Return();
+        EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
+        ReturnToMainConf();
         Outcomes();
     }
 }
 
 /// The servers refuse the move, and have lost the user in the main conference too. The library must rejoin
 /// the main conference.
-TEST_P(JoiningBreakoutConfOn, IsNoWayOutForWhomTheServersHaveLost) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, MainConfIsRejoinedIfServersLostTheUser) {
+    JoinBreakoutConf();
     Outcomes();
     world.DelayNext("report_joinconf", 1s);
-    Return();
+    ReturnToMainConf();
     Outcomes();
     for (int i = 0; i < 2; ++i) world.FailNext("subscribe_conf_info", sim::kNoSuchConference);
     world.DelayNext("pre_leaveconf", 2s);
@@ -671,12 +671,12 @@ TEST_P(JoiningBreakoutConfOn, IsNoWayOutForWhomTheServersHaveLost) {
 /// The breakout conference has let the user in, but the answer was lost. Then the request to leave it fails:
 /// the connection breaks, or the servers refuse. The library must repeat this request, and the user must be
 /// in the main conference only.
-TEST_P(JoiningBreakoutConfOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotHeardIt) {
+TEST_P(JoiningBreakoutConfOnEngine, FailedRequestToLeaveIsRepeated) {
     for (const bool isBroken : {true, false}) {
         SCOPED_TRACE(isBroken);
         world.LoseNext("join_conf");
         if (!isBroken) world.FailNext("leave_conf", 7);
-        Go();
+        JoinBreakoutConf();
         OutcomesAfter(15s);
         if (isBroken) world.BreakSignalling();
         for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
@@ -690,10 +690,10 @@ TEST_P(JoiningBreakoutConfOn, IsLeftAgainBeforeHeComesBackWhenTheServersHaveNotH
 /// The servers refuse to let the user leave the breakout conference, so they refuse the call that the user
 /// accepts next. The user rejects another call, and the servers refuse the request to leave once more. In the
 /// end, the user must get into the next conference.
-TEST_P(JoiningBreakoutConfOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) {
+TEST_P(JoiningBreakoutConfOnEngine, FailedRequestsToLeaveDoNotBlockNextConference) {
     world.LoseNext("join_conf");
     world.FailNext("leave_conf", 7);
-    Go();
+    JoinBreakoutConf();
     OutcomesAfter(15s);
     qvo_conf_leave_conf();
     Outcomes();
@@ -716,11 +716,11 @@ TEST_P(JoiningBreakoutConfOn, KeepsNobodyOutOfTheNextConferenceWhoHasGivenItUp) 
     }
 }
 
-TEST_P(JoiningBreakoutConfOn, LeadsBackWhomNobodyAnswers) {
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsIfTheJoinIsNotAnswered) {
     for (const char* lost : {"join_conf", GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"}) {
         SCOPED_TRACE(lost);
         world.LoseNext(lost);
-        Go();
+        JoinBreakoutConf();
         EXPECT_THAT(OutcomesAfter(30s),
                     ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SDKERR_TIMEOUT),
                                 "OnJoinBreakoutConfSuccess"));
@@ -730,10 +730,10 @@ TEST_P(JoiningBreakoutConfOn, LeadsBackWhomNobodyAnswers) {
 
 /// The servers refuse to let the user leave the breakout conference, so the first return fails. The next
 /// attempt must succeed.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsAfterARefusedRequestToLeave) {
     world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom");
     world.FailNext("leave_conf", 7);
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(
         OutcomesAfter(30s),
         ElementsAre("OnJoinBreakoutConfFailedNotify " + std::to_string(SDKERR_TIMEOUT),
@@ -742,7 +742,7 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenTheGroupDoesNotLetHimGoAtOnce) {
 }
 
 /// Conference control or a media server refuses the return once. The next attempt must succeed.
-TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
+TEST_P(JoiningBreakoutConfOnEngine, ReturnIsTriedAgainAfterARefusal) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
     const std::function<void()> kRefusals[] = {
@@ -754,10 +754,10 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
     };
     for (const auto& refuse : kRefusals) {
         SCOPED_TRACE(&refuse - kRefusals);
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         refuse();
-        EXPECT_EQ(Return(), 0);
+        EXPECT_EQ(ReturnToMainConf(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
                                             "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
@@ -765,16 +765,16 @@ TEST_P(JoiningBreakoutConfOn, IsNotTheEndWhenWhoReturnsIsRefusedOnce) {
 }
 
 /// The servers have let the user out of the main conference, but their answer was lost.
-TEST_F(JoiningBreakoutConf, IsGivenUpWithoutAnAnswer) {
+TEST_F(JoiningBreakoutConf, RequestWithoutAnAnswerTimesOut) {
     world.LoseNext("pre_leaveconf");
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(OutcomesAfter(30s), testing::Contains("OnJoinConfFailed " + std::to_string(SDKERR_TIMEOUT)));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 /// A visit to a breakout conference does not make a member of the audience a panelist.
-TEST_P(JoiningBreakoutConfOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsToTheAudienceOfAWebinar) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference webinar =
@@ -784,18 +784,18 @@ TEST_P(JoiningBreakoutConfOn, ReturnsToAWebinarAsTheAudienceThatHeWas) {
     Outcomes();
     OpenBreakoutConfs(webinar, host);
     sim::Settle();
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
-    Return();
+    ReturnToMainConf();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::role), QVOSDK::CONF_ROLE_AUDIENCE);
 }
 
 /// The application follows a host's order at once, but the user cannot move before the current join is
 /// complete. So the order is reported only then.
-TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
-    const auto people = conf.Participants();
-    const uint32_t harry = std::ranges::find(people, "Harry", &sim::Participant::Name)->Handle();
+TEST_F(JoiningBreakoutConf, HostsOrderIsReportedAfterTheJoin) {
+    const auto participants = conf.Participants();
+    const uint32_t harry = std::ranges::find(participants, "Harry", &sim::Participant::Name)->Handle();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{};
     CopyText(move.callNumber, copying::TextOf(conf.User().Record().number));
     CopyText(move.targetBreakoutId, std::string("1"));
@@ -806,7 +806,7 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
     for (const auto& [notice, order] : kOrders) {
         Outcomes();
         world.DelayNext("joinRoom", 1s);
-        Go();
+        JoinBreakoutConf();
         sim::Settle();
         EXPECT_EQ(order(), 0);
         sim::Settle();
@@ -814,7 +814,7 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
         sim::Clock::Advance(1s);
         sim::Settle();
         EXPECT_THAT(application.Heard(), testing::Contains(notice));
-        EXPECT_EQ(Return(), 0);
+        EXPECT_EQ(ReturnToMainConf(), 0);
         Outcomes();
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
@@ -822,17 +822,17 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextOnlyOnceHeIsThere) {
 
 /// The media room refuses the user, and the next attempt succeeds. The host's order must be reported after
 /// it.
-TEST_F(JoiningBreakoutConf, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFirst) {
-    Go();
+TEST_F(JoiningBreakoutConf, HostsOrderIsReportedAfterASecondAttempt) {
+    JoinBreakoutConf();
     Outcomes();
     world.DelayNext("join_conf", 1s);
     world.RefuseNext("joinRoom", 7);
-    EXPECT_EQ(Return(), 0);
+    EXPECT_EQ(ReturnToMainConf(), 0);
     sim::Settle();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
     CopyText(move.callNumber, copying::TextOf(conf.User().Record().number));
-    const auto people = conf.Participants();
-    const auto harry = std::ranges::find(people, "Harry", &sim::Participant::Name);
+    const auto participants = conf.Participants();
+    const auto harry = std::ranges::find(participants, "Harry", &sim::Participant::Name);
     EXPECT_EQ(oko_confctrl_move_bc_attendee(harry->Handle(), move), 0);
     sim::Settle();
     sim::Clock::Advance(10s);
@@ -842,16 +842,16 @@ TEST_F(JoiningBreakoutConf, TellsWhereToGoNextAlsoWhenTheMediaRoomRefusesHimAtFi
 }
 
 /// The host closes the breakout conference while the user is in it.
-TEST_F(JoiningBreakoutConf, LetsNobodyInOnceItIsClosed) {
-    Go();
+TEST_F(JoiningBreakoutConf, ClosedBreakoutConfCannotBeJoined) {
+    JoinBreakoutConf();
     Outcomes();
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") oko_confctrl_control_breakout_conf(participant.Handle(), 1, "123");
     }
-    Return();
+    ReturnToMainConf();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(world.Conferences().size(), 1u);
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoSuchConference)));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }

@@ -24,52 +24,52 @@ using testing::IsEmpty;
 
 /// Participants report only a poor network, never a good one. So what was reported in the main conference
 /// must be forgotten in the breakout conference.
-TEST_F(JoiningBreakoutConf, ForgetsHowTheNetworksOfTheOthersDid) {
-    const auto signalOf = [](const sim::Participant& person) {
+TEST_F(JoiningBreakoutConf, ReportedNetworkQualityIsForgotten) {
+    const auto signalOf = [](const sim::Participant& participant) {
         sim::Settle();
         return OnLogic([&] {
-            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id());
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participant.Id());
             return qvoconflogic::CallbackToQvosdkHelper::GetVideoNetQuality(userId, 0);
         });
     };
-    const sim::Person person{.name = "Bert", .number = "+981"};
-    const sim::Participant bert = conf.Join(person);
+    const sim::Person participant{.name = "Bert", .number = "+981"};
+    const sim::Participant bert = conf.Join(participant);
     oko_confctrl_report_poor_network_quality(bert.Handle(),
                                              {.audio = {.status = 3}, .video = {}, .share = {}});
     EXPECT_EQ(signalOf(bert), 1u);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (!each.User().IsPresent()) continue;
-        EXPECT_EQ(signalOf(each.Join(person)), 4u);
+        EXPECT_EQ(signalOf(each.Join(participant)), 4u);
     }
 }
 
 /// The participant chosen for the large window stays in the main conference. That must not be reported as
 /// leaving.
-TEST_P(JoiningBreakoutConfOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() != "Harry") continue;
-        OnLogic([pid = person.Id()] {
+TEST_P(JoiningBreakoutConfOnEngine, ParticipantInLargeWindowIsNotReportedAsLeaving) {
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() != "Harry") continue;
+        OnLogic([pid = participant.Id()] {
             const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
             EXPECT_NE(userId, 0u);
             qvoconflogic::CallbackToQvosdkHelper::SetSpecifiedAttendee(userId);
         });
     }
     application.Heard();
-    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     sim::Settle();
     EXPECT_THAT(application.Heard(),
                 testing::Not(testing::Contains(testing::StartsWith("OnSpecifiedAttendeeLeave"))));
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 }
 
-TEST_P(JoiningBreakoutConfOn, HasNobodyFromTheMainConference) {
+TEST_P(JoiningBreakoutConfOnEngine, ListHasNoParticipantsOfMainConf) {
     const auto names = [] {
         return OnLogic([] {
             const auto list = qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList();
             std::vector<std::string> all;
-            for (const auto& person : *list) all.push_back(person.name);
+            for (const auto& participant : *list) all.push_back(participant.name);
             return all;
         });
     };
@@ -82,18 +82,18 @@ TEST_P(JoiningBreakoutConfOn, HasNobodyFromTheMainConference) {
     });
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
     world.ClearCalls();
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_THAT(names(), ElementsAre("User"));
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
-TEST_P(JoiningBreakoutConfOn, LowersTheHandThatWasRaisedBefore) {
+TEST_P(JoiningBreakoutConfOnEngine, RaisedHandIsLoweredByAMove) {
     qvo_conf_attendee_handsup(0, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(),
                 testing::IsSupersetOf({"OnSelfHandupChanged 1", "OnVideoHandupChanged 1 1"}));
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     EXPECT_THAT(application.Heard(),
                 testing::IsSupersetOf({"OnSelfHandupChanged 0", "OnVideoHandupChanged 1 0"}));
@@ -101,18 +101,18 @@ TEST_P(JoiningBreakoutConfOn, LowersTheHandThatWasRaisedBefore) {
 
 /// The main conference is locked, the breakout conference is not. An application that follows the events must
 /// hear of this difference.
-TEST_P(JoiningBreakoutConfOn, HearsOfEachStateAsItIsWhereHeGoes) {
+TEST_P(JoiningBreakoutConfOnEngine, DifferentConferenceStateIsReported) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"locked\"")));
-    Go();
+    JoinBreakoutConf();
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::HasSubstr("\"unlocked\"")));
 }
 
 /// With this engine, the media engine reports the speakers, and not conference control. The same speaker must
 /// be reported again in the breakout conference.
-TEST_F(JoiningBreakoutConf, HearsThereAgainWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, SpeakersAreReportedAgain) {
     const auto isToldAfterSpeaking = [this] {
         application.Heard();
         for (int i = 0; i < 5; ++i) {
@@ -128,12 +128,12 @@ TEST_F(JoiningBreakoutConf, HearsThereAgainWhoSpeaks) {
     };
     EXPECT_TRUE(isToldAfterSpeaking());
     EXPECT_FALSE(isToldAfterSpeaking());
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_TRUE(isToldAfterSpeaking());
 }
 
-TEST_F(JoiningBreakoutConf, LeavesTheHostHisRole) {
+TEST_F(JoiningBreakoutConf, HostStaysHost) {
     const auto roles = [&] {
         sim::Settle();
         std::vector<int32_t> roles;
@@ -142,31 +142,31 @@ TEST_F(JoiningBreakoutConf, LeavesTheHostHisRole) {
         }
         return roles;
     };
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.MakeHost(conf.User());
     }
     sim::Settle();
-    for (const auto& way : {&Go, &Return, &Go, &Return}) {
+    for (const auto& way : {&JoinBreakoutConf, &ReturnToMainConf, &JoinBreakoutConf, &ReturnToMainConf}) {
         EXPECT_EQ(way(), 0);
         EXPECT_THAT(roles(), ElementsAre(1));
     }
 }
 
-TEST_F(JoiningBreakoutConf, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.MakeHost(conf.User());
+TEST_F(JoiningBreakoutConf, NewHostReturnsAsHostAfterABreak) {
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.MakeHost(conf.User());
     }
     sim::Settle();
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     // This list has the password of the role that the user had when the breakout conferences began.
-    tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST groups{};
-    CopyText(groups.mainConfId, "123");
-    CopyText(groups.generalPwd, "secret");
+    tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST breakoutConfs{};
+    CopyText(breakoutConfs.mainConfId, "123");
+    CopyText(breakoutConfs.generalPwd, "secret");
     for (const sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) {
             sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, each.User().Handle(), 0,
-                                    &groups, sizeof groups);
+                                    &breakoutConfs, sizeof breakoutConfs);
         }
     }
     sim::Settle();
@@ -179,27 +179,28 @@ TEST_F(JoiningBreakoutConf, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
 
 /// The user is host of the breakout conference only, and does not have the host's password of the main
 /// conference.
-TEST_F(JoiningBreakoutConf, LetsTheHostOfTheGroupAloneReturn) {
-    Go();
+TEST_F(JoiningBreakoutConf, HostOfOnlyTheBreakoutConfCanReturn) {
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (each.Id() == "123" || !each.User().IsPresent()) continue;
         each.Join({.name = "Gina", .role = sim::Role::Host}).MakeHost(each.User());
     }
     EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_EQ(Return(), 0);
+    EXPECT_EQ(ReturnToMainConf(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
-TEST_F(JoiningBreakoutConf, TellsWhoIsThere) {
+TEST_F(JoiningBreakoutConf, ParticipantsOfAllBreakoutConfsAreListed) {
     const auto there = [] {
         sim::Settle();
         std::vector<std::string> names;
-        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
-        for (const auto& person : *people) {
-            if (person.isJoined && person.breakoutId != std::string("0"))
-                names.push_back(std::string(person.name) + ' ' + person.breakoutId);
+        const auto participants =
+            OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        for (const auto& participant : *participants) {
+            if (participant.isJoined && participant.breakoutId != std::string("0"))
+                names.push_back(std::string(participant.name) + ' ' + participant.breakoutId);
         }
         return names;
     };
@@ -208,27 +209,27 @@ TEST_F(JoiningBreakoutConf, TellsWhoIsThere) {
         if (each.Id() != "123") sim::Conference(each).Join("Anna");
     }
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
-    Go();
+    JoinBreakoutConf();
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2", "User 2"));
-    Return();
+    ReturnToMainConf();
     EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") oko_confctrl_control_breakout_conf(participant.Handle(), 1, "123");
     }
     EXPECT_THAT(there(), IsEmpty());
 }
 
 /// After the end of the breakout conferences, their lists are not updated any more. A participant who leaves
 /// later must not stay in the list of all participants because of them.
-TEST_P(JoiningBreakoutConfOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
+TEST_P(JoiningBreakoutConfOnEngine, ParticipantWhoLeavesAfterTheEndIsNotListed) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
     const auto everybody = [] {
         sim::Settle();
         return OnLogic([] { return qvoconflogic::CallbackToQvosdkHelper::GetAllAttendeeList()->size(); });
     };
     EXPECT_EQ(everybody(), 3u);
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") oko_confctrl_control_breakout_conf(person.Handle(), 1, "123");
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") oko_confctrl_control_breakout_conf(participant.Handle(), 1, "123");
     }
     EXPECT_EQ(everybody(), 3u);
     anna.Leave();
@@ -236,24 +237,24 @@ TEST_P(JoiningBreakoutConfOn, ListsNobodyWhoHasLeftSinceTheGroupsEnded) {
 }
 
 /// A participant without a breakout conference belongs to the main conference.
-TEST_F(JoiningBreakoutConf, TellsAHostWhoIsStillToGo) {
-    for (const sim::Participant& person : conf.Participants()) {
-        if (person.Name() != "Harry") continue;
-        oko_confctrl_set_cohost(person.Handle(), conf.User().Id().c_str(), 1);
+TEST_F(JoiningBreakoutConf, HostSeesWhichParticipantsHaveNotMovedYet) {
+    for (const sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() != "Harry") continue;
+        oko_confctrl_set_cohost(participant.Handle(), conf.User().Id().c_str(), 1);
     }
     sim::Settle();
     std::vector<std::string> places;
-    const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
-    for (const auto& person : *people) {
-        places.push_back(person.name + std::string(person.isJoined ? " is in " : " is to go to ") +
-                         person.breakoutId);
+    const auto participants = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+    for (const auto& participant : *participants) {
+        places.push_back(participant.name + std::string(participant.isJoined ? " is in " : " is to go to ") +
+                         participant.breakoutId);
     }
     EXPECT_THAT(places, testing::UnorderedElementsAre("Harry is in 0", "User is to go to 2"));
 }
 
 /// The participants of the breakout conference have not heard of the user's poor network yet, so it must be
 /// reported again there.
-TEST_F(JoiningBreakoutConf, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+TEST_F(JoiningBreakoutConf, PoorNetworkIsReportedAgain) {
     world.SetNetwork({.delay = 0ms, .lossPercent = 11});
     const auto hasTold = [&] {
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
@@ -266,15 +267,15 @@ TEST_F(JoiningBreakoutConf, TellsThemOfThePoorNetworkOfWhoSpeaks) {
         return !world.Calls("report_poor_network_quality").empty();
     };
     EXPECT_TRUE(hasTold());
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_TRUE(hasTold());
 }
 
 /// After a break, the registration of the user or the request for the lists fails, and the servers report
 /// only changes. The library must ask again, or the other participants would be missing.
-TEST_P(JoiningBreakoutConfOn, ShowsTheOthersAgainAfterABreak) {
-    Go();
+TEST_P(JoiningBreakoutConfOnEngine, ParticipantsAreListedAgainAfterABreak) {
+    JoinBreakoutConf();
     Outcomes();
     for (sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) each.Join(sim::Person{.name = "Anna"});
@@ -291,16 +292,16 @@ TEST_P(JoiningBreakoutConfOn, ShowsTheOthersAgainAfterABreak) {
     EXPECT_EQ(peopleAfterBreak(), 2u);
 }
 
-TEST_P(JoiningBreakoutConfOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
+TEST_P(JoiningBreakoutConfOnEngine, RefusedHostReturnsAsHost) {
     qvo_conf_leave_conf();
     Outcomes();
     Join("123", "host");
     Outcomes();
     world.FailNext("join_conf", sim::kConferenceFull);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_EQ(conf.User().Record().role, 1);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     world.FailNext("join_conf", 111500307);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -310,13 +311,13 @@ TEST_P(JoiningBreakoutConfOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
 }
 
 /// The user became host after the breakout conferences had begun.
-TEST_P(JoiningBreakoutConfOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.MakeHost(conf.User());
+TEST_P(JoiningBreakoutConfOnEngine, RefusedNewHostReturnsAsHost) {
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.MakeHost(conf.User());
     }
     Outcomes();
     world.FailNext("join_conf", sim::kConferenceFull);
-    Go();
+    JoinBreakoutConf();
     Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
     EXPECT_EQ(conf.User().Record().role, 1);
@@ -324,21 +325,21 @@ TEST_P(JoiningBreakoutConfOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
 
 /// When the breakout conferences end, an application may ask to return although the user is in the main
 /// conference already.
-TEST_P(JoiningBreakoutConfOn, IsNothingForWhoIsThereAlready) {
-    EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
-    EXPECT_EQ(Go(), 0);
+TEST_P(JoiningBreakoutConfOnEngine, UserCannotMoveToTheCurrentConference) {
+    EXPECT_EQ(ReturnToMainConf(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
     Outcomes();
-    EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(JoinBreakoutConf(), SDKERR_CONF_EXIST);
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(world.Calls("pre_leaveconf").size(), 1u);
-    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_THAT(Place(), ElementsAre("breakoutConf"));
 
     qvo_conf_leave_conf();
     Outcomes();
     world.AddConference({.id = "456", .engine = GetParam()});  // has no breakout conferences
     Join("456");
     Outcomes();
-    EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(ReturnToMainConf(), SDKERR_CONF_EXIST);
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
@@ -350,7 +351,7 @@ void OpenTwoBreakoutConfs(const sim::Conference& conf) {
     sim::Settle();
 }
 
-TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
+TEST_F(JoiningUser, HostLeadsBreakoutConfsFromInsideOne) {
     sim::Conference conf =
         world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
     Join("123", "host");
@@ -359,17 +360,18 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
     world.DelayNext("report_joinconf", 1s);
     OnLogic([] {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-        return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+        return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf);
     });
     EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
-    const auto stopGroups = [&] {
+    const auto stopBreakoutConfs = [&] {
         world.RefuseNext("control_breakout_conf", 5);
         OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
-        EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
+        EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123")
+            << "the main conference has the breakout conferences";
     };
-    stopGroups();  // before the list of participants has arrived
+    stopBreakoutConfs();  // before the list of participants has arrived
     OutcomesAfter(1s);
     for (sim::Conference& each : world.Conferences()) {
         if (each.Id() == "123" || each.User().IsPresent()) continue;
@@ -378,7 +380,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(testing::StartsWith("OnAskHelpNotify")));
     EXPECT_THAT(application.Last<QVOSDK::tagAskHelpParam>().askerName, testing::StartsWith("Zoe"));
-    stopGroups();
+    stopBreakoutConfs();
     OnLogic([] {
         const QVOSDK::tagReturnConfParam devices{};
         return ConfSDKInterfaceImpl::ReturnMainconf(&devices);
@@ -391,7 +393,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }
 
-TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
+TEST_F(JoiningUser, HostSeesCallsForHelp) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
@@ -401,8 +403,9 @@ TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
     }
     const auto waiting = [] {
         sim::Settle();
-        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
-        return std::ranges::count(*people, 1, &QVOSDK::tagBreakoutConfAttendeeInfo::askHelpStatus);
+        const auto participants =
+            OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        return std::ranges::count(*participants, 1, &QVOSDK::tagBreakoutConfAttendeeInfo::askHelpStatus);
     };
     EXPECT_EQ(waiting(), 0);
     for (sim::Conference& each : world.Conferences()) {
@@ -417,13 +420,13 @@ TEST_F(JoiningUser, AHostSeesWhoWaitsForHelp) {
 
 /// The host moves a participant, answers a call for help and ends the breakout conferences. The servers
 /// answer when the host is returning to the main conference. The results must still be reported.
-TEST_F(JoiningUser, AHostHearsWhatBecameOfHisGroupsWhereverHeIs) {
+TEST_F(JoiningUser, HostGetsResultsWhileReturningToMainConf) {
     world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
     Join("123", "host");
     sim::Settle();
     OpenTwoBreakoutConfs(world.Find("123"));
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
     sim::Settle();
     application.Heard();
 

@@ -25,9 +25,9 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class InC : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class CApplication : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    InC() : JoiningUser(true) {
+    CApplication() : JoiningUser(true) {
         IgnoreAll<QVOSDK::IQvoConfMgrResultCallback, QVOSDK::IQvoConfMgrNotifyCallback,
                   QVOSDK::IQvoConfStateNotifyCallback, QVOSDK::IQvoConfCtrlResultCallback,
                   QVOSDK::IQvoConfCtrlNotifyCallback, QVOSDK::IQvoPrivateConfMgrResultCallback,
@@ -44,13 +44,13 @@ protected:
         EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
         sim::Settle();
     }
-    ~InC() override { qvo_set_uinotify_callback(nullptr); }
+    ~CApplication() override { qvo_set_uinotify_callback(nullptr); }
 
     template <class... Interfaces>
     void IgnoreAll() {
         (application.Ignore<Interfaces>(), ...);
     }
-    /// Breaks the media for that long. The library rejoins after half a minute without media.
+    /// Breaks the media for so many seconds. The library rejoins after half a minute without media.
     void LoseMedia(int seconds) {
         world.BreakMedia();
         for (int i = 0; i < seconds; ++i) {
@@ -64,9 +64,9 @@ protected:
 
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
 };
-ON_EACH_ENGINE(InC);
+ON_EACH_ENGINE(CApplication);
 
-TEST_P(InC, TheUserComesBackAfterABreak) {
+TEST_P(CApplication, UserRejoinsAfterABreak) {
     world.ClearCalls();
     LoseMedia(40);
     EXPECT_EQ(world.Calls("join_conf").size(), 1u);
@@ -76,14 +76,14 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
 
 /// The library tries again by itself within about ten seconds. After thirty more seconds it would miss media
 /// again; the test ends before that.
-TEST_P(InC, ARefusalInABreakIsNoFailedJoin) {
+TEST_P(CApplication, RefusedRejoinIsNotReportedAsFailedJoin) {
     world.FailNext("join_conf", 7);
     LoseMedia(52);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_THAT(s_outcomes, IsEmpty());
 }
 
-TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
+TEST_P(CApplication, RemovalByTheServersIsReported) {
     constexpr uint32_t kPutOut = 3;
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
     sim::Settle();
@@ -92,7 +92,7 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
 }
 
 /// The invitation was reported as a call, so its end must be reported too.
-TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
+TEST_P(CApplication, EndOfAFailedInvitationIsReported) {
     ClientLogin login;
     login.LogIn();
     qvo_conf_leave_conf();
@@ -107,7 +107,7 @@ TEST_P(InC, WhoseInvitationCannotBeAcceptedHearsOfItsEnd) {
 }
 
 /// The library accepts an invitation by itself, and the servers may not have answered that yet.
-TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
+TEST_P(CApplication, AcceptedInvitationCannotBeRejected) {
     static uint32_t call;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_CONF_INCOMING_NOTIFY) return;
@@ -130,7 +130,7 @@ TEST_P(InC, WhoClosesTheWindowOfAnInvitationRefusesNothing) {
 
 /// The user's join ends a call or an invitation of another participant. No notification reports that end: the
 /// application asked for the join itself.
-TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
+TEST_P(CApplication, UsersJoinEndsCallsAndInvitations) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     const sim::Conference own = world.AddConference({.id = "200", .engine = GetParam()});
@@ -150,7 +150,7 @@ TEST_P(InC, TheUsersOwnJoinGoesBeforeWhatOthersHaveBegun) {
 }
 
 /// A host moves the user to the waiting room, and the servers report the waiting room twice.
-TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
+TEST_P(CApplication, SubjectIsReportedInTheWaitingRoom) {
     static std::vector<std::string> subjects;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_WAITING_ROOM_INFO) return;
@@ -161,8 +161,8 @@ TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
     EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
 }
 
-/// The records for C have the same number as those for C++ and the history.
-TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
+/// The application gets this number in three records for C.
+TEST_P(CApplication, NumberOfTheMeetingRoomIsReported) {
     static std::vector<std::string> numbers;
     numbers.clear();
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
@@ -185,7 +185,7 @@ TEST_P(InC, TheNumberOfTheMeetingRoomIsTold) {
     EXPECT_THAT(numbers, ElementsAre("123", "123", "123"));
 }
 
-TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
+TEST_P(CApplication, CameraThatTheLibraryClosesIsReportedAsClosed) {
     static std::vector<int> states;
     states.clear();
     qvo_set_uinotify_callback([](unsigned int id, int device, unsigned int state, const void*, unsigned int) {
@@ -204,7 +204,7 @@ TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
         sim::UnplugDevice(sim::DeviceKind::Camera, camera);
         sim::Settle();
     }
-    EXPECT_THAT(states, ElementsAre(1, -1)) << "the other one, and none";
+    EXPECT_THAT(states, ElementsAre(1, -1)) << "the other camera is used, and then none";
 
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 1");
     qvo_conf_leave_conf();
@@ -215,10 +215,10 @@ TEST_P(InC, ACameraThatIsClosedForTheUserIsToldAsClosed) {
     EXPECT_EQ(qvo_conf_join_by_confid("123", "", &open), SDKERR_SUCCESS);
     sim::Settle();
     EXPECT_FALSE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
-    EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses it";
+    EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses the camera";
 }
 
-TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
+TEST_P(CApplication, LogoutIsReportedOnceAsTheEnd) {
     for (int i = 0; i < 2; ++i) {
         SdkPrivateCallConfManager::notifyLogoutLeaveConf();
         sim::Settle();
@@ -227,7 +227,7 @@ TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
 }
 
 /// An application may call leave right after it has ended the conference. The conference must still end.
-TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
+TEST_P(CApplication, ConferenceEndsAlthoughUserLeavesAtOnce) {
     conf.Join({.name = "Anna", .role = sim::Role::Host}).MakeHost(conf.User());
     sim::Settle();
     world.DelayNext("end_conf", 100ms);
@@ -239,7 +239,7 @@ TEST_P(InC, WhoGoesOnAtOnceHasEndedTheConferenceAllTheSame) {
 }
 
 /// Without callback objects, the application hears nothing of the live stream and cannot play it.
-TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
+TEST_P(CApplication, WebinarIsJoinedInsteadOfItsLiveStream) {
     static int joins;
     joins = 0;
     qvo_conf_leave_conf();
@@ -256,7 +256,7 @@ TEST_P(InC, WhoWouldWatchAStreamJoinsTheWebinarItself) {
 }
 
 /// The library must know the application's windows, because recordings show the same participants.
-TEST_P(InC, TheWindowsAreKnown) {
+TEST_P(CApplication, LibraryKnowsTheVideoWindows) {
     sim::Participant anna = conf.Join("Anna");
     anna.OpenCamera();
     sim::Settle();
@@ -266,7 +266,7 @@ TEST_P(InC, TheWindowsAreKnown) {
     EXPECT_TRUE(CallbackToQvosdkHelper::GetViews()->normal.contains(userId));
 }
 
-TEST_P(InC, NobodySharesAtTheDoor) {
+TEST_P(CApplication, ShareEndsInTheWaitingRoom) {
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
     sim::Settle();
     const auto isSharing = [] { return OnLogic([] { return CallbackToQvosdkHelper::GetSelfShareState(); }); };
@@ -276,7 +276,7 @@ TEST_P(InC, NobodySharesAtTheDoor) {
     EXPECT_EQ(isSharing(), 0u);
 }
 
-TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
+TEST_P(CApplication, AudienceSizeIsReportedWhenItChanges) {
     qvo_conf_leave_conf();
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 7);
@@ -292,7 +292,7 @@ TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
 
 /// The application may register a C++ object for the conference's state while it shows a window. The object
 /// must then be told the present state.
-TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
+TEST_P(CApplication, ObjectRegisteredLaterGetsTheCurrentState) {
     conf.Join("Anna");
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     sim::Settle();
@@ -305,7 +305,7 @@ TEST_P(InC, AWindowThatIsOpenedLaterShowsHowThingsAre) {
 }
 
 /// The C++ object may be registered before the C function.
-TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
+TEST_P(CApplication, FunctionRegisteredLaterBringsTheCurrentState) {
     qvo_set_uinotify_callback(nullptr);
     qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->SetConfStateNotifyCallback(&application);
     sim::Settle();
@@ -317,7 +317,7 @@ TEST_P(InC, AFunctionThatIsSetLaterBringsHowThingsAre) {
 }
 
 /// In the waiting room, no list of participants follows that would repeat the status.
-TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
+TEST_P(CApplication, ObjectRegisteredInWaitingRoomGetsTheStatus) {
     qvo_set_uinotify_callback(nullptr);
     conf.Join({.name = "Olga", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
     sim::Settle();
@@ -329,7 +329,7 @@ TEST_P(InC, AWindowThatComesAfterTheFunctionShowsThatTheUserIsAtTheDoor) {
 }
 
 /// In the breakout conference, the user is no host and does not see the waiting room of the main conference.
-TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
+TEST_P(CApplication, WaitingListIsEmptyInABreakoutConf) {
     static int waiting;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void*, unsigned int) {
         if (id == UIMSG_NOTIFY_WAITINGLIST_UPDATE) waiting = count;
@@ -342,16 +342,17 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
     oko_confctrl_control_breakout_conf(host, 0, "123");
     sim::Settle();
     EXPECT_EQ(waiting, 1);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }),
+              SDKERR_SUCCESS);
     sim::Settle();
     EXPECT_EQ(waiting, 0);
 
     const QVOSDK::tagReturnConfParam devices{};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), SDKERR_SUCCESS);
     sim::Settle();
-    for (sim::Participant& person : conf.Participants()) {
-        if (person.Name() == "Harry") person.LetIn(conf.User());
+    for (sim::Participant& participant : conf.Participants()) {
+        if (participant.Name() == "Harry") participant.LetIn(conf.User());
     }
     sim::Settle();
     EXPECT_EQ(waiting, 1);
@@ -359,7 +360,7 @@ TEST_P(InC, WhoWaitsIsNotShownToACohostInAGroup) {
 
 /// The servers refuse to let the participant in. Without a report, the application would go on showing the
 /// participant as entering.
-TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
+TEST_P(CApplication, RefusedParticipantIsReportedAsWaitingAgain) {
     static std::vector<uint32_t> states;
     states.clear();
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
@@ -381,7 +382,7 @@ TEST_P(InC, WhoIsNotLetInAfterAllIsShownAsWaiting) {
 }
 
 /// The servers may report a speaker before they list the participant. A speaker without a name is left out.
-TEST_P(InC, WhoSpeaksHasAName) {
+TEST_P(CApplication, SpeakersWithoutANameAreLeftOut) {
     static uint32_t speakers;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY) {
@@ -392,9 +393,9 @@ TEST_P(InC, WhoSpeaksHasAName) {
     sim::Settle();
     const std::pair<std::vector<std::string>, uint32_t> cases[] = {
         {{"not listed yet", anna.Id()}, 1}, {{"not listed yet"}, 0}, {{anna.Id(), "not listed yet"}, 1}};
-    for (const auto& [people, named] : cases) {
+    for (const auto& [participants, named] : cases) {
         tagCONFCTRL_S_SPEAKER_LIST speaking{};
-        for (const std::string& id : people) {
+        for (const std::string& id : participants) {
             CopyText(speaking.speakers[speaking.speakerSize++].participantId, id);
         }
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, 0, 0, speaking);
@@ -404,7 +405,7 @@ TEST_P(InC, WhoSpeaksHasAName) {
 }
 
 /// The participant may have changed the name in the audience, before a host allowed sharing.
-TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
+TEST_P(CApplication, ShareHasTheParticipantsCurrentName) {
     static std::string sharer;
     qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
         if (id != UIMSG_NOTIFY_DATACONF_SHOW_RECV || !data) return;
@@ -425,12 +426,12 @@ TEST_P(InC, WhoSharesHasTheNameThatHeHasNow) {
 }
 
 /// The lists belong to the conference that the user has left, so they must be reported as empty.
-TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
-    static std::map<unsigned int, int> people;
+TEST_P(CApplication, ListsOfTheEarlierConferenceAreEmptied) {
+    static std::map<unsigned int, int> participants;
     qvo_set_uinotify_callback([](unsigned int id, int count, unsigned int, const void* data, unsigned int) {
-        if (id == UIMSG_NOTIFY_AUDIENCELIST_UPDATE) people[id] = count;
+        if (id == UIMSG_NOTIFY_AUDIENCELIST_UPDATE) participants[id] = count;
         if (id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY) {
-            people[id] = static_cast<int>(static_cast<const tagQvoSpeakerInfoList*>(data)->speakerSize);
+            participants[id] = static_cast<int>(static_cast<const tagQvoSpeakerInfoList*>(data)->speakerSize);
         }
     });
     const auto listed = [](int count) {
@@ -441,11 +442,11 @@ TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
         conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host, .isMuted = false});
     oko_confctrl_create_breakout_conf(host.Handle(), {"123", 2, 0, "Group "});
     oko_confctrl_control_breakout_conf(host.Handle(), 0, "123");
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
     const QVOSDK::tagReturnConfParam devices{};
     const std::function<void()> kWays[] = {
         [&] {
-            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
             OutcomesAfter(2s);
             host.StopSpeaking();
             OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
@@ -456,15 +457,15 @@ TEST_P(InC, ListsAreEmptyWhereNobodyIsListed) {
         host.Speak();
         host.SwitchRole(conf.User(), sim::Role::Audience);
         OutcomesAfter(2s);
-        EXPECT_THAT(people, listed(1));
+        EXPECT_THAT(participants, listed(1));
         go();
         OutcomesAfter(2s);
-        EXPECT_THAT(people, listed(0));
+        EXPECT_THAT(participants, listed(0));
     }
 }
 
 /// The servers keep the language for the account, so it would also hold in the next conference.
-TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
+TEST_P(CApplication, SubtitleLanguageEndsWithTheConference) {
     const std::function<void()> kEnds[] = {[&] { conf.End(); }, [&] { conf.PutOutOfMediaRoom(3); }};
     for (const auto& end : kEnds) {
         OnLogic([] { ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
@@ -478,17 +479,18 @@ TEST_P(InC, TheLanguageOfSubtitlesEndsWithTheConference) {
     }
 }
 
-TEST_P(InC, WhoMayNotLeaveForAGroupHearsOfIt) {
+TEST_P(CApplication, RefusedMoveToABreakoutConfIsReported) {
     OpenBreakoutConfs(conf, conf.Join({.name = "Anna", .role = sim::Role::Host}));
     sim::Settle();
     world.FailNext("pre_leaveconf", 7);
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), SDKERR_SUCCESS);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }),
+              SDKERR_SUCCESS);
     OutcomesAfter(1s);
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_FAILED)));
 }
 
-TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {
+TEST_P(CApplication, LastingBreakEndsTheConference) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kNoAnswer);
     LoseMedia(80);
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_REJOIN)));

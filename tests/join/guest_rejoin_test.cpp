@@ -20,9 +20,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class GuestUser : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    GuestOn() : JoiningUser(true) {}
+    GuestUser() : JoiningUser(true) {}
     /// The events for the client's login. The test records them and does not log in.
     static inline std::vector<unsigned> s_events;
     static void WatchLogin() {
@@ -55,9 +55,9 @@ protected:
     ClientLogin login;
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
 };
-ON_EACH_ENGINE(GuestOn);
+ON_EACH_ENGINE(GuestUser);
 
-TEST_P(GuestOn, ComesBackAfterABreak) {
+TEST_P(GuestUser, RejoinsAfterABreak) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     ExpectToRejoin();
     EXPECT_EQ(conf.User().Name(), "Ada");
@@ -65,7 +65,7 @@ TEST_P(GuestOn, ComesBackAfterABreak) {
 
 /// For a quick join, the client changes to the servers of that conference. It has to change back when the
 /// guest leaves, also after a break.
-TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
+TEST_P(GuestUser, QuickJoinIsRememberedAfterABreak) {
     OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "1");
@@ -80,7 +80,7 @@ TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
-TEST_P(GuestOn, GoesBackToTheOldServersAlsoWhenHeIsRefused) {
+TEST_P(GuestUser, RefusedQuickJoinRestoresTheFormerServers) {
     OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
     world.AddConference({.id = "2", .engine = GetParam(), .limit = 0});
     tagQvoAnonymousConfInfo guest{};
@@ -93,7 +93,7 @@ TEST_P(GuestOn, GoesBackToTheOldServersAlsoWhenHeIsRefused) {
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
-TEST_P(GuestOn, ComesBackAlsoWithANonce) {
+TEST_P(GuestUser, RejoinsWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
@@ -108,7 +108,7 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
 
 /// The host ends the conference during a long break, so the servers do not hear of it, and then joins it
 /// again as a guest. The old request must not end it now.
-TEST_P(GuestOn, DoesNotEndTheMeetingThatHeComesBackTo) {
+TEST_P(GuestUser, OldRequestToEndTheMeetingIsDropped) {
     login.LogIn();
     const auto meeting = world.AddConference({.id = "2", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("2", "host"), SDKERR_SUCCESS);
@@ -122,7 +122,7 @@ TEST_P(GuestOn, DoesNotEndTheMeetingThatHeComesBackTo) {
     EXPECT_TRUE(meeting.User().IsPresent());
 }
 
-TEST_P(GuestOn, TakesHisNameAlong) {
+TEST_P(GuestUser, GuestsNameEndsWithTheStay) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
@@ -132,10 +132,10 @@ TEST_P(GuestOn, TakesHisNameAlong) {
     OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
-    EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
+    EXPECT_NE(conf.User().Name(), "Ada") << "the user has an account now";
 }
 
-TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
+TEST_P(GuestUser, NameOfARefusedGuestIsForgotten) {
     world.FailNext("join_conf", sim::kConferenceLocked);
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
@@ -146,7 +146,7 @@ TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
-TEST_P(GuestOn, LeavesTheAccountItsName) {
+TEST_P(GuestUser, AccountKeepsItsNameAfterAGuestsStay) {
     login.LogIn();
     OutcomesAfter(5s);
     tagQvoNameInfo self{};
@@ -163,7 +163,7 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_P(GuestOn, LeavesTheNextConferenceToAnAccountThatLogsInMeanwhile) {
+TEST_P(GuestUser, LoginDuringTheStayCountsForTheNextJoin) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     OutcomesAfter(5s);
     login.LogIn();
@@ -172,7 +172,7 @@ TEST_P(GuestOn, LeavesTheNextConferenceToAnAccountThatLogsInMeanwhile) {
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(5s);
-    EXPECT_EQ(conf.User().Name(), "Ada") << "until he leaves";
+    EXPECT_EQ(conf.User().Name(), "Ada") << "the guest's name holds until the user leaves";
     qvo_conf_leave_conf();
     OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -182,7 +182,7 @@ TEST_P(GuestOn, LeavesTheNextConferenceToAnAccountThatLogsInMeanwhile) {
 
 /// A guest who waits in vain for the host may join another conference without leaving. That join must use the
 /// account.
-TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
+TEST_P(GuestUser, NextJoinUsesTheAccount) {
     constexpr uint32_t kHostNotThere = 111081006;
     login.LogIn();
     OutcomesAfter(5s);
@@ -196,7 +196,7 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     world.DelayNext("log_in", 3s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "by the guest's login";
+    EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "the guest's login must not be used";
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
     ASSERT_TRUE(conf.User().IsPresent());
     EXPECT_NE(conf.User().Name(), "Ada");
@@ -204,7 +204,7 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
 
 /// The user leaves before the guest's login is complete. The servers know the user as a guest by then, but
 /// the next join must use the account.
-TEST_P(GuestOn, IsNoGuestAnyMoreWhenHeHasNotWaitedForTheLogin) {
+TEST_P(GuestUser, NextJoinIgnoresAGivenUpGuestLogin) {
     login.LogIn();
     OutcomesAfter(5s);
     for (const bool isNonce : {false, true}) {
@@ -224,7 +224,7 @@ TEST_P(GuestOn, IsNoGuestAnyMoreWhenHeHasNotWaitedForTheLogin) {
     }
 }
 
-TEST_P(GuestOn, IsNotLoggedInWhenHeHasLeftWhileHisConferenceWasLookedFor) {
+TEST_P(GuestUser, NextJoinIgnoresAGivenUpSearch) {
     login.LogIn();
     OutcomesAfter(5s);
     tagQvoAnonymousConfInfo guest{};
@@ -239,7 +239,7 @@ TEST_P(GuestOn, IsNotLoggedInWhenHeHasLeftWhileHisConferenceWasLookedFor) {
     EXPECT_STREQ(conf.User().Record().number, ClientAccount().number.c_str());
 }
 
-TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
+TEST_P(GuestUser, FailedNonceJoinCausesNoLaterLogout) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "2");
@@ -259,7 +259,7 @@ TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
 
 /// A guest's join fails because it needs a password. The user then joins another conference with the account,
 /// and nothing of the guest may remain.
-TEST_P(GuestOn, IsForgottenWhenHeHasNoPassword) {
+TEST_P(GuestUser, GuestWithoutThePasswordIsForgotten) {
     OnLogic([] { PublicUtil::SetPlatformType(10); });
     qvo_conf_set_local_ip("192.0.2.10");
     login.LogIn();

@@ -25,7 +25,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "1"});
 };
 
-TEST_F(JoiningBeforeLogin, GoesOnWhenTheLibrariesBelowAreSetUp) {
+TEST_F(JoiningBeforeLogin, BeginsWhenTheLowerLibrariesAreReady) {
     EndLogin(SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(OnLogic([] { return ConfJoinJudgement::GetInstance().JoinConfUsingCache(); }), 0u);
@@ -35,7 +35,7 @@ TEST_F(JoiningBeforeLogin, GoesOnWhenTheLibrariesBelowAreSetUp) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_F(JoiningBeforeLogin, GoesOnWithoutALoginInTheEnd) {
+TEST_F(JoiningBeforeLogin, BeginsAfterThreeFailedLogins) {
     EndLogin(SDKERR_FAILED);
     EndLogin(SDKERR_FAILED);
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -48,7 +48,7 @@ TEST_F(JoiningBeforeLogin, DoesNotWaitLongerThanHalfAMinute) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
+TEST_F(JoiningBeforeLogin, CanBeGivenUp) {
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_LEFT_WHILE_JOINING),
                                         "OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
@@ -56,7 +56,7 @@ TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(JoiningBeforeLogin, ProjectsToARoomDeviceAllTheSame) {
+TEST_F(JoiningBeforeLogin, KeepsTheProjectionRole) {
     qvo_conf_leave_conf();
     const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &sender), SDKERR_SUCCESS);
@@ -66,7 +66,7 @@ TEST_F(JoiningBeforeLogin, ProjectsToARoomDeviceAllTheSame) {
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER);
 }
 
-TEST_F(JoiningBeforeLogin, HasTheMicrophoneAsItIsSwitchedMeanwhile) {
+TEST_F(JoiningBeforeLogin, MicrophoneOpenedMeanwhileStaysOpen) {
     constexpr int32_t kSinkMode = 114;  // the join then asks no management server first
     OkoSetGlobalInt32Cfg(kSinkMode, 1);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);

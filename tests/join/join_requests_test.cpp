@@ -115,8 +115,8 @@ const Row kRows[] = {
     {"switch_projection_to_conf", [] { return Control().SwitchProjectionToConf(); }},
     {"create_breakout_conf",
      [] {
-         const QVOSDK::tagCreateBreakoutConfParam groups{1, 0, "Group"};
-         return Control().CreateBreakoutConf(&groups);
+         const QVOSDK::tagCreateBreakoutConfParam breakoutConfs{1, 0, "Group"};
+         return Control().CreateBreakoutConf(&breakoutConfs);
      }},
     {"set_bc_pure_setting_info",
      [] {
@@ -130,18 +130,18 @@ const Row kRows[] = {
      }},
     {"add_breakout_subconf",
      [] {
-         const QVOSDK::tagAddBreakoutSubConfParam group{"New"};
-         return Control().AddBreakoutSubConf(&group);
+         const QVOSDK::tagAddBreakoutSubConfParam breakoutConf{"New"};
+         return Control().AddBreakoutSubConf(&breakoutConf);
      }},
     {"modify_breakout_subconf",
      [] {
-         const QVOSDK::tagModifyBreakoutSubConfParam group{"1", "First"};
-         return Control().ModifyBreakoutSubConf(&group);
+         const QVOSDK::tagModifyBreakoutSubConfParam breakoutConf{"1", "First"};
+         return Control().ModifyBreakoutSubConf(&breakoutConf);
      }},
     {"delete_breakout_subconf",
      [] {
-         const QVOSDK::tagDeleteBreakoutSubConfParam group{"1"};
-         return Control().DeleteBreakoutSubConf(&group);
+         const QVOSDK::tagDeleteBreakoutSubConfParam breakoutConf{"1"};
+         return Control().DeleteBreakoutSubConf(&breakoutConf);
      }},
 };
 
@@ -159,7 +159,7 @@ std::string Text(const sim::Call& call) {
     return text;
 }
 
-TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
+TEST_F(JoiningUser, RequestsReachTheServersWithTheirArguments) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
     Outcomes();
@@ -208,10 +208,11 @@ protected:
     }
 };
 
-/// Otherwise the application would show the next conference as recorded, live or paused.
-TEST_P(LateAnswers, AreNotToldInTheNextConference) {
+/// The servers answer when the user is in the next conference. The application would show that one as
+/// recorded, live or paused.
+TEST_P(LateAnswers, AreNotReportedInTheNextConference) {
     AskEverything(true);
-    EXPECT_GT(ResultsToCome().size(), 50u) << "there they are told";
+    EXPECT_GT(ResultsToCome().size(), 50u) << "in the same conference, results are reported";
     for (const bool hasWaitingRoom : {false, true}) {
         qvo_conf_leave_conf();
         Outcomes();
@@ -226,7 +227,7 @@ TEST_P(LateAnswers, AreNotToldInTheNextConference) {
 }
 
 /// The answer to the request in the earlier conference is late or lost.
-TEST_P(LateAnswers, AreNotMistakenForTheNextOnes) {
+TEST_P(LateAnswers, DoNotAnswerTheNextRequest) {
     for (const bool isLost : {false, true}) {
         const auto open = [&](uint32_t isOpen) {
             EXPECT_EQ(qvo_conf_open_waiting_room(isOpen), SDKERR_SUCCESS);
@@ -255,7 +256,7 @@ TEST_P(LateAnswers, AreNotMistakenForTheNextOnes) {
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
 /// The answers to these requests are handled only inside a conference, so a waiting user cannot make them.
-TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
+TEST_F(JoiningUser, WaitingUserCannotMakeSomeRequests) {
     for (const bool waitsForHost : {false, true}) {
         const sim::Conference conf =
             world.AddConference({.hasWaitingRoom = !waitsForHost, .waitsForHost = waitsForHost});
@@ -274,7 +275,7 @@ TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
 }
 
 /// No event reports this refusal, so the function's result has to.
-TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
+TEST_F(JoiningUser, RefusalOfASubtitleLanguageIsReported) {
     world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
@@ -286,7 +287,7 @@ TEST_F(JoiningUser, HearsThatALanguageOfSubtitlesIsRefused) {
 
 /// The servers do not answer these requests, and those made in a long break are lost. The library must send
 /// the latest choice after the break, also if it is the default.
-TEST_F(JoiningUser, MayGoBackToTheFirstChoiceInALongBreak) {
+TEST_F(JoiningUser, LatestChoiceInALongBreakReachesTheServers) {
     const sim::Conference conf = world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
     Outcomes();
@@ -336,7 +337,7 @@ const ParticipantRow kParticipantRows[] = {
     {"transfer_chairman *", [](uint32_t id) { return qvo_conf_transfer_chairman_right(id); }},
 };
 
-TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
+TEST_F(JoiningUser, RequestsNameTheRightParticipant) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
     Outcomes();
@@ -356,7 +357,7 @@ TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
     }
 }
 
-TEST_F(JoiningUser, APrivateMessageReachesOnlyWhomItIsFor) {
+TEST_F(JoiningUser, PrivateMessageReachesOnlyItsReceiver) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join("Anna");
     const sim::Participant ben = conf.Join("Ben");
@@ -375,7 +376,7 @@ TEST_F(JoiningUser, APrivateMessageReachesOnlyWhomItIsFor) {
     EXPECT_EQ(ben.Received(CONFCTRL_E_EVT_CONF_IM_NOTIFY), 1u);
 }
 
-TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {
+TEST_F(JoiningUser, InvalidRequestsAreRefused) {
     sim::Conference conf = world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), 0);
     const sim::Participant anna = conf.Join("Anna");
@@ -390,7 +391,7 @@ TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {
 }
 
 /// The servers hear of the user's microphone only if it was switched.
-TEST_F(JoiningUser, MutesItselfInAConference) {
+TEST_F(JoiningUser, UserCanMuteOnlyInAConference) {
     CallConfController& controller = CallConfController::GetInstance();
     const auto mute = [&](uint32_t isMute) {
         return OnLogic([&] { return controller.MuteSelf(isMute, 1); });

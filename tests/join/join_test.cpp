@@ -30,7 +30,7 @@ protected:
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
 };
 
-TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
+TEST_F(Joining, UserJoinsAndLeaves) {
     auto conf = world.AddConference({.id = "123", .password = "x"});
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
@@ -42,7 +42,7 @@ TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(Joining, AsksTheManagementServerWhenItIsConnected) {
+TEST_F(Joining, WaitsForTheManagementServer) {
     world.AddConference({.id = "123"});
     world.SetNetwork({.delay = 0ms, .isSignallingUp = false});
     oko_confctrl_create_wss_link();
@@ -55,7 +55,7 @@ TEST_F(Joining, AsksTheManagementServerWhenItIsConnected) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
-TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
+TEST_F(Joining, LateAnswerToAGivenUpJoinIsIgnored) {
     auto first = world.AddConference({.id = "123"});
     auto second = world.AddConference({.id = "456"});
     world.DelayNext("join_conf", 10s);
@@ -72,7 +72,7 @@ TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
-TEST_F(Joining, IsGivenUpByAnEndAsByLeaving) {
+TEST_F(Joining, EndingTheConferenceGivesUpTheJoin) {
     auto conf = world.AddConference({.id = "123"});
     for (const char* stage : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(stage);
@@ -86,8 +86,9 @@ TEST_F(Joining, IsGivenUpByAnEndAsByLeaving) {
     }
 }
 
-/// The answers do not name their conference, and may have any bytes behind their texts.
-TEST_F(Joining, GoesOnWhileTheAnswerToTheJoinBeforeIsStillToCome) {
+/// The answers about an earlier conference come during the next join. They do not name their conference, and
+/// may have any bytes behind their texts.
+TEST_F(Joining, SucceedsOnceEarlierAnswersHaveArrived) {
     world.AddConference({.id = "123"});
     world.AddConference({.id = "456"});
     world.ClearCalls();
@@ -110,7 +111,7 @@ TEST_F(Joining, GoesOnWhileTheAnswerToTheJoinBeforeIsStillToCome) {
     EXPECT_EQ(world.Calls("get_conf_authinfo").size(), 3u);
 }
 
-TEST_F(Joining, TheServersMayEndTheConference) {
+TEST_F(Joining, ServersCanEndTheConference) {
     auto conf = world.AddConference({.id = "123"});
     Join("123");
     Outcomes();
@@ -120,7 +121,7 @@ TEST_F(Joining, TheServersMayEndTheConference) {
     EXPECT_THAT(Outcomes(), ElementsAre(Failed(sim::kNoSuchConference)));
 }
 
-TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
+TEST_F(Joining, UserWhoIsNotHostOnlyLeaves) {
     auto conf = world.AddConference();
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join(conf.Id().c_str());
@@ -133,7 +134,7 @@ TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
 
 /// The host ends the conference during a long break. The servers hear of this when the connection stands
 /// again. Until then, the other participants are still in the conference.
-TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
+TEST_F(Joining, ServersHearOfTheEndAfterALongBreak) {
     for (const bool isHost : {true, false}) {
         SCOPED_TRACE(isHost);
         auto conf = world.AddConference({.hostPassword = "host"});
@@ -153,7 +154,7 @@ TEST_F(Joining, AConferenceEndsForEverybodyAlsoAfterALongBreak) {
 
 /// The host ended the conference during a long break, and the servers have not heard of it. The request must
 /// be dropped if the user joins the conference again, or if the participants have gone on for ten minutes.
-TEST_F(Joining, AConferenceThatWasEndedInALongBreakIsNotTakenFromWhoeverGoesOnWithIt) {
+TEST_F(Joining, OldRequestToEndTheConferenceIsDropped) {
     const std::function<void(const sim::Conference&)> kMeanwhile[] = {
         [&](const sim::Conference& conf) { Join(conf.Id(), "host"); },
         [&](const sim::Conference&) { OutcomesAfter(10min); },
@@ -178,7 +179,7 @@ TEST_F(Joining, AConferenceThatWasEndedInALongBreakIsNotTakenFromWhoeverGoesOnWi
     }
 }
 
-TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
+TEST_F(Joining, OutlastsAShortBreakButNotALongBreak) {
     world.AddConference({.id = "123"});
     world.BreakSignalling();
     Join("123");
@@ -201,7 +202,7 @@ TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
-TEST_F(Joining, MayLeadToTheDoorFirst) {
+TEST_F(Joining, CanLeadToTheWaitingRoomFirst) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
@@ -219,7 +220,7 @@ TEST_F(Joining, MayLeadToTheDoorFirst) {
 
 /// The application hears for which region the client has to log in again. The join goes on after that login,
 /// even if it was for another region.
-TEST_F(Joining, HasTheClientLogInForTheConferencesRegion) {
+TEST_F(Joining, AsksClientToLogInForTheConferencesRegion) {
     static std::vector<std::string> regions;
     SdkPrivateCallConfManager::InitAndSetSipCallback([](unsigned event, int, int, void* data, int) {
         if (event == LOGIC_EVENT_REGION_SWITCH_FAILED) regions.push_back(static_cast<const char*>(data));
@@ -238,7 +239,7 @@ TEST_F(Joining, HasTheClientLogInForTheConferencesRegion) {
 
 /// The servers of a region that the login has named are reached at once. For other regions, the client logs
 /// in again.
-TEST_F(Joining, LeadsToTheServersOfTheConferencesRegion) {
+TEST_F(Joining, UsesTheServersOfTheConferencesRegion) {
     tagCONFCTRL_S_START_WSS_PARAM login{};
     CopyText(login.serverParam.regionName, "east");
     CopyText(login.serverParam.relations[login.serverParam.relationCount++].regionName, "west");
@@ -262,7 +263,7 @@ TEST_F(Joining, LeadsToTheServersOfTheConferencesRegion) {
     }
 }
 
-TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
+TEST_F(Joining, UserWhoWaitsInVainCanJoinAnotherConference) {
     constexpr uint32_t kHostNotThere = 111081006;
     auto first = world.AddConference({.id = "123", .waitsForHost = true});
     auto second = world.AddConference({.id = "456"});
@@ -297,7 +298,7 @@ protected:
     sim::Conference second = world.AddConference({.id = "456"});
 };
 
-TEST_F(WaitingForHost, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
+TEST_F(WaitingForHost, RefusedJoinAlsoEndsTheWait) {
     world.RefuseNext("get_conf_authinfo", 7);
     EXPECT_EQ(Join("456"), 7);
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(7)));
@@ -306,11 +307,11 @@ TEST_F(WaitingForHost, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
-TEST_F(WaitingForHost, AJoinThatWaitsForTheLoginEndsThat) {
-    const uint32_t door = ConfHandle();
+TEST_F(WaitingForHost, JoinThatWaitsForTheLoginEndsTheWait) {
+    const uint32_t waitingHandle = ConfHandle();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, door, 0,
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, waitingHandle, 0,
                             tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
     EXPECT_THAT(Outcomes(), IsEmpty());
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
@@ -318,7 +319,7 @@ TEST_F(WaitingForHost, AJoinThatWaitsForTheLoginEndsThat) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
-TEST_F(WaitingForHost, HeComesInWithTheNameThatHeTakesMeanwhile) {
+TEST_F(WaitingForHost, UserJoinsWithTheNewName) {
     EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, ConfHandle(), 0,
                             tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
@@ -327,7 +328,7 @@ TEST_F(WaitingForHost, HeComesInWithTheNameThatHeTakesMeanwhile) {
 }
 
 /// The user waits for one conference, so an invitation to another one must not take the user away.
-TEST_F(WaitingForHost, OnlyAnInvitationIntoThatConferenceEndsThat) {
+TEST_F(WaitingForHost, OnlyAnInvitationToThisConferenceEndsTheWait) {
     sim::InviteUser(second, "Olivia");
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_FALSE(second.User().IsPresent());
@@ -336,7 +337,7 @@ TEST_F(WaitingForHost, OnlyAnInvitationIntoThatConferenceEndsThat) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
-TEST_F(WaitingForHost, ACascadedConferenceEndsThat) {
+TEST_F(WaitingForHost, JoinOfACascadedConferenceEndsTheWait) {
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_cascading_conf("ab", second.Id().c_str(), "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
@@ -346,7 +347,7 @@ TEST_F(WaitingForHost, ACascadedConferenceEndsThat) {
 
 /// The servers refuse at first to report the host's arrival. The library must ask again, or the user would
 /// wait for ever.
-TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
+TEST_F(Joining, RefusedSubscriptionToTheHostsArrivalIsRepeated) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     constexpr int kRefusals = 15;
     for (int i = 0; i < kRefusals; ++i) world.RefuseNext("subscribe_pre_conf_info", 7);
@@ -359,7 +360,7 @@ TEST_F(Joining, WaitsForTheHostAlsoWhenTheNoticesAreRefusedAtFirst) {
 
 /// Conference control refuses to handle the caller's hanging up. The call must end all the same, or it would
 /// ring for ever.
-TEST_F(Joining, ACallEndsWithItsCallerWhateverIsRefused) {
+TEST_F(Joining, CallEndsWhenTheCallerHangsUp) {
     auto conf = world.AddConference({.isCallOfTwo = true});
     conf.CallUser("Anna");
     Outcomes();
@@ -369,7 +370,7 @@ TEST_F(Joining, ACallEndsWithItsCallerWhateverIsRefused) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
-TEST_F(Joining, ARejectedCallDoesNotRingOnForItsCaller) {
+TEST_F(Joining, RejectionOfACallIsRepeatedUntilItSucceeds) {
     auto conf = world.AddConference({.isCallOfTwo = true});
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     conf.CallUser("Anna");
@@ -381,7 +382,7 @@ TEST_F(Joining, ARejectedCallDoesNotRingOnForItsCaller) {
     EXPECT_FALSE(conf.IsRunning());
 }
 
-TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
+TEST_F(Joining, EndDuringTheJoinIsReportedOnce) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     Join("123");
     Outcomes();
@@ -394,7 +395,7 @@ TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
 }
 
 /// While waiting for the host, the user has joined another conference with another device.
-TEST_F(Joining, WhoIsInAnotherConferenceWhenLetInHearsOfIt) {
+TEST_F(Joining, JoinWithAnotherDeviceEndsTheWait) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     Join("123");
     Outcomes();
@@ -404,7 +405,7 @@ TEST_F(Joining, WhoIsInAnotherConferenceWhenLetInHearsOfIt) {
 }
 
 /// A break during the call does not begin a new record.
-TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
+TEST_F(Joining, CallRecordBeginsWithTheAnswer) {
     const auto now = [] { return static_cast<int64_t>(VESK_GetSystemTime() / 1000); };
     for (const bool isAccepted : {true, false}) {
         SCOPED_TRACE(isAccepted);
@@ -429,11 +430,11 @@ TEST_F(Joining, ACallOfTwoIsRecordedFromTheAnswerOn) {
         EXPECT_EQ(record.isAnswered, isAccepted);
         EXPECT_EQ(record.startTime, isAccepted ? answered : called);
         EXPECT_EQ(record.joinRoomTime, isAccepted ? answered : 0);
-        EXPECT_EQ(record.endTime, record.startTime + (isAccepted ? 20 : 10)) << "whatever the date is";
+        EXPECT_EQ(record.endTime, record.startTime + (isAccepted ? 20 : 10)) << "a new date must not matter";
     }
 }
 
-TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
+TEST_F(Joining, NewRunningModeLeavesUserInTheWaitingRoom) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
@@ -445,7 +446,7 @@ TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
 
 /// The servers ask the user to rejoin the media room before they have answered the join. Only that answer is
 /// a success.
-TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
+TEST_F(Joining, JoinSucceedsOnlyWithTheServersAnswer) {
     for (const bool isCalled : {false, true}) {
         SCOPED_TRACE(isCalled);
         auto conf = world.AddConference({.id = isCalled ? "456" : "123", .hasWaitingRoom = !isCalled});
@@ -468,7 +469,7 @@ TEST_F(Joining, IsNoSuccessBeforeItIsAnswered) {
     }
 }
 
-TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
+TEST_F(Joining, ServersCanRemoveUserFromWaitingRoom) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
@@ -477,12 +478,12 @@ TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
 }
 
 /// Runs `act` inside the report of a joined conference.
-class Impatient : public EveryCallback<Impatient> {
+class ReactingCallback : public EveryCallback<ReactingCallback> {
 public:
-    explicit Impatient(std::function<void()> act) : m_act(std::move(act)) {}
+    explicit ReactingCallback(std::function<void()> act) : m_act(std::move(act)) {}
 
 private:
-    friend EveryCallback<Impatient>;
+    friend EveryCallback<ReactingCallback>;
     template <class... Args>
     void Hear(const char* method, const Args&...) {
         if (std::string_view(method) == "OnJoinConfSuccess") std::exchange(m_act, [] {})();
@@ -490,14 +491,14 @@ private:
     std::function<void()> m_act;
 };
 
-TEST_F(Joining, AnotherConferenceMayBeJoinedInsideTheReportOfTheFirst) {
+TEST_F(Joining, ApplicationCanJoinAgainInsideAReport) {
     auto first = world.AddConference({.id = "123"});
     auto second = world.AddConference({.id = "456"});
-    Impatient impatient([&] {
+    ReactingCallback reactingCallback([&] {
         EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
         EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
     });
-    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&impatient);
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&reactingCallback);
     Join("123");
     EXPECT_THAT(Outcomes(), testing::Contains(Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(first.User().IsPresent());

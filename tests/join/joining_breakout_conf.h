@@ -21,21 +21,21 @@ protected:
         OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
         sim::Settle();
     }
-    static int Go() {
-        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-        return OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    static int JoinBreakoutConf() {
+        const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+        return OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
     }
-    static int Return() {
+    static int ReturnToMainConf() {
         const QVOSDK::tagReturnConfParam devices{};
         return OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
     }
     /// Joins the breakout conference and returns while the main conference has its waiting room open, so that
     /// the user has to wait.
     void ReturnAndWait() {
-        Go();
+        JoinBreakoutConf();
         Outcomes();
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
-        Return();
+        ReturnToMainConf();
         Outcomes();
         ASSERT_TRUE(conf.User().IsWaiting());
     }
@@ -43,7 +43,7 @@ protected:
     std::vector<std::string> Place() {
         std::vector<std::string> places;
         for (const sim::Conference& each : world.Conferences()) {
-            if (each.User().IsPresent()) places.push_back(each.Id() == "123" ? "main" : "group");
+            if (each.User().IsPresent()) places.push_back(each.Id() == "123" ? "main" : "breakoutConf");
         }
         return places;
     }
@@ -52,12 +52,12 @@ protected:
 };
 
 /// breakout_join_test.cpp instantiates this suite for the tests of all files.
-class JoiningBreakoutConfOn : public JoiningBreakoutConf,
-                              public testing::WithParamInterface<sim::MediaEngine> {
+class JoiningBreakoutConfOnEngine : public JoiningBreakoutConf,
+                                    public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    JoiningBreakoutConfOn() : JoiningBreakoutConf(GetParam()) {}
+    JoiningBreakoutConfOnEngine() : JoiningBreakoutConf(GetParam()) {}
 };
 
-struct JoiningBreakoutConfThatSharesOverTheEngine : JoiningBreakoutConf {
-    JoiningBreakoutConfThatSharesOverTheEngine() : JoiningBreakoutConf(sim::MediaEngine::Nmx, false, true) {}
+struct BreakoutConfWithEngineShares : JoiningBreakoutConf {
+    BreakoutConfWithEngineShares() : JoiningBreakoutConf(sim::MediaEngine::Nmx, false, true) {}
 };

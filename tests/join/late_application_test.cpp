@@ -40,7 +40,7 @@ protected:
 };
 ON_EACH_ENGINE(LateApplication);
 
-TEST_P(LateApplication, HearsAtOnceHowThingsAre) {
+TEST_P(LateApplication, GetsTheCurrentStateAtOnce) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join("Anna");
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
@@ -82,7 +82,7 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
 
 /// The application has not heard of the earlier conference. It must not be told the status from there while
 /// the user is joining the next one.
-TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
+TEST_P(LateApplication, GetsNoOldStatusDuringAJoin) {
     if (GetParam() == sim::MediaEngine::Rtc) return;  // it lists participants before the media room is joined
     world.AddConference({.id = "1"});
     Ignore<IQvoConfStateNotifyCallback>();
@@ -101,7 +101,7 @@ TEST_P(LateApplication, HearsNoStatusWhileTheUserIsOnHisWay) {
 
 /// The application opens a new window in each meeting. The window must be told all values, although an
 /// earlier one was told the same.
-TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
+TEST_P(LateApplication, GetsAllValuesInEachMeeting) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
     conf.Set(&Status::multiShareType, 1);
@@ -126,7 +126,7 @@ TEST_P(LateApplication, HearsInEachMeetingHowItIs) {
 
 /// The application closes its window before the user leaves, and opens another one before the next join. Each
 /// window must be told each value once.
-TEST_P(LateApplication, HearsOnceHowTheNextMeetingIs) {
+TEST_P(LateApplication, GetsEachValueOnce) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
     for (const int meeting : {1, 2}) {
@@ -141,7 +141,7 @@ TEST_P(LateApplication, HearsOnceHowTheNextMeetingIs) {
 }
 
 /// These values may stay the same for long, so a new object must be told them at once.
-TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
+TEST_P(LateApplication, GetsSpeakersAndTheBroadcastPicture) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     const sim::Participant olga = conf.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
     Ignore<IQvoConfStateNotifyCallback>();
@@ -161,7 +161,7 @@ TEST_P(LateApplication, HearsWhoSpeaksAndWhatEverybodySees) {
 
 /// The object for the videos may stay registered between two meetings. It must hear that the hand is down in
 /// the second one.
-TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
+TEST_P(LateApplication, RaisedHandOfTheLastMeetingIsNotShown) {
     world.AddConference({.id = "1", .engine = GetParam()});
     for (const bool isRaised : {true, false}) {
         Ignore<IQvoConfStateNotifyCallback>();
@@ -178,7 +178,7 @@ TEST_P(LateApplication, SeesNoHandOfTheLastMeetingBesideTheOwnPicture) {
 }
 
 /// The quality of a network is not measured anew for a new window, so the library must report what it knows.
-TEST_P(LateApplication, SeesWhoseNetworkIsPoor) {
+TEST_P(LateApplication, GetsTheNetworkQualityOfParticipants) {
     if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine reports it all the time
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join("Anna");
@@ -198,7 +198,7 @@ TEST_P(LateApplication, SeesWhoseNetworkIsPoor) {
     EXPECT_EQ(Service().GetConfState()->GetVideoNetQuality(annasId, 0), 1u);
 }
 
-TEST_P(LateApplication, HearsWhoIsInTheLargeView) {
+TEST_P(LateApplication, GetsTheParticipantInTheLargeView) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true}).Speak();
     Ignore<IQvoConfStateNotifyCallback>();
@@ -230,7 +230,7 @@ TEST_P(LateApplication, HearsThatTheServersAnswerAgain) {
     EXPECT_THAT(Heard(), Contains("OnConfCtrlStateNotify 0"));
 }
 
-TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
+TEST_P(LateApplication, HearsThatUserIsInTheWaitingRoom) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
     Ignore<IQvoConfStateNotifyCallback>();
     EXPECT_EQ(Join("1"), 0);
@@ -239,7 +239,7 @@ TEST_P(LateApplication, HearsThatTheUserIsAtTheDoor) {
     EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 4"));
 }
 
-TEST_P(LateApplication, HearsInTheWaitingRoomThatTheUsersHandIsUp) {
+TEST_P(LateApplication, GetsTheRaisedHandInTheWaitingRoom) {
     world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
     for (const bool hasHeardOfTheRoom : {false, true}) {
         SCOPED_TRACE(hasHeardOfTheRoom);
@@ -256,8 +256,9 @@ TEST_P(LateApplication, HearsInTheWaitingRoomThatTheUsersHandIsUp) {
     }
 }
 
-/// The object is removed while the user is in two further conferences.
-TEST_P(LateApplication, HearsInALaterConferenceThatNobodySpeaksAnyMore) {
+/// A participant speaks in the first conference. The application removes its object there, and registers it
+/// again after two further conferences.
+TEST_P(LateApplication, GetsAnEmptyListOfSpeakersLater) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join("Anna").Speak();
     world.AddConference({.id = "2", .engine = GetParam()});
@@ -280,7 +281,7 @@ TEST_P(LateApplication, HearsInALaterConferenceThatNobodySpeaksAnyMore) {
 }
 
 /// A webinar is closed to its audience during a break, and the user goes on to another conference.
-TEST_P(LateApplication, HearsInALaterConferenceThatThereIsNoAudienceAnyMore) {
+TEST_P(LateApplication, GetsAnEmptyListOfTheAudienceLater) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     world.AddConference({.id = "2", .engine = GetParam()});
@@ -304,8 +305,9 @@ TEST_P(LateApplication, HearsInALaterConferenceThatThereIsNoAudienceAnyMore) {
     EXPECT_THAT(Heard(), Contains("OnAudienceListChanged []"));
 }
 
-/// The user was the only member of the audience, and became the host just before the connection broke.
-TEST_P(LateApplication, HearsThatTheAudienceHasNoSizeAnyMore) {
+/// The user was the only member of the audience, and became the host just before the connection broke. The
+/// object that is registered during the break must hear of it.
+TEST_P(LateApplication, HearsThatTheAudienceIsEmpty) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -324,7 +326,7 @@ TEST_P(LateApplication, HearsThatTheAudienceHasNoSizeAnyMore) {
     EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 0"));
 }
 
-TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
+TEST_P(LateApplication, GetsTheListOfWaitingParticipants) {
     sim::Conference conf = world.AddConference(
         {.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});
     EXPECT_EQ(Join("1", "host"), 0);
@@ -337,7 +339,7 @@ TEST_P(LateApplication, HearsWhoHasComeToTheDoorMeanwhile) {
 }
 
 /// The application opens another window whenever the user's status changes.
-TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
+TEST_P(LateApplication, CanRegisterAgainInsideACallback) {
     struct Window : IQvoConfStateNotifyCallback {
         void OnJoinStatusChanged(QVOSDK::tagJoinStatusType) override {
             if (++told == 100) return;  // an endless loop
@@ -355,7 +357,7 @@ TEST_P(LateApplication, MayRegisterAgainFromInsideACallback) {
 }
 
 /// The application opens another window while the library rejoins the conference.
-TEST_P(LateApplication, HearsAfterABreakHowItIs) {
+TEST_P(LateApplication, GetsAllValuesAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::waterMarkState, 1);
     EXPECT_EQ(Join("1"), 0);
@@ -377,7 +379,7 @@ TEST_P(LateApplication, HearsAfterABreakHowItIs) {
 
 /// The servers name the composed picture during the rejoin. The library must keep it even if no object is
 /// registered then.
-TEST_P(LateApplication, FindsThePictureThatTheServersComposeAfterABreak) {
+TEST_P(LateApplication, FindsTheComposedPictureAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.ComposePicture(conf.Join("Anna"));
     Ignore<IQvoConfStateNotifyCallback>();
@@ -393,8 +395,8 @@ TEST_P(LateApplication, FindsThePictureThatTheServersComposeAfterABreak) {
     EXPECT_EQ(picture.multiPicState, 1u);
 }
 
-/// No later list repeats this, so a new object must be told at once.
-TEST_P(LateApplication, HearsThatEverybodySeesThePictureOfTheHost) {
+/// No later list repeats that the view is locked, so a new object must be told at once.
+TEST_P(LateApplication, HearsThatTheViewIsLocked) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     const sim::Participant anna = conf.Join("Anna");
     EXPECT_EQ(Join("1"), 0);
@@ -406,8 +408,8 @@ TEST_P(LateApplication, HearsThatEverybodySeesThePictureOfTheHost) {
     EXPECT_THAT(Heard(), Contains("OnConfModeTypeChanged 4"));
 }
 
-/// Without these objects, the library follows the conference all the same.
-TEST_P(LateApplication, MayHearNothingAtAll) {
+/// Without callback objects, the library follows the conference all the same.
+TEST_P(LateApplication, CanWorkWithoutCallbackObjects) {
     Ignore<IQvoConfMgrResultCallback, IQvoConfMgrNotifyCallback, IQvoConfStateNotifyCallback>();
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -422,7 +424,7 @@ TEST_P(LateApplication, MayHearNothingAtAll) {
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(CFG_FORBID_SCREEN_SHOTS, 0), 1);
 }
 
-TEST_P(LateApplication, HearsWhoSharesSound) {
+TEST_P(LateApplication, HearsWhichParticipantSharesSound) {
     if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine does not report it
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join("Anna");
@@ -435,7 +437,7 @@ TEST_P(LateApplication, HearsWhoSharesSound) {
     EXPECT_THAT(Heard(), Contains("OnAudioRecvShareSound {}"));
 }
 
-TEST_P(LateApplication, FindsWhatIsShared) {
+TEST_P(LateApplication, FindsTheRunningShare) {
     for (const bool sharesOverEngine : {false, true}) {
         SCOPED_TRACE(sharesOverEngine);
         sim::Conference conf =

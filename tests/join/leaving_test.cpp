@@ -26,7 +26,7 @@ using testing::StartsWith;
 class Leaving : public TwoConferences {};
 
 /// The host moves the user to the waiting room while the media room is still being joined.
-TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
+TEST_P(Leaving, HostCanMoveJoiningUserToWaitingRoom) {
     sim::Conference webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     sim::Participant host = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
@@ -47,8 +47,9 @@ TEST_P(Leaving, ForTheWaitingRoomIsWhatAJoinMayComeTo) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
-/// The user ends up in no conference, so the camera must not stay on.
-TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
+/// The breakout conference refuses the user, and the main conference refuses the return. The camera must not
+/// stay on.
+TEST_P(Leaving, RefusalByABreakoutConfClosesTheDevices) {
     const sim::Participant host = first.Join({.name = "Harry", .role = sim::Role::Host});
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
     EXPECT_EQ(qvo_conf_join_by_confid("100", "", &open), 0);
@@ -56,15 +57,15 @@ TEST_P(Leaving, ClosesTheDevicesAlsoWhenAGroupCannotBeAskedFor) {
     OpenBreakoutConfs(first, host);
     Outcomes();
     for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_EQ(Outcomes().back(), Ended(SDKERR_REJOIN));
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
     EXPECT_EQ(world.LastCall(isNmx ? "enableLocalVideo" : "pushLocalVideo")->args[0], "0");
 }
 
-TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
+TEST_P(Leaving, IsReportedToTheServersAfterABreak) {
     Enter("100");
     world.BreakSignalling();
     qvo_conf_leave_conf();
@@ -76,8 +77,9 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("200");
 }
 
-/// The rejoin has sent a request to leave already, which the servers did not hear either.
-TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
+/// The user gives up a rejoin during a break. The request to leave that the rejoin began with has not reached
+/// the servers either.
+TEST_P(Leaving, ServersHearOfAGivenUpRejoin) {
     Enter("100");
     world.BreakSignalling();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -92,7 +94,7 @@ TEST_P(Leaving, IsMadeUpForAlsoWhenHeGivesUpHisWayBack) {
 
 /// The connection breaks just after the servers have let the user in. The library does not know of the break
 /// yet when the user gives up.
-TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
+TEST_P(Leaving, ServersHearOfAGivenUpJoin) {
     GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
     EXPECT_TRUE(first.User().IsPresent());
     world.BreakSignalling();
@@ -102,15 +104,15 @@ TEST_P(Leaving, IsMadeUpForWhenTheAnswerToTheJoinWasLostWithIt) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-/// The user then tries to create a conference, which fails. The servers must still hear that the user has
-/// left the first one.
-TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
+/// The user gives up a join, and then fails to create a conference. The servers must still hear that the user
+/// has left the first one.
+TEST_P(Leaving, IsRepeatedAfterAFailedCreation) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
-    for (const bool isLineKnownToBreak : {false, true}) {
-        SCOPED_TRACE(isLineKnownToBreak);
+    for (const bool isBreakKnown : {false, true}) {
+        SCOPED_TRACE(isBreakKnown);
         GiveUpJoinWithoutAnswer("100", sim::kNoAnswer);
-        if (isLineKnownToBreak) world.BreakSignalling();
+        if (isBreakKnown) world.BreakSignalling();
         sim::Settle();
         world.LoseNext("create_conf");
         const tagQvoCreateConfInfo info{.mediaType = 17};
@@ -125,7 +127,7 @@ TEST_P(Leaving, IsMadeUpForAlsoAfterACreationThatHasFailed) {
 
 /// The connection stands, but the servers have not confirmed that the user has left. The library must ask
 /// them again before the next conference.
-TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
+TEST_P(Leaving, IsRepeatedBeforeTheNextJoinIfUnconfirmed) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     for (const bool isCreating : {false, true}) {
@@ -144,7 +146,7 @@ TEST_P(Leaving, IsRepeatedBeforeTheNextConferenceWhenNobodyHasConfirmedIt) {
 
 /// A request to leave without a handle takes the user out of any conference, so it must not be repeated once
 /// the user is in another one.
-TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
+TEST_P(Leaving, IsNotRepeatedAfterAnAcceptedCall) {
     world.LoseNext("join_conf");
     Join("100");
     OutcomesAfter(2s);
@@ -161,7 +163,7 @@ TEST_P(Leaving, IsNotMadeUpForWhenHeHasAcceptedACallSince) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
-TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
+TEST_P(Leaving, IsRepeatedIfServersRefuse) {
     for (const bool isRefusedAtOnce : {false, true}) {
         Enter("100");
         isRefusedAtOnce ? world.RefuseNext("leave_conf", 7) : world.FailNext("leave_conf", 7);
@@ -172,8 +174,9 @@ TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
     }
 }
 
-/// The connection to the management server may have stayed the same, so its state must not decide.
-TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
+/// Only the connection to the conference servers is new. That to the management server may have stayed the
+/// same, so its state must not decide.
+TEST_P(Leaving, IsRepeatedWithTheNextConnection) {
     Enter("100");
     for (int time = 0; time < 3; ++time) world.RefuseNext("leave_conf", 7);
     qvo_conf_leave_conf();
@@ -184,7 +187,7 @@ TEST_P(Leaving, IsTriedAgainWithTheNextLinkToTheServersOfConferences) {
     EXPECT_FALSE(first.User().IsPresent());
 }
 
-TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
+TEST_P(Leaving, EndingTheConferenceWaitsForTheServers) {
     const auto host = [&] {
         return world.AddConference({.id = "300", .hostPassword = "h", .engine = GetParam()});
     };
@@ -206,7 +209,7 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
 }
 
 /// The servers may refuse the end when the application has quit already. The user must be out all the same.
-TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
+TEST_P(Leaving, UserIsOutIfTheApplicationQuitsAtOnce) {
     Enter("100");
     world.FailNext("end_conf", 7);
     OnLogic([] {
@@ -219,7 +222,7 @@ TEST_P(Leaving, ByEndingIsForGoodWhenTheApplicationQuitsAtOnce) {
 
 /// The user was in the waiting room when the connection broke, and the library is rejoining. If the
 /// conference ends meanwhile, the application must hear of it.
-TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
+TEST_P(Leaving, EndIsReportedWhileRejoiningTheWaitingRoom) {
     Enter("100");
     first.Join({.name = "Olivia", .role = sim::Role::Host}).MoveToWaitingRoom(first.User());
     Outcomes();
@@ -231,7 +234,7 @@ TEST_P(Leaving, ForTheWaitingRoomIsNoReasonNotToHearOfTheEnd) {
 }
 
 /// Other participants may call or invite the user, because they do not know that an end is not confirmed yet.
-TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
+TEST_P(Leaving, UserCanBeCalledBeforeTheEndIsConfirmed) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
@@ -257,7 +260,7 @@ TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     }
 }
 
-TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
+TEST_P(Leaving, UnconfirmedEndDoesNotBlockTheNextLogin) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
     Outcomes();
@@ -274,7 +277,7 @@ TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
-TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
+TEST_P(Leaving, LateAnswerToACallChangesNothing) {
     first.CallUser("Olivia");
     Outcomes();
     const uint32_t call = ConfHandle();
@@ -290,7 +293,7 @@ TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
-TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
+TEST_P(Leaving, CallThatCannotBeAcceptedDoesNotBlockJoins) {
     Enter("200");
     qvo_conf_leave_conf();
     first.CallUser("Olivia");
@@ -302,13 +305,13 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
     EXPECT_TRUE(OutcomesAfter(6s).empty());
-    EXPECT_TRUE(world.LastCall("leave_conf")) << "it would ring on for the caller";
+    EXPECT_TRUE(world.LastCall("leave_conf")) << "otherwise the call would ring on for the caller";
     Enter("200");
     EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }
 
-/// After a failed join, the application shows the user's preview again, as it did before.
-TEST_P(Leaving, ShowsHisPreviewAgainAlsoWhenTheMediaRoomRefusesHim) {
+/// The user's preview was shown before the join. It must be shown again after the join has failed.
+TEST_P(Leaving, PreviewIsShownAgainAfterAFailedJoin) {
     const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
     EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
     for (int i = 0; i < 3; ++i) {  // the library tries other servers

@@ -34,7 +34,7 @@ protected:
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
 };
 
-TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
+TEST_F(LiveStream, UserWhoMaySpeakJoinsTheMediaRoom) {
     const std::pair<sim::Role, std::function<void()>> calls[] = {
         {sim::Role::Attendee, [&] { harry.SwitchRole(webinar.User(), sim::Role::Attendee); }},
         {sim::Role::Audience,
@@ -54,7 +54,7 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
     }
 }
 
-TEST_F(LiveStream, IsLeftByWhoMaySpeakForARoomInWhichHeIsHeard) {
+TEST_F(LiveStream, MicrophoneStaysOpenIfUserMaySpeak) {
     Watch();
     oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
     EXPECT_EQ(RoomsJoined(), 1u);
@@ -66,7 +66,7 @@ TEST_F(LiveStream, IsLeftByWhoMaySpeakForARoomInWhichHeIsHeard) {
 
 /// After a break, the servers may report an end for this user alone, so the library may try to rejoin. Here
 /// the webinar is over, and the user must get out.
-TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
+TEST_F(LiveStream, EndIsNoticedWhileHostLetsUserIn) {
     oko_confctrl_open_waiting_room(harry.Handle(), 1);
     Watch();
     ASSERT_TRUE(webinar.User().IsWaiting());
@@ -84,7 +84,7 @@ TEST_F(LiveStream, IsOverForWhoIsBeingLetInAsItEnds) {
 
 /// The servers refuse at first to report events of the stream. The library must ask again, or the application
 /// would hear neither of pauses nor of shares.
-TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
+TEST_F(LiveStream, RefusedSubscriptionIsRepeated) {
     world.RefuseNext("subscribe_conf_info_for_3L_audience", 7);
     Watch();
     OutcomesAfter(6s);
@@ -93,7 +93,7 @@ TEST_F(LiveStream, IsFollowedAlsoWhenThatIsRefusedAtFirst) {
 
 /// The request to report events of the stream is lost in a long break, and no event tells so. The library
 /// must repeat it.
-TEST_F(LiveStream, IsFollowedAlsoAfterALongBreakThatBeginsWithIt) {
+TEST_F(LiveStream, SubscriptionLostInALongBreakIsRepeated) {
     world.DelayNext("join_conf", 1s);
     Join(webinar.Id());
     sim::Settle();
@@ -104,7 +104,7 @@ TEST_F(LiveStream, IsFollowedAlsoAfterALongBreakThatBeginsWithIt) {
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnAttendeeListChanged")));
 }
 
-TEST_F(LiveStream, TellsWhoShares) {
+TEST_F(LiveStream, ApplicationIsToldWhoShares) {
     const auto sharer = [&] {
         Outcomes();
         const auto share = application.Last<QVOSDK::tagLiveWebinarShareInfo>();
@@ -112,17 +112,17 @@ TEST_F(LiveStream, TellsWhoShares) {
     };
     Watch();
     const std::function<void(sim::Participant&)> ends[] = {
-        [](sim::Participant& who) { who.StopShare(); },
-        [](sim::Participant& who) { who.Leave(); },
-        [&](sim::Participant& who) {
+        [](sim::Participant& participant) { participant.StopShare(); },
+        [](sim::Participant& participant) { participant.Leave(); },
+        [&](sim::Participant& participant) {
             world.BreakSignalling();
-            who.Leave();
+            participant.Leave();
             sim::Settle();
             sim::Clock::Advance(std::chrono::seconds(5));
             world.HealSignalling();
         },
-        [&](sim::Participant& who) { harry.Remove(who); },
-        [&](sim::Participant& who) { harry.SwitchRole(who, sim::Role::Audience); },
+        [&](sim::Participant& participant) { harry.Remove(participant); },
+        [&](sim::Participant& participant) { harry.SwitchRole(participant, sim::Role::Audience); },
     };
     for (const auto& end : ends) {
         SCOPED_TRACE(&end - ends);
@@ -138,7 +138,7 @@ TEST_F(LiveStream, TellsWhoShares) {
     harry.StartShare();
     EXPECT_EQ(sharer(), "Harry");
     harry.StopShare();
-    EXPECT_EQ(sharer(), "Ben") << "both have shared";
+    EXPECT_EQ(sharer(), "Ben") << "Ben still shares";
     qvo_conf_leave_conf();
     Outcomes();
     Watch();
@@ -147,7 +147,7 @@ TEST_F(LiveStream, TellsWhoShares) {
 
 /// The application reports that it cannot play the stream while the user is still joining. This may also
 /// happen during a rejoin, because a break stops the stream too.
-TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
+TEST_F(LiveStream, PlaybackFailureDuringAJoinOpensTheMediaRoom) {
     for (const bool isRejoin : {false, true}) {
         SCOPED_TRACE(isRejoin);
         if (isRejoin) Watch();
@@ -170,7 +170,7 @@ TEST_F(LiveStream, IsLeftByWhoCannotPlayItWhileHeComes) {
     }
 }
 
-TEST_F(LiveStream, IsLeftByWhoCannotPlayItAlsoWhenNobodyAnswersAtFirst) {
+TEST_F(LiveStream, JoinAfterPlaybackFailureIsRepeatedWithoutAnswer) {
     Watch();
     world.LoseNext("join_conf");
     EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_SUCCESS);
@@ -178,7 +178,7 @@ TEST_F(LiveStream, IsLeftByWhoCannotPlayItAlsoWhenNobodyAnswersAtFirst) {
     EXPECT_EQ(RoomsJoined(), 1u);
 }
 
-TEST_F(LiveStream, EndsWithTheNameThatWasTakenInTheSameBreak) {
+TEST_F(LiveStream, NameFromABreakOutlastsARaisedHand) {
     Watch();
     world.BreakSignalling();
     EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
@@ -189,7 +189,7 @@ TEST_F(LiveStream, EndsWithTheNameThatWasTakenInTheSameBreak) {
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
 
-TEST_F(LiveStream, IsWatchedThroughALinkToo) {
+TEST_F(LiveStream, CanBeWatchedThroughALink) {
     ClientLogin login;
     tagQvoRandomConfInfo link{};
     CopyText(link.confId, webinar.Id());
@@ -201,7 +201,7 @@ TEST_F(LiveStream, IsWatchedThroughALinkToo) {
     EXPECT_EQ(RoomsJoined(), 1u);
 }
 
-TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
+TEST_F(LiveStream, GoesOnIfWebinarRefusesARaisedHand) {
     Watch();
     for (const uint32_t refusal : {7u, sim::kAudienceFull, 0u}) {
         SCOPED_TRACE(refusal);
@@ -218,11 +218,11 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
         if (!refusal) continue;
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         Outcomes();
-        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a break raises none that was refused";
+        EXPECT_EQ(webinar.User().Record().isHandup, 0u) << "a refused hand must stay down after a break";
     }
 }
 
-TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
+TEST_F(LiveStream, RaisedHandStaysUpInTheWaitingRoom) {
     Watch();
     oko_confctrl_open_waiting_room(harry.Handle(), 1);
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -235,7 +235,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhereAHostLetsHimIn) {
 }
 
 /// The connection breaks before the servers have heard that the user is in the media room.
-TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
+TEST_F(LiveStream, RaisedHandOutlastsABreakDuringTheJoin) {
     Watch();
     world.DelayNext("joinRoom", 1s);
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -252,7 +252,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoWhenTheLineBreaksOnTheWay) {
 }
 
 /// The user raises the hand twice, because nothing happens at first.
-TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
+TEST_F(LiveStream, HandCanBeRaisedTwice) {
     Watch();
     world.DelayNext("join_conf", 2s);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -261,7 +261,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhoRaisesItTwice) {
 }
 
 /// The servers refuse to lower the hand. The user has raised it again before this refusal arrives.
-TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
+TEST_F(LiveStream, LateRefusalToLowerTheHandIsIgnored) {
     Watch();
     world.BreakSignalling();
     world.FailNext("handup", 7);
@@ -275,7 +275,7 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfAnEarlierWish) {
 
 /// While the user changes from the stream to the webinar, the servers do not report that a participant
 /// leaves.
-TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
+TEST_F(LiveStream, ParticipantWhoLeavesDuringTheJoinIsNotListed) {
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .isGuest = true});
     Watch();
     world.DelayNext("join_conf", 1s);
@@ -283,15 +283,15 @@ TEST_F(LiveStream, ShowsNobodyInsideWhoHasLeftAsItEnded) {
     sim::Settle();
     anna.Leave();
     OutcomesAfter(1s);
-    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> people;
-    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&people);
-    ASSERT_EQ(people.size(), 1u);
-    EXPECT_STREQ(people[0].name, "Harry");
+    QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> participants;
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeList(&participants);
+    ASSERT_EQ(participants.size(), 1u);
+    EXPECT_STREQ(participants[0].name, "Harry");
 }
 
 /// The hand has been up since the user waited for the host. The user lowers and raises it during a break, and
 /// the servers report its old state before the user is in the webinar.
-TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
+TEST_F(LiveStream, HandLoweredAndRaisedInABreakStaysUp) {
     const sim::Conference early =
         world.AddConference({.isWebinar = true, .waitsForHost = true, .isLiveForAudience = true});
     Join(early.Id());
@@ -311,7 +311,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoForWhomItWasUpBefore) {
 }
 
 /// A host moves the user to the waiting room before the join of the webinar is complete.
-TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
+TEST_F(LiveStream, MoveToWaitingRoomKeepsTheHandUp) {
     for (const char* late : {"joinRoom", "report_joinconf"}) {
         SCOPED_TRACE(late);
         Watch();
@@ -331,7 +331,7 @@ TEST_F(LiveStream, EndsWithTheHandUpAlsoAtTheDoor) {
 
 /// During a break, a host moves the user from the stream to the waiting room. The user has left the stream
 /// before this is reported.
-TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
+TEST_F(LiveStream, LateReportOfAMoveKeepsTheHandUp) {
     Watch();
     world.BreakSignalling();
     harry.MoveToWaitingRoom(webinar.User());
@@ -345,7 +345,7 @@ TEST_F(LiveStream, EndsWithTheHandUpWhateverBecomesOfThePlaceThatWasLeft) {
 
 /// During a long break, a host moves the user to the waiting room, and the library asks twice to leave that
 /// place. The first answer comes late.
-TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
+TEST_F(LiveStream, LateAnswerToARequestToLeaveIsIgnored) {
     Watch();
     world.BreakSignalling();
     harry.MoveToWaitingRoom(webinar.User());
@@ -361,7 +361,7 @@ TEST_F(LiveStream, IsWatchedAgainWhenTheFirstWordOfTheLeaveComesLate) {
 
 /// The servers have let the user into the webinar. A host moves the user to the waiting room before their
 /// answer arrives.
-TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
+TEST_F(LiveStream, HostCanMoveJoiningUserToWaitingRoom) {
     const auto Status = [] { return OnLogic([] { return GetConfFactory()->GetJoinStatus(); }); };
     Watch();
     world.DelayNext("join_conf", 2s);
@@ -381,7 +381,7 @@ TEST_F(LiveStream, EndsInTheWaitingRoomWhenTheHostIsFasterThanTheAnswer) {
 
 /// The answer to the request to leave the stream is lost. A later move to the waiting room must not be taken
 /// for one from the stream.
-TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
+TEST_F(LiveStream, LaterMoveToWaitingRoomIsNoticed) {
     Watch();
     world.LoseNext("leave_conf");
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -399,7 +399,7 @@ TEST_F(LiveStream, IsNotWhereTheHostSendsHimAwayFromLater) {
 
 /// The user finds no media room and goes back to the stream. Only then comes the report that a host moved the
 /// user to the waiting room, which is about the place that was left.
-TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
+TEST_F(LiveStream, GoesOnDespiteALateMoveToWaitingRoom) {
     Watch();
     for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);
     world.DelayNext("Apply_Refresh_Nmx", 1s);
@@ -416,7 +416,7 @@ TEST_F(LiveStream, GoesOnWhateverBecomesOfThePlaceWithoutAMediaRoom) {
 
 /// Many users watch the stream because their network blocks media. If they raise a hand, they find no media
 /// room, and the stream must go on.
-TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
+TEST_F(LiveStream, GoesOnIfTheMediaRoomRefusesTheUser) {
     for (const bool isAtOnce : {false, true}) {
         SCOPED_TRACE(isAtOnce);
         Watch();
@@ -440,7 +440,7 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
 
 /// The user is in the media room when the request to raise the hand is refused. The application must hear of
 /// it, or it would wait for an answer.
-TEST_F(LiveStream, IsLeftForAHandThatIsRefusedAtOnce) {
+TEST_F(LiveStream, RefusalToRaiseTheHandIsReported) {
     Watch();
     world.RefuseNext("handup", 7);
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -448,7 +448,7 @@ TEST_F(LiveStream, IsLeftForAHandThatIsRefusedAtOnce) {
     EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
 }
 
-TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
+TEST_F(LiveStream, GoesOnIfTheMediaRoomDoesNotAnswer) {
     Watch();
     world.BreakMedia();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
@@ -463,7 +463,7 @@ TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
-TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
+TEST_F(LiveStream, LostRegistrationInTheWebinarIsRepeated) {
     Watch();
     world.LoseNext("report_joinconf");
     world.DelayNext("join_conf", 3s);
@@ -478,7 +478,7 @@ TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
 }
 
 /// The lists of the webinar report the broadcast again. It must not seem to end in between.
-TEST_F(LiveStream, LeadsToWhomEverybodySees) {
+TEST_F(LiveStream, BroadcastGoesOnAfterARaisedHand) {
     Watch();
     oko_confctrl_broadcast_attendee(harry.Handle(), harry.Id().c_str(), 1);
     sim::Settle();
@@ -492,15 +492,15 @@ TEST_F(LiveStream, LeadsToWhomEverybodySees) {
 
 /// The servers take a user who joins again for a new participant, so the library must ask for subtitles
 /// again.
-TEST_F(LiveStream, KeepsItsSubtitlesOnEveryWay) {
+TEST_F(LiveStream, SubtitlesGoOnAfterEachRejoin) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a break", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }},
-        {"a hand in vain",
+        {"a refused hand",
          [&] {
              world.FailNext("join_conf", sim::kAudienceFull);
              qvo_conf_attendee_handsup(0, 1);
          }},
-        {"a hand", [] { qvo_conf_attendee_handsup(0, 1); }},
+        {"a raised hand", [] { qvo_conf_attendee_handsup(0, 1); }},
     };
     Watch();
     EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
@@ -514,12 +514,12 @@ TEST_F(LiveStream, KeepsItsSubtitlesOnEveryWay) {
     }
 }
 
-TEST_F(LiveStream, IsNotForHosts) {
+TEST_F(LiveStream, HostJoinsTheMediaRoomInstead) {
     Join(webinar.Id(), "host");
     EXPECT_EQ(RoomsJoined(), 1u);
 }
 
-TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
+TEST_F(LiveStream, RejoinOpensNoMediaRoom) {
     Watch();
     for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
     Outcomes();
@@ -531,7 +531,7 @@ TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
 
 /// A live stream has no languages. The application must hear of a failure, or it would wait for the result
 /// for ever.
-TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
+TEST_F(LiveStream, LanguageCannotBeChosen) {
     tagQvoLanguageChannelParam german{.listenChannel = 2, .speakChannel = 1};
     world.DelayNext("join_conf", 1s);
     Join(webinar.Id());
@@ -544,7 +544,7 @@ TEST_F(LiveStream, HasNoLanguagesToChooseFrom) {
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 4")));
 }
 
-TEST_F(LiveStream, IsStillToComeForWhoRaisesHisHandAtTheDoor) {
+TEST_F(LiveStream, HandRaisedInWaitingRoomOpensNoMediaRoom) {
     webinar.Set(&Status::isOpenWaitingRoom, 1);
     Watch();
     ASSERT_TRUE(webinar.User().IsWaiting());

@@ -24,17 +24,18 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class TheNextJoin : public TwoConferences {
+class NextJoin : public TwoConferences {
 protected:
-    TheNextJoin() {
+    NextJoin() {
         login.LogIn();
         Outcomes();
     }
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
 };
 
-/// The answers do not name their conference.
-TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
+/// The user gives up a join. The answer that tells where its conference is hosted comes during the next join,
+/// and does not name its conference.
+TEST_P(NextJoin, AnswerAboutAnEarlierConferenceIsIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     struct Case {
         sim::milliseconds before, own, needed;
@@ -53,8 +54,9 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBefore) {
     }
 }
 
-/// A refusal does not name its conference, and both joins may be for the same one.
-TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
+/// The answer to a cancelled join comes during the next join. A refusal does not name its conference, and
+/// both joins may be for the same conference.
+TEST_P(NextJoin, AnswerToACancelledJoinIsIgnored) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -75,8 +77,9 @@ TEST_P(TheNextJoin, WhoCancelsAndJoinsAgainHasTheAnswerToThat) {
     }
 }
 
-/// The servers may also take some time to tell where the conference is hosted.
-TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
+/// The user cancels a slow join and joins the same conference again. The servers may also take some time to
+/// tell where the conference is hosted.
+TEST_P(NextJoin, SucceedsAfterASlowCancelledJoin) {
     for (const auto authentication : {0s, 6s}) {
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 7s);
         Join("100");
@@ -89,9 +92,9 @@ TEST_P(TheNextJoin, WhoCancelsASlowJoinAndTriesItAgainIsLetInForGood) {
     }
 }
 
-/// The answer from the other conference comes first. It does not mean that the earlier join of this
-/// conference was answered.
-TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
+/// The user cancels joins of two conferences and joins the second one again. The answer from the first one
+/// does not mean that the earlier join of the second one was answered.
+TEST_P(NextJoin, SucceedsAfterTwoSlowCancelledJoins) {
     for (int i = 0; i < 3; ++i) world.DelayNext("join_conf", 7s);
     Join("200");
     Outcomes();
@@ -104,8 +107,9 @@ TEST_P(TheNextJoin, WhoCancelsTwoSlowJoinsAndTriesTheLastAgainIsLetInForGood) {
     ExpectToBeLetInForGood(first, 12s, 1s);
 }
 
-/// The join in between was held back for a shorter time than this one has to be.
-TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInForGood) {
+/// The user cancels two joins and repeats the first. This join must be held back longer than the one in
+/// between.
+TEST_P(NextJoin, FirstOfTwoCancelledJoinsCanBeRepeated) {
     for (const bool isInvited : {false, true}) {
         SCOPED_TRACE(isInvited);
         for (int i = 0; i < 2; ++i) world.DelayNext("join_conf", 9s);
@@ -121,7 +125,7 @@ TEST_P(TheNextJoin, WhoCancelsASlowJoinAndAnotherAndTriesTheFirstAgainIsLetInFor
     }
 }
 
-TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
+TEST_P(NextJoin, InvitationToAGivenUpConferenceSucceeds) {
     for (const bool wasInvited : {false, true}) {
         SCOPED_TRACE(wasInvited);
         world.DelayNext(wasInvited ? "answer_invite_join_conf" : "join_conf", 4s);
@@ -141,7 +145,7 @@ TEST_P(TheNextJoin, WhoIsInvitedToWhatHeHasGivenUpIsLetInForGood) {
 
 /// The library accepts this invitation by itself, but has to wait before it answers. If the user leaves
 /// meanwhile, the invitation is refused.
-TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
+TEST_P(NextJoin, LeavingBeforeTheAnswerRefusesAnInvitation) {
     world.DelayNext("join_conf", 4s);
     Join("100");
     Outcomes();
@@ -160,7 +164,7 @@ TEST_P(TheNextJoin, WhoLeavesBeforeAnInvitationIsAcceptedHasRefusedIt) {
 }
 
 /// The answer to the first join is lost, and the user gives up and tries again several times.
-TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
+TEST_P(NextJoin, SucceedsAfterSeveralGivenUpJoins) {
     world.LoseNext("join_conf");
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
@@ -172,7 +176,7 @@ TEST_P(TheNextJoin, WhoTriesAgainAndAgainIsLetIn) {
     EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
+TEST_P(NextJoin, LateAnswersOfSlowServersAreIgnored) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
     for (int i = 0; i < 6; ++i) world.DelayNext("get_conf_authinfo", 18s);
     Join("300");
@@ -185,8 +189,8 @@ TEST_P(TheNextJoin, IsNotAnsweredForTheOneBeforeBySlowServers) {
     EXPECT_THAT(heard, ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The second join must fail after the same time as a single one.
-TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
+/// The servers answer neither join. The second join must fail after the same time as a single one.
+TEST_P(NextJoin, FailsInTimeIfServersDoNotAnswer) {
     for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
     Join("100");
     OutcomesAfter(5s);
@@ -196,7 +200,7 @@ TEST_P(TheNextJoin, WhoTriesAgainHearsThatTheServersAreSilent) {
     EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
 }
 
-TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
+TEST_P(NextJoin, EntersOnlyTheLastRequestedConference) {
     const std::pair<const char*, std::function<int(const char*)>> ways[] = {
         {"anonymous_auth",
          [](const char* confId) {
@@ -229,7 +233,7 @@ TEST_P(TheNextJoin, LeadsNobodyToTheConferenceBefore) {
     }
 }
 
-TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
+TEST_P(NextJoin, LateAnswerToACallIsIgnored) {
     first.CallUser("Harry");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -255,7 +259,7 @@ TEST_P(TheNextJoin, TheAnswerToACallIsNotThatToAJoinByTheRoomsNumber) {
 
 /// A conference has a number of its own and that of its meeting room. If one number fails, the user may try
 /// the other.
-TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
+TEST_P(NextJoin, OtherNumberOfAConferenceCanBeTried) {
     tagCONFCTRL_S_SIGNATURE_INFO ofMeeting{}, ofWebinar{};
     CopyText(ofMeeting.vmrConferenceId, "200");
     CopyText(ofWebinar.vmrId, "200");
@@ -278,7 +282,7 @@ TEST_P(TheNextJoin, WhoTriesTheOtherNumberOfAConferenceIsLetIn) {
     }
 }
 
-TEST_P(TheNextJoin, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
+TEST_P(NextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
     for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
         world.RepeatNext("join_conf", 1s);
         Enter("100");
@@ -294,7 +298,7 @@ TEST_P(TheNextJoin, AnAnswerThatComesTwiceIsNotThatToTheNextJoin) {
     }
 }
 
-TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
+TEST_P(NextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
@@ -312,7 +316,7 @@ TEST_P(TheNextJoin, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
 }
 
 /// The request to leave was refused. The user is in another conference when the library repeats it.
-TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
+TEST_P(NextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
     world.LoseNext("join_conf");
     Join("200");
     Outcomes();
@@ -328,7 +332,7 @@ TEST_P(TheNextJoin, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
 
 /// The host lets the user in, but an answer is lost or late. The servers list the user in the conference, so
 /// the library must try again.
-TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
+TEST_P(NextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
     const std::function<void()> kTroubles[] = {
         [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
         [&] { world.LoseNext("join_conf"); },
@@ -348,7 +352,7 @@ TEST_P(TheNextJoin, WhoIsLetInTriesAgainWhenHeGetsNoAnswer) {
     }
 }
 
-TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
+TEST_P(NextJoin, RepeatedInvitationIsNotDeclined) {
     Invite(GetParam());
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -357,7 +361,7 @@ TEST_P(TheNextJoin, AnInvitationThatComesAgainIsNotDeclined) {
 }
 
 /// The invitation may have the same handle as an earlier one that was accepted.
-TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
+TEST_P(NextJoin, InvitationIsDeclinedDuringAnotherConference) {
     Invite(GetParam());
     Outcomes();
     qvo_conf_leave_conf();
@@ -368,7 +372,7 @@ TEST_P(TheNextJoin, AnInvitationIsDeclinedInTheNextConference) {
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
 }
 
-TEST_P(TheNextJoin, TheRoomThatHeHasLeftOpensNoOther) {
+TEST_P(NextJoin, LateSuccessOfEarlierMediaRoomIsIgnored) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const char* join = isNmx ? "joinRoom" : "JoinRoom";
     Enter("100");
@@ -387,8 +391,8 @@ TEST_P(TheNextJoin, TheRoomThatHeHasLeftOpensNoOther) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// Conference control may use a handle again.
-TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
+/// Conference control may use the handle of a join that was given up for the next conference.
+TEST_P(NextJoin, HandleOfAGivenUpJoinCanBeReused) {
     OnLogic([] {
         constexpr uint32_t kHandle = 5;
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -401,7 +405,7 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextConference) {
 }
 
 /// Conference control may also use the handle of a join that it never answered, some time later.
-TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
+TEST_P(NextJoin, HandleOfAnUnansweredJoinCanBeReused) {
     const ProvokedMisuse misuse;  // the stand-in never uses a handle again
     Enter("100");
     const uint32_t handle = ConfHandle();
@@ -426,7 +430,7 @@ TEST_P(TheNextJoin, AHandleMayBeThatOfTheNextVisit) {
 
 /// The host lets the user in from the waiting room, and the user leaves at once. The answer to that join
 /// comes after the servers have let the user go.
-TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
+TEST_P(NextJoin, LateAnswerFromTheWaitingRoomIsIgnored) {
     for (const char* next : {"200", "100"}) {
         Enter("100");
         auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -448,13 +452,13 @@ TEST_P(TheNextJoin, TheVisitBeforeIsNotTheNextOne) {
 }
 
 /// The request to join has no handle. The answer brings the one that conference control has chosen.
-TEST_P(TheNextJoin, GoesByTheHandleThatTheAnswerBrings) {
+TEST_P(NextJoin, UsesTheHandleFromTheAnswer) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
     EXPECT_EQ(ConfHandle(), first.User().Handle());
 }
 
-TEST_P(TheNextJoin, TheAnswerToACancelledJoinIsNotThatToACall) {
+TEST_P(NextJoin, AnswerToACancelledJoinAnswersNoCall) {
     const sim::Participant host = first.Join({.name = "Olivia", .role = sim::Role::Host});
     for (const bool isFirstRefused : {false, true}) {
         for (sim::Conference& next : {std::ref(first), std::ref(second)}) {
@@ -475,7 +479,7 @@ TEST_P(TheNextJoin, TheAnswerToACancelledJoinIsNotThatToACall) {
     }
 }
 
-TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
+TEST_P(NextJoin, RefusalOfACancelledJoinEndsNoInvitation) {
     const sim::Participant host = second.Join({.name = "Olivia", .role = sim::Role::Host});
     oko_confctrl_lockconf(host.Handle(), 1);
     CancelJoin("200");
@@ -487,7 +491,7 @@ TEST_P(TheNextJoin, TheRefusalOfACancelledJoinIsNotThatOfAnInvitation) {
 }
 
 /// The servers answer the cancelled join later, or never.
-TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
+TEST_P(NextJoin, RefusedInvitationIsReportedAfterACancelledJoin) {
     for (const bool isLost : {false, true}) {
         isLost ? world.LoseNext("join_conf") : world.DelayNext("join_conf", 2s);
         Join("200");
@@ -498,11 +502,11 @@ TEST_P(TheNextJoin, TheRefusalOfAnInvitationIsToldAlsoAfterACancelledJoin) {
         Invite(GetParam());
         EXPECT_THAT(OutcomesAfter(isLost ? 5s : 2s), ElementsAre(Ended(7)));
         EXPECT_FALSE(second.User().IsPresent());
-        EXPECT_NE(world.LastCall("leave_conf")->args[0], "0") << "its handle is given back";
+        EXPECT_NE(world.LastCall("leave_conf")->args[0], "0") << "the invitation's handle must be given back";
     }
 }
 
-TEST_P(TheNextJoin, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
+TEST_P(NextJoin, EndOfAnAutomaticallyRejectedCallIsIgnored) {
     world.DelayNext("join_conf", 5s);
     Join("200");
     sim::Settle();
@@ -514,7 +518,7 @@ TEST_P(TheNextJoin, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
+TEST_P(NextJoin, EndOfACallThatUserRejectedIsIgnored) {
     first.CallUser("Olivia");
     sim::Settle();
     const uint32_t call = ConfHandle();
@@ -530,7 +534,7 @@ TEST_P(TheNextJoin, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
 
 /// The outcome of a join by one key goes to the private object. The outcomes of later joins must go to the
 /// public object again.
-TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
+TEST_P(NextJoin, PublicObjectHearsOutcomesAfterAOneKeyJoin) {
     static struct : QVOSDK::IQvoPrivateConfMgrResultCallback {
     } s_privateObject;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoPrivateConfMgrResultCallback>(&s_privateObject);
@@ -562,8 +566,8 @@ TEST_P(TheNextJoin, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed"), Ended(SDKERR_LEFT_BY_SELF)));
 }
 
-/// The report of the break and that of the host's permission are in the queue together.
-TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
+/// The connection breaks, and the host lets the user in. The reports of both are in the queue together.
+TEST_P(NextJoin, HostCanLetUserInRightAfterABreak) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     Join("300");
@@ -579,6 +583,6 @@ TEST_P(TheNextJoin, WhoIsLetInJustAfterABreakIsIn) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-ON_EACH_ENGINE(TheNextJoin);
+ON_EACH_ENGINE(NextJoin);
 
 }  // namespace

@@ -41,7 +41,7 @@ protected:
         });
         world.SetReachable(sim::kManagementServer, false);
     }
-    static void Guarantee(const char* addresses) {
+    static void GuaranteeServers(const char* addresses) {
         OnLogic([=] { OfflineJoinTemplate::GetInstance().SetGuaranteedIpAddresses(addresses); });
     }
     /// The requests to find and to join a conference since the last call.
@@ -82,7 +82,7 @@ TEST_F(JoiningOffline, EachDetectionOfALoginIsAnsweredOnce) {
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
+TEST_F(JoiningOffline, BeginsIfManagementServerDoesNotAnswer) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Steps(),
@@ -92,7 +92,7 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
 }
 
 /// The usage event must be about the question for this link, and not about that of an earlier join.
-TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
+TEST_F(JoiningOffline, LinkWithAPasswordCanBeJoined) {
     sim::ClearTelemetry();
     tagQvoRandomConfInfo link{};
     CopyText(link.confId, "123");
@@ -103,11 +103,11 @@ TEST_F(JoiningOffline, FollowsALinkWithAPasswordToo) {
     const auto questions = sim::UserTracks("ut_event_sdk_offline_join_query_conf_token");
     ASSERT_EQ(questions.size(), 1u);
     EXPECT_THAT(questions[0].args, testing::HasSubstr(R"("confId":"123","port":443)"));
-    EXPECT_TRUE(questions[0].milliseconds) << "has ended without a beginning";
+    EXPECT_TRUE(questions[0].milliseconds) << "the usage event has no duration";
 }
 
 /// The user gives up the first link. Its late answer must not lead to that conference.
-TEST_F(JoiningOffline, FollowsTheLastLink) {
+TEST_F(JoiningOffline, OnlyTheLastLinkIsJoined) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     for (int i = 0; i < 3; ++i) world.DelayNext("link_join_auth_conf", 8s);
     for (const char* confId : {"123", "456"}) {
@@ -126,7 +126,7 @@ TEST_F(JoiningOffline, FollowsTheLastLink) {
 }
 
 /// The user gives up a link. Its answer comes while the next join still looks for a server.
-TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
+TEST_F(JoiningOffline, LinkThatUserGaveUpIsNotJoined) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "x"});
     tagQvoRandomConfInfo link{};
     CopyText(link.confId, "123");
@@ -146,7 +146,7 @@ TEST_F(JoiningOffline, FollowsNoLinkThatWasGivenUp) {
 }
 
 /// Without the management server, only the conference's own servers tell whether it has video.
-TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
+TEST_F(JoiningOffline, CameraOpensOnlyInAVideoConference) {
     const auto hasCamera = [&](const char* confId) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
         qvo_conf_join_by_confid(confId, "x", &devices);
@@ -168,11 +168,11 @@ TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
 }
 
-TEST_F(JoiningOffline, ProjectsToARoomDeviceAlsoAfterABreak) {
+TEST_F(JoiningOffline, ProjectionToARoomDeviceOutlastsABreak) {
     const tagQvoConfAdvanceSet sender{.projectionRole = QVO_PROJECTION_SENDER};
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     qvo_conf_join_by_confid("123", "x", &sender);
-    for (const char* occasion : {"joined", "back"}) {
+    for (const char* occasion : {"after the join", "after the break"}) {
         Outcomes();
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::projectionRole), QVO_PROJECTION_SENDER)
             << occasion;
@@ -180,7 +180,7 @@ TEST_F(JoiningOffline, ProjectsToARoomDeviceAlsoAfterABreak) {
     }
 }
 
-TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
+TEST_F(JoiningOffline, UserReturnsFromClosedBreakoutConfToLockedConf) {
     constexpr uint32_t kCloses = 111500307;
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -189,8 +189,8 @@ TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
     oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
     oko_confctrl_control_breakout_conf(host, 0, "123");
     Outcomes();
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     world.FailNext("join_conf", kCloses);
@@ -201,8 +201,8 @@ TEST_F(JoiningOffline, ComesBackFromAClosedGroupToALockedConference) {
 
 /// Normally the client's login sets a guest's name, and resets it. In an offline join the library has to do
 /// both, also if the guest is refused. The next join must have the account's name again.
-TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, GuestsNameHoldsOnlyForTheGuestsJoin) {
+    GuaranteeServers("192.0.2.1");
     const auto nameOf = [&](const std::function<void()>& join) {
         join();
         Outcomes();
@@ -227,8 +227,8 @@ TEST_F(JoiningOffline, BringsTheNameThatAGuestHasTyped) {
 
 /// The client logs the account in when the server can be reached again, and sets its name while the user is
 /// still in the conference as a guest.
-TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, AccountsNameSetDuringAGuestsStayHoldsLater) {
+    GuaranteeServers("192.0.2.1");
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "123");
     CopyText(guest.confPwd, "x");
@@ -246,7 +246,7 @@ TEST_F(JoiningOffline, LeavesAGuestTheNameOfAnAccountThatComesMeanwhile) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
-TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
+TEST_F(JoiningOffline, DoesNotBeginIfManagementServerIsReachable) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -254,7 +254,7 @@ TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect"));
 }
 
-TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
+TEST_F(JoiningOffline, RepeatedJoinWithPasswordNeedsFewerRequests) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
@@ -271,8 +271,8 @@ TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
 }
 
 /// The link has no password, so the first join is refused. The user types the password, and the next join
-/// uses what is known already.
-TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
+/// uses what the library knows already.
+TEST_F(JoiningOffline, JoinAfterAnOwnLinkNeedsFewerRequests) {
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://gateway.qvo.example/j/1");
     CopyText(link.confId, "123");
@@ -284,7 +284,7 @@ TEST_F(JoiningOffline, GoesTheShortWayAlsoAfterALinkToAnOwnServer) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(JoiningOffline, BringsItsOwnLink) {
+TEST_F(JoiningOffline, OpensAConnectionIfThereIsNone) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -294,7 +294,7 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
 }
 
 /// A link may lead to a foreign server, which must not get the login's tokens.
-TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
+TEST_F(JoiningOffline, ForeignServerOfALinkIsNotUsedLater) {
     const std::string wrongPassword = "OnJoinConfFailed " + std::to_string(sim::kWrongPassword);
     OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
@@ -315,8 +315,9 @@ TEST_F(JoiningOffline, GoesTheShortWayThroughNoServerOfALink) {
                  "foreign.example");
 }
 
-/// The answers do not tell for which join a token is.
-TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
+/// The token for a join that was given up comes while the next join waits for its own. The answers do not
+/// tell for which join a token is.
+TEST_F(JoiningOffline, TokenOfAnEarlierJoinIsNotUsed) {
     world.AddConference({.id = "456"});
     oko_confctrl_destory_wss_and_set_status();
     world.DelayNext("query_user_token", 2s);
@@ -339,7 +340,7 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
 
 /// The token for the link that was given up comes first. It must not be used with the password of that
 /// conference.
-TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
+TEST_F(JoiningOffline, TokenOfAnEarlierLinkIsNotUsed) {
     const sim::Conference other = world.AddConference({.id = "456", .password = "y"});
     oko_confctrl_destory_wss_and_set_status();
     for (int i = 0; i < 2; ++i) world.DelayNext("query_user_token", 8s);
@@ -358,8 +359,8 @@ TEST_F(JoiningOffline, GoesInWithThePasswordOfTheLastLink) {
 }
 
 /// The connection for the join that was given up is ready while the next join waits for its token.
-TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, GuestDoesNotUseConnectionOfAnEarlierJoin) {
+    GuaranteeServers("192.0.2.1");
     world.AddConference({.id = "456"});
     const auto join = [&](const char* confId) {
         tagQvoAnonymousConfInfo guest{};
@@ -382,7 +383,7 @@ TEST_F(JoiningOffline, BringsAGuestInOverHisOwnLink) {
 }
 
 TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
-    Guarantee("192.0.2.1;192.0.2.2;192.0.2.3");
+    GuaranteeServers("192.0.2.1;192.0.2.2;192.0.2.3");
     world.SetReachable("192.0.2.1", false);
     oko_confctrl_destory_wss_and_set_status();
     world.LoseNext("get_conf_authinfo");
@@ -408,7 +409,7 @@ protected:
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     }
     /// The server that was asked last, and given the conference's password.
-    std::string Asked() {
+    std::string LastAskedServer() {
         const auto question = world.LastCall("query_user_token");
         if (!question) return "";
         const auto server = question->As<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM>().serverParam;
@@ -419,10 +420,10 @@ private:
     TempFolder m_folder;
 };
 
-TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
+TEST_F(JoiningThroughAProxy, ServerIsAskedDirectlyIfProxyDoesNotAnswer) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "proxy.example:8443");
+    EXPECT_EQ(LastAskedServer(), "proxy.example:8443");
     qvo_conf_leave_conf();
     OutcomesAfter(30s);
 
@@ -431,11 +432,11 @@ TEST_F(JoiningThroughAProxy, GoesStraightWhereThatDoesNotAnswer) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "own.example:443");
+    EXPECT_EQ(LastAskedServer(), "own.example:443");
 }
 
 /// A link may lead to a foreign server. A later join must not go there.
-TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
+TEST_F(JoiningThroughAProxy, ServerOfAGivenUpLinkIsNotAsked) {
     world.SetReachable("proxy.example", false);  // the library needs a while to find that out
     tagQvoLinkJoinConfInfo link{};
     CopyText(link.siteUrl, "https://foreign.example/j/1");
@@ -447,11 +448,11 @@ TEST_F(JoiningThroughAProxy, NeverLeadsToTheServerOfALinkThatWasGivenUp) {
     Join("123", "x");
     EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked(), "own.example:443");
+    EXPECT_EQ(LastAskedServer(), "own.example:443");
 }
 
-TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, NormalJoinEndsOnceAFailureIsReported) {
+    GuaranteeServers("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 5s);
     world.FailNext("query_conf_info_for_join", sim::kWrongPassword);
     Join("123", "x");
@@ -461,8 +462,8 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
 }
 
 /// If the offline join fails, the normal one must neither wait for it nor fail because of it.
-TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, NormalJoinIgnoresAFailedOfflineJoin) {
+    GuaranteeServers("192.0.2.1");
     world.RefuseNext("conf_mng_detect", 5);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
@@ -475,8 +476,8 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, NormalJoinGoesOnIfOfflineJoinFails) {
+    GuaranteeServers("192.0.2.1");
     world.DelayNext("get_conf_authinfo", 1s);
     world.LoseNext("query_conf_info_for_join");
     Join("123", "x");
@@ -487,8 +488,8 @@ TEST_F(JoiningOffline, LeavesWhomItCannotHelpToTheNormalWay) {
 }
 
 /// In this deployment, the normal join asks no management server, so it is the faster one.
-TEST_F(JoiningOffline, IsGivenUpOnceAConferenceWithoutManagementServerIsAsked) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOffline, EndsIfNormalJoinNeedsNoManagementServer) {
+    GuaranteeServers("192.0.2.1");
     OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
     world.DelayNext("join_conf", 1s);
     Join("123", "x");
@@ -502,8 +503,8 @@ struct JoiningOfflineWithBothEngines : JoiningOffline {
 };
 
 /// One of several management servers cannot be reached, but that of this conference can.
-TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
-    Guarantee("192.0.2.1");
+TEST_F(JoiningOfflineWithBothEngines, RtcConferenceIsJoinedNormally) {
+    GuaranteeServers("192.0.2.1");
     world.AddConference({.id = "789", .password = "x", .engine = sim::MediaEngine::Rtc});
     world.DelayNext("get_conf_authinfo", 1s);
     world.DelayNext("query_conf_info_for_join", 5s);
@@ -515,7 +516,7 @@ TEST_F(JoiningOfflineWithBothEngines, LeavesOneOfThemToTheNormalWay) {
 
 /// An offline join fails because it has no password. The user is then invited to the same conference, and the
 /// rejoin after a break must not use the offline join.
-TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
+TEST_F(JoiningOffline, RejoinAfterAnInvitationIsNotOffline) {
     ClientLogin login;
     login.LogIn();
     Outcomes();
@@ -533,9 +534,9 @@ TEST_F(JoiningOffline, IsNotTheWayBackIntoAConferenceThatWasJoinedOtherwise) {
 
 /// After a break, the library uses an offline join again: with the tokens of the login (true), or with those
 /// that the server gave (false).
-class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
+class RejoiningOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
 protected:
-    static void BreakLine() {
+    static void BreakConnection() {
         OnLogic([] {
             ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                     BREAK_WEBSOCKET);
@@ -544,7 +545,7 @@ protected:
     }
 };
 
-TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
+TEST_P(RejoiningOffline, ConnectionIsOpenedAgain) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -553,7 +554,7 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Steps();
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     const std::vector<std::string> steps = Steps();
@@ -562,7 +563,7 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
 }
 
 /// The user joined over a connection that still stood, with the tokens of the login or without them.
-TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
+TEST_P(RejoiningOffline, RejoinNeedsNoMoreThanTheJoin) {
     if (GetParam()) {
         OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
     }
@@ -571,37 +572,37 @@ TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt asks the same server
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
 /// What is kept for a rejoin must not be used for the next conference: its devices open as the user asks.
-TEST_P(ReconnectingOffline, IsNothingForTheNextConference) {
+TEST_P(RejoiningOffline, NextJoinOpensTheDevicesThatUserChooses) {
     for (const uint32_t isOpenMic : {0, 1}) {
         const tagQvoConfAdvanceSet devices{.isOpenMic = isOpenMic};
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         EXPECT_EQ(qvo_conf_join_by_confid("123", "x", &devices), SDKERR_SUCCESS);
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), !isOpenMic);
-        BreakLine();
+        BreakConnection();
         EXPECT_THAT(Outcomes(), testing::Contains("OnReconnectSuccessNotify 8"));
         qvo_conf_leave_conf();
         Outcomes();
     }
 }
 
-TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
+TEST_P(RejoiningOffline, FailedRejoinIsNotReportedAsFailedJoin) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 3; ++i) world.RefuseNext("start_confctrl_wss", 5);
-    BreakLine();
+    BreakConnection();
     EXPECT_THAT(Outcomes(), testing::Not(testing::Contains(testing::StartsWith("OnJoinConfFailed"))));
 }
 
-INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(, RejoiningOffline, testing::Bool());
 
 /// The user may give up during each step of an offline join.
 class LeavingWhileJoiningOffline : public JoiningOffline, public testing::WithParamInterface<const char*> {};
@@ -618,7 +619,7 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
+TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessUserLogsOut) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -642,7 +643,7 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
 
 /// The user's next join waits for this login. If the conference refuses the user before the user was in, a
 /// login is asked for only if the connection is gone.
-TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
+TEST_F(JoiningOffline, AsksForALoginIfConferenceRefusesTheUser) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -666,7 +667,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
+TEST_F(JoiningOffline, AsksForALoginAfterWaitingForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     ClientLogin login;
     login.LogIn();
@@ -689,7 +690,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
             EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEnded"), "OnJoinConfSuccess"));
         } else {
             Join("123", "x");
-            EXPECT_THAT(Outcomes(), IsEmpty()) << "the login comes first";
+            EXPECT_THAT(Outcomes(), IsEmpty()) << "the join has to wait for the login";
             OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
             EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         }
@@ -700,7 +701,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheUserGoesOnFromTheDoor) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
+TEST_F(JoiningOffline, AsksForALoginAfterABreakoutConf) {
     static std::atomic<int> logins;
     logins = 0;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
@@ -710,8 +711,8 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     OpenBreakoutConfs(conf, conf.Join({.name = "Harry", .role = sim::Role::Host}));
     Outcomes();
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     qvo_conf_leave_conf();
     OutcomesAfter(30s);
@@ -719,7 +720,7 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) {
+TEST_F(JoiningOffline, AsksForNoLoginAfterALogout) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
@@ -735,8 +736,9 @@ TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) 
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
-/// The answers do not tell for which join they are.
-TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
+/// The servers refuse a join that was given up while the next join waits for its answer. The answers do not
+/// tell for which join they are.
+TEST_F(JoiningOffline, RefusalOfAnEarlierJoinIsIgnored) {
     for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         world.DelayNext("query_conf_info_for_join", delay);
@@ -760,11 +762,11 @@ struct Race {
     uint32_t authResult;
     std::string heard;
 };
-class JoiningBothWays : public JoiningOffline, public testing::WithParamInterface<Race> {};
+class JoiningNormallyAndOffline : public JoiningOffline, public testing::WithParamInterface<Race> {};
 
-TEST_P(JoiningBothWays, HasOneOutcome) {
+TEST_P(JoiningNormallyAndOffline, HasOneOutcome) {
     const Race& race = GetParam();
-    Guarantee("192.0.2.1;192.0.2.2");
+    GuaranteeServers("192.0.2.1;192.0.2.2");
     world.SetReachable(sim::kManagementServer, race.isManagementUp);
     world.DelayNext(race.late, 5s);
     if (race.authResult) world.FailNext("get_conf_authinfo", race.authResult);
@@ -778,7 +780,7 @@ TEST_P(JoiningBothWays, HasOneOutcome) {
 const std::string kSuccess = "OnJoinConfSuccess";
 const std::string kNoAnswer = "OnJoinConfFailed " + std::to_string(sim::kNoAnswer);
 INSTANTIATE_TEST_SUITE_P(
-    , JoiningBothWays,
+    , JoiningNormallyAndOffline,
     testing::Values(Race{"LateAuthInfo", true, "get_conf_authinfo", 0, kSuccess},
                     Race{"LateDetection", true, "conf_mng_detect", 0, kSuccess},
                     Race{"LateAuthInfoWithoutManagement", false, "get_conf_authinfo", 0, kSuccess},

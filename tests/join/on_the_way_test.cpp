@@ -68,7 +68,7 @@ const Way kWays[] = {
     {"LostAnswer", [](Story& s) { s.world.LoseNext("join_conf"), Ask(s); }},
     {"LateRoom",
      [](Story& s) { s.world.DelayNext("joinRoom", 12s), s.world.DelayNext("JoinRoom", 12s), Ask(s); }},
-    {"BrokenLine", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
+    {"BrokenConnection", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
     {"LateLogin", [](Story& s) { s.world.DelayNext("log_in", 12s), JoinWithNonce(s); }},
     {"LateCascade",
      [](Story& s) {
@@ -100,10 +100,10 @@ const End kEnds[] = {
      }},
 };
 
-class OnTheWay : public JoiningUser,
-                 public testing::WithParamInterface<std::tuple<Way, End, sim::MediaEngine>> {
+class GivingUpWhileJoining : public JoiningUser,
+                             public testing::WithParamInterface<std::tuple<Way, End, sim::MediaEngine>> {
 protected:
-    OnTheWay() : JoiningUser(true) {
+    GivingUpWhileJoining() : JoiningUser(true) {
         world.SetEngineOfNew(Engine());
         login.LogIn();
         Outcomes();
@@ -115,7 +115,7 @@ protected:
                 [this](const std::string& id) { return Join(id); }};
 };
 
-TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
+TEST_P(GivingUpWhileJoining, UserIsOutAndCanJoinAnotherConference) {
     const auto& [way, end, engine] = GetParam();
     way.begin(story);
     sim::Settle();
@@ -124,7 +124,7 @@ TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
     }
     end.act(story);
     Outcomes();
-    if (std::string_view(way.name) == "BrokenLine") world.HealSignalling();
+    if (std::string_view(way.name) == "BrokenConnection") world.HealSignalling();
     login.LogIn();
 
     auto next = world.AddConference({.id = "200", .engine = engine});
@@ -139,12 +139,12 @@ TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
     EXPECT_FALSE(next.User().IsPresent());
 }
 
-std::string NameOf(const testing::TestParamInfo<OnTheWay::ParamType>& info) {
+std::string NameOf(const testing::TestParamInfo<GivingUpWhileJoining::ParamType>& info) {
     const auto& [way, end, engine] = info.param;
     return std::string(way.name) + end.name + (engine == sim::MediaEngine::Nmx ? "Nmx" : "Rtc");
 }
 
-INSTANTIATE_TEST_SUITE_P(All, OnTheWay,
+INSTANTIATE_TEST_SUITE_P(All, GivingUpWhileJoining,
                          testing::Combine(testing::ValuesIn(kWays), testing::ValuesIn(kEnds),
                                           testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc)),
                          NameOf);

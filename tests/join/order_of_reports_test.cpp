@@ -146,7 +146,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "100", .engine = Engine()});
 };
 
-TEST_P(OrderOfReports, StaysAsItIs) {
+TEST_P(OrderOfReports, MatchesTheTable) {
     const Way way = std::get<Way>(GetParam());
     conf.Join(sim::Person{.name = "Anna"});
     // Without this delay, the servers may report the meeting before or after the devices are set up.

@@ -17,15 +17,15 @@ using testing::IsEmpty;
 using testing::StartsWith;
 
 /// Quinn wants to keep the user in the first conference.
-class OwnJoin : public TwoConferences {
+class UsersJoin : public TwoConferences {
 protected:
-    OwnJoin() {
+    UsersJoin() {
         login.LogIn();
         Outcomes();
         first.Join(sim::Person{.name = "Quinn", .role = sim::Role::Host, .number = "+99300007"});
     }
 
-    /// Goes on second by second, so that things that begin a little later happen as well.
+    /// Advances the clock second by second, so that whatever begins a little later happens too.
     void Wait(int seconds) {
         for (int i = 0; i < seconds; ++i) OutcomesAfter(1s);
     }
@@ -36,7 +36,7 @@ protected:
     }
     /// Lets ten minutes pass. Until then, an invitation rings after the user has left, and the library does
     /// not accept it by itself.
-    void Forget() {
+    void WaitTenMinutes() {
         sim::Clock::Advance(10min);
         Outcomes();
     }
@@ -50,10 +50,10 @@ protected:
 
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
 };
-INSTANTIATE_TEST_SUITE_P(, OwnJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+INSTANTIATE_TEST_SUITE_P(, UsersJoin, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
                          EngineName);
 
-TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
+TEST_P(UsersJoin, ReplacesCallsAndInvitations) {
     const auto open = [&](sim::ConferenceInfo info) {
         info.engine = GetParam();
         sim::Conference conf = world.AddConference(info);
@@ -69,8 +69,8 @@ TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
              Outcomes();
          }},
         {"the user was invited", [&] { sim::InviteUser(first, "Quinn"), Outcomes(); }},
-        {"to a waiting room", [&] { open({.hasWaitingRoom = true}); }},
-        {"to wait for a host", [&] { open({.waitsForHost = true}); }},
+        {"the user was invited to a waiting room", [&] { open({.hasWaitingRoom = true}); }},
+        {"the user was invited and waits for the host", [&] { open({.waitsForHost = true}); }},
         {"the connection has broken since",
          [&] {
              sim::InviteUser(first, "Quinn");
@@ -96,21 +96,21 @@ TEST_P(OwnJoin, GoesBeforeWhatOthersHaveBegun) {
                 EXPECT_TRUE(isOwn || (!conf.User().IsPresent() && !conf.User().IsWaiting())) << conf.Id();
             }
             Leave();
-            Forget();
+            WaitTenMinutes();
             if (HasFailure()) return;
         }
     }
 }
 
-/// Both have an outcome: the call or invitation of the other participant ends, and then the user's own join
-/// succeeds.
-TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
+/// The application hears of two outcomes: the call or invitation of the other participant ends, and then the
+/// user's join succeeds.
+TEST_P(UsersJoin, EndOfTheCallIsReportedFirst) {
     first.CallUser("Quinn");
     Outcomes();
     Join("200");
     EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_INVITATION_REJECTED), "OnJoinConfSuccess"));
     Leave();
-    Forget();
+    WaitTenMinutes();
     sim::InviteUser(first, "Quinn");
     Outcomes();
     Join("200");
@@ -118,13 +118,13 @@ TEST_P(OwnJoin, IsToldAfterTheEndOfWhatItHasEnded) {
 }
 
 /// Quinn may use another conference and another account each time.
-TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
+TEST_P(UsersJoin, SucceedsDespiteRepeatedInvitationsAndCalls) {
     for (int i = 0; i < 20; ++i) {
         SCOPED_TRACE(i);
-        sim::Conference trap = world.AddConference({.engine = GetParam()});
+        sim::Conference quinnsConf = world.AddConference({.engine = GetParam()});
         const std::string name = "Quinn " + std::to_string(i);
-        trap.Join(sim::Person{.name = name, .number = "+9940000" + std::to_string(i)});
-        const auto hold = [&] { i % 2 ? trap.CallUser(name) : sim::InviteUser(trap, name); };
+        quinnsConf.Join(sim::Person{.name = name, .number = "+9940000" + std::to_string(i)});
+        const auto hold = [&] { i % 2 ? quinnsConf.CallUser(name) : sim::InviteUser(quinnsConf, name); };
         hold();
         sim::Settle();
         qvo_conf_leave_conf();
@@ -138,14 +138,14 @@ TEST_P(OwnJoin, SucceedsHoweverOftenTheUserIsInvitedOrCalled) {
         hold();
         Wait(1);
         EXPECT_TRUE(second.User().IsPresent());
-        EXPECT_FALSE(trap.User().IsPresent());
+        EXPECT_FALSE(quinnsConf.User().IsPresent());
         qvo_conf_leave_conf();
         Outcomes();
     }
 }
 
 /// The user has chosen these conferences, so another join does not end them.
-TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
+TEST_P(UsersJoin, DoesNotReplaceAConferenceThatUserChose) {
     const std::pair<const char*, std::function<void()>> kChoices[] = {
         {"joined", [&] { Join("100"); }},
         {"accepted a call",
@@ -174,12 +174,12 @@ TEST_P(OwnJoin, LeavesNoConferenceThatTheUserHasChosen) {
 }
 
 /// While a call rings, the user is in no conference that could have breakout conferences.
-TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
+TEST_P(UsersJoin, BreakoutConfCannotBeJoinedWhileACallRings) {
     first.CallUser("Quinn");
     Outcomes();
-    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
     const QVOSDK::tagReturnConfParam devices{};
-    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }),
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }),
               SDKERR_BREAKOUT_CONF_NOT_EXIST);
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }),
               SDKERR_BREAKOUT_CONF_NOT_EXIST);
@@ -189,7 +189,7 @@ TEST_P(OwnJoin, NoGroupIsJoinedWhileACallRings) {
 
 // ---- After the user has left ----
 
-TEST_P(OwnJoin, AnInvitationBackRingsForTenMinutes) {
+TEST_P(UsersJoin, InvitationRingsForTenMinutesAfterLeaving) {
     const std::pair<const char*, std::function<void()>> kWaysOut[] = {
         {"leaves", [] { qvo_conf_leave_conf(); }},
         {"ends it", [] { qvo_conf_end_conf(QVO_END_CONF); }},
@@ -213,17 +213,17 @@ TEST_P(OwnJoin, AnInvitationBackRingsForTenMinutes) {
             Wait(2);
             EXPECT_FALSE(qvo_conf_is_inconf());
         }
-        Forget();
+        WaitTenMinutes();
     }
     sim::InviteUser(first, "Quinn");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
     Outcomes();
     sim::InviteUser(second, "Berta");
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "neither that conference nor that caller";
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "another conference and another caller";
 }
 
-TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
+TEST_P(UsersJoin, RingingInvitationIsAnsweredOnce) {
     const auto ring = [&] {
         sim::InviteUser(first, "Quinn");
         sim::Settle();
@@ -269,7 +269,7 @@ TEST_P(OwnJoin, AnInvitationThatRingsIsAnsweredOnce) {
     EXPECT_THAT(answers(), ElementsAre("0"));
 }
 
-TEST_P(OwnJoin, AnInvitationIsAcceptedOnlyWhileAnAccountIsLoggedIn) {
+TEST_P(UsersJoin, InvitationIsAcceptedOnlyAfterALogin) {
     login.LogOut();
     Outcomes();
     oko_confctrl_create_wss_link();  // for a guest, or by a client that forgets to end the connection

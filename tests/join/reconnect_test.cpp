@@ -19,9 +19,9 @@ const std::string kReconnecting = "OnStartReconnectNotify 9";
 const std::string kReconnected = "OnReconnectSuccessNotify 8";
 const std::string kGaveUp = "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN);
 
-class Reconnecting : public JoiningUser {
+class RejoinAfterBreak : public JoiningUser {
 protected:
-    Reconnecting() {
+    RejoinAfterBreak() {
         Join("123", "x");
         Outcomes();
     }
@@ -36,7 +36,7 @@ protected:
     sim::Conference conf = world.AddConference({.id = "123", .password = "x"});
 };
 
-TEST_F(Reconnecting, ComesBackWithThePassword) {
+TEST_F(RejoinAfterBreak, UsesThePasswordAgain) {
     Tell(QVO_RECONNECT_STATUS_RECONNECTING);
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
@@ -45,13 +45,14 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
 
 /// The user's account is in the conference with a second computer too. Both keep their userIds after a
 /// rejoin, because the application shows videos by userId.
-TEST_F(Reconnecting, KnowsTheUsersOtherComputerFromThisOne) {
-    const auto me = conf.User().Record();
-    auto other = conf.Join(sim::Person{.name = me.name, .number = me.number});
+TEST_F(RejoinAfterBreak, BothComputersOfTheUserKeepTheirUserIds) {
+    const auto userRecord = conf.User().Record();
+    auto other = conf.Join(sim::Person{.name = userRecord.name, .number = userRecord.number});
     sim::Settle();
     const auto userIds = [&] {
-        const auto find = [](const sim::Participant& person) {
-            return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
+        const auto find = [](const sim::Participant& participant) {
+            return OnLogic(
+                [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(participant.Id()); });
         };
         return std::pair(find(conf.User()), find(other));
     };
@@ -68,7 +69,7 @@ TEST_F(Reconnecting, KnowsTheUsersOtherComputerFromThisOne) {
 
 /// A host removes the user. The servers report it when the library has just left the conference in order to
 /// rejoin it.
-TEST_F(Reconnecting, IsOverForWhomAHostRemovesInThatMoment) {
+TEST_F(RejoinAfterBreak, EndsIfHostRemovesTheUser) {
     const uint32_t left = ConfHandle();
     world.DelayNext("join_conf", 1s);
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -82,7 +83,7 @@ TEST_F(Reconnecting, IsOverForWhomAHostRemovesInThatMoment) {
 }
 
 /// The conference gets new passwords while the user is in it. The rejoin must succeed all the same.
-TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedMeanwhile) {
+TEST_F(RejoinAfterBreak, SucceedsAfterAPasswordChange) {
     qvo_conf_leave_conf();
     for (const std::string password : {"x", "host"}) {
         Outcomes();
@@ -109,7 +110,7 @@ TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedMeanwhile) {
     }
 }
 
-TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
+TEST_F(RejoinAfterBreak, KeepsTheCurrentRole) {
     qvo_conf_leave_conf();
     auto meeting = world.AddConference({.id = "456", .password = "x", .hostPassword = "host"});
     auto anna = meeting.Join({.name = "Anna", .role = sim::Role::Host});
@@ -131,7 +132,7 @@ TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
 
 /// A member of the audience who may speak opens the microphone during a break. The first list after the break
 /// still has it muted, and must not close it. What a host does afterwards counts.
-TEST_F(Reconnecting, KeepsTheMicrophoneThatOneOfTheAudienceHasOpenedMeanwhile) {
+TEST_F(RejoinAfterBreak, MicrophoneOpenedInTheAudienceStaysOpen) {
     qvo_conf_leave_conf();
     Outcomes();
     auto webinar = world.AddConference({.id = "456", .isWebinar = true});
@@ -153,7 +154,7 @@ TEST_F(Reconnecting, KeepsTheMicrophoneThatOneOfTheAudienceHasOpenedMeanwhile) {
 
 /// The user joined with the password of a higher role, and has given this role up. The rejoin must not use
 /// that password.
-TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
+TEST_F(RejoinAfterBreak, DoesNotRestoreARoleThatUserGaveUp) {
     const auto comeBack = [&](const sim::Conference& meeting) {
         sim::Settle();
         application.Heard();
@@ -183,7 +184,7 @@ TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
 }
 
 /// A rejoin into the waiting room must not use the host's password either.
-TEST_F(Reconnecting, DoesNotTakeBackAtTheDoorWhatHeHasHandedOn) {
+TEST_F(RejoinAfterBreak, WaitingUserDoesNotGetTheHostsRoleBack) {
     qvo_conf_leave_conf();
     auto meeting = world.AddConference({.id = "456", .hostPassword = "host", .hasWaitingRoom = true});
     Join("456", "host");
@@ -204,7 +205,7 @@ TEST_F(Reconnecting, DoesNotTakeBackAtTheDoorWhatHeHasHandedOn) {
     EXPECT_EQ(anna.Record().role, 1);
 }
 
-TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
+TEST_F(RejoinAfterBreak, SucceedsAfterACall) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference meeting = world.AddConference({.id = "456", .password = "x"});
@@ -221,7 +222,7 @@ TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
 
 /// The user came by a call, and then the password was changed. A rejoin into the waiting room must succeed
 /// all the same.
-TEST_F(Reconnecting, ComesBackToTheDoorAlsoWhenACallHasBroughtHim) {
+TEST_F(RejoinAfterBreak, CalledUserRejoinsTheWaitingRoom) {
     qvo_conf_leave_conf();
     Outcomes();
     sim::Conference meeting = world.AddConference({.id = "456", .password = "x", .isInUsersList = true});
@@ -244,7 +245,7 @@ TEST_F(Reconnecting, ComesBackToTheDoorAlsoWhenACallHasBroughtHim) {
 
 /// The password is changed while the user is in the waiting room. The host lets the user in, and a later
 /// rejoin must succeed.
-TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedWhileHeWaited) {
+TEST_F(RejoinAfterBreak, SucceedsAfterAPasswordChangeInTheWaitingRoom) {
     qvo_conf_leave_conf();
     for (const bool isCalled : {false, true}) {
         Outcomes();
@@ -273,7 +274,7 @@ TEST_F(Reconnecting, ComesBackWithAPasswordThatWasChangedWhileHeWaited) {
     }
 }
 
-TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
+TEST_F(RejoinAfterBreak, VoiceAssistantListensAgain) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     sim::Settle();
     world.ClearCalls();
@@ -284,7 +285,7 @@ TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
 }
 
 /// A rejoin is complete when the user waits for the host again.
-TEST_F(Reconnecting, EndsAtTheDoor) {
+TEST_F(RejoinAfterBreak, EndsWhenTheUserWaitsForTheHost) {
     constexpr uint32_t kHostNotThere = 111081006;
     qvo_conf_leave_conf();
     auto first = world.AddConference({.id = "456", .waitsForHost = true});
@@ -306,7 +307,7 @@ TEST_F(Reconnecting, EndsAtTheDoor) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(Reconnecting, TriesThreeTimes) {
+TEST_F(RejoinAfterBreak, TriesThreeTimes) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnecting, kGaveUp));
@@ -315,7 +316,7 @@ TEST_F(Reconnecting, TriesThreeTimes) {
 }
 
 /// Each handle is given back only once, because conference control may soon use it for the next conference.
-TEST_F(Reconnecting, LeavesTheLastJoinThatIsRefusedOnce) {
+TEST_F(RejoinAfterBreak, GivesBackEachHandleOnce) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
     Outcomes();
@@ -325,7 +326,7 @@ TEST_F(Reconnecting, LeavesTheLastJoinThatIsRefusedOnce) {
 }
 
 /// The recording is also reported if the user's stay ends during a rejoin or in the waiting room.
-TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
+TEST_F(RejoinAfterBreak, CloudRecordingIsReportedWhenTheStayEnds) {
     const auto isTold = [&] {
         sim::Settle();
         return std::ranges::count(application.Heard(), "OnRecordWhenEndConfNotify {}");
@@ -356,7 +357,7 @@ TEST_F(Reconnecting, TellsOfACloudRecordingWhenTheConferenceIsOver) {
     EXPECT_EQ(isTold(), 1);
 }
 
-TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
+TEST_F(RejoinAfterBreak, UserIsInConferenceBetweenTwoAttempts) {
     world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_MEDIA_LOST);
     for (int i = 0; i < 20; ++i) {
@@ -365,7 +366,7 @@ TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
     }
 }
 
-TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
+TEST_F(RejoinAfterBreak, TriesAgainIfServersDoNotAnswer) {
     world.LoseNext("join_conf");
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(OutcomesAfter(29s), ElementsAre(kReconnecting));
@@ -374,7 +375,7 @@ TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
 }
 
 /// During a rejoin, the servers would refuse to end the conference, and it would go on without the user.
-TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
+TEST_F(RejoinAfterBreak, ConferenceCannotBeEndedMeanwhile) {
     for (const char* request : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(request);
         world.DelayNext(request, 1500ms);
@@ -386,7 +387,7 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
     }
 }
 
-TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
+TEST_F(RejoinAfterBreak, EndsWhenTheUserLeaves) {
     do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
     while (!Outcomes().empty());
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
@@ -408,7 +409,7 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
 
 /// The lost media were those of the conference. When the user is in the waiting room, the planned rejoin must
 /// not happen.
-TEST_F(Reconnecting, IsOverWhenTheUserIsSentToTheWaitingRoom) {
+TEST_F(RejoinAfterBreak, EndsWhenHostMovesUserToWaitingRoom) {
     auto host = conf.Join({.name = "Anna", .role = sim::Role::Host});
     sim::Settle();
     do AskForRejoin(REJOIN_MEDIA_LOST);  // until the random delay is not 0
@@ -420,7 +421,7 @@ TEST_F(Reconnecting, IsOverWhenTheUserIsSentToTheWaitingRoom) {
 
 /// The user gives up during the break. The servers have not heard of any request to leave, so the library
 /// must repeat it after the break.
-TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
+TEST_F(RejoinAfterBreak, RequestToLeaveIsRepeatedAfterTheBreak) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
     OutcomesAfter(1s);
@@ -434,7 +435,7 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
 
 /// The first request to leave is lost, because the connection has just broken and the library does not know
 /// it yet.
-TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
+TEST_F(RejoinAfterBreak, LostRequestToLeaveIsRepeated) {
     world.FailNext("leave_conf", sim::kNoAnswer);
     world.DelayNext("get_conf_authinfo", 3s);
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -446,7 +447,7 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhoseLeaveWasNotHeard) {
 
 /// Conference control does not know the handle any more. The library must not repeat the request, because the
 /// next conference may soon have this handle.
-TEST_F(Reconnecting, IsGivenUpWithOneRequestWhenItsHandleIsKnownNoMore) {
+TEST_F(RejoinAfterBreak, RequestToLeaveAnUnknownHandleIsNotRepeated) {
     world.DelayNext("get_conf_authinfo", 3s);
     AskForRejoin(REJOIN_HEARTBEAT);
     Outcomes();
@@ -458,7 +459,7 @@ TEST_F(Reconnecting, IsGivenUpWithOneRequestWhenItsHandleIsKnownNoMore) {
     EXPECT_THAT(world.Calls("leave_conf"), IsEmpty());
 }
 
-TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine) {
+TEST_F(RejoinAfterBreak, QuittingDuringABreakLeavesTheConference) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
     OutcomesAfter(1s);
@@ -469,8 +470,8 @@ TEST_F(Reconnecting, HoldsNoConferenceAnyMoreWhenTheApplicationQuitsWithoutALine
     EXPECT_EQ(leaving->As<tagCONFCTRL_S_LEAVE_CONF_PARAM>().isRejoin, 0u);
 }
 
-/// The servers ask the user to leave the media room and to join it again.
-TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
+/// The servers ask the library to leave the media room and to join it again.
+TEST_F(RejoinAfterBreak, OnlyTheMediaRoomCanBeRejoined) {
     world.ClearCalls();
     conf.RejoinMedia(1);
     EXPECT_THAT(Outcomes(), ElementsAre("OnReconnectSuccessNotify 24"));
@@ -478,7 +479,7 @@ TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     EXPECT_TRUE(world.Calls("join_conf").empty());
 }
 
-TEST_F(Reconnecting, JoinsTheMediaRoomThatIsNamedLast) {
+TEST_F(RejoinAfterBreak, LastRequestForTheMediaRoomCounts) {
     world.DelayNext("joinRoom", 5s);
     conf.RejoinMedia(1);
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -488,7 +489,7 @@ TEST_F(Reconnecting, JoinsTheMediaRoomThatIsNamedLast) {
 }
 
 /// The media room of a language is joined again as well. The servers have to give a new signature for it.
-TEST_F(Reconnecting, HearsHisLanguageAgain) {
+TEST_F(RejoinAfterBreak, MediaRoomOfALanguageIsRejoined) {
     qvo_conf_leave_conf();
     world.AddConference({.id = "456", .interpretation = {"German"}});
     Join("456");
@@ -512,7 +513,7 @@ TEST_F(Reconnecting, HearsHisLanguageAgain) {
     }
 }
 
-TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
+TEST_F(RejoinAfterBreak, WholeConferenceIsRejoinedIfTheMediaRoomRefuses) {
     world.FailNext("joinRoom", 7);
     conf.RejoinMedia(1);
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
@@ -520,7 +521,7 @@ TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
 }
 
 /// The connection breaks while only the media room is being rejoined.
-TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
+TEST_F(RejoinAfterBreak, FullRejoinReplacesARejoinOfTheMediaRoom) {
     world.LoseNext("joinRoom");
     conf.RejoinMedia(1);
     EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
@@ -533,24 +534,24 @@ TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
 struct End {
     tagQvoReconnectStatusType status;
     std::chrono::milliseconds after;
-    bool isWorkOfTheBreak;
+    bool isCausedByBreak;
 };
 void PrintTo(const End& end, std::ostream* out) {
     *out << "status " << end.status << ", " << end.after.count() << " ms";
 }
-class ReconnectingAfterAnEnd : public Reconnecting, public testing::WithParamInterface<End> {};
+class RejoinAfterEnd : public RejoinAfterBreak, public testing::WithParamInterface<End> {};
 
-TEST_P(ReconnectingAfterAnEnd, HappensSoonAfterABreak) {
+TEST_P(RejoinAfterEnd, HappensOnlySoonAfterABreak) {
     Tell(QVO_RECONNECT_STATUS_RECONNECTING);
     if (GetParam().status == QVO_RECONNECT_STATUS_RECONNECTED) Tell(QVO_RECONNECT_STATUS_RECONNECTED);
     OutcomesAfter(GetParam().after);
     conf.End();
     const std::vector<std::string> heard = Outcomes();
-    EXPECT_EQ(heard.front() == kReconnecting, GetParam().isWorkOfTheBreak);
+    EXPECT_EQ(heard.front() == kReconnecting, GetParam().isCausedByBreak);
     EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
 }
 
-INSTANTIATE_TEST_SUITE_P(, ReconnectingAfterAnEnd,
+INSTANTIATE_TEST_SUITE_P(, RejoinAfterEnd,
                          testing::Values(End{QVO_RECONNECT_STATUS_RECONNECTED, 29999ms, true},
                                          End{QVO_RECONNECT_STATUS_RECONNECTED, 30000ms, false},
                                          End{QVO_RECONNECT_STATUS_RECONNECTING, 119999ms, true},

@@ -19,9 +19,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
-class ToldToUser : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class ReportedState : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    ToldToUser() : JoiningUser(true) {}
+    ReportedState() : JoiningUser(true) {}
 
     static qvoconflogic::IConfState& State() {
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
@@ -40,9 +40,9 @@ protected:
         return heard;
     }
 };
-ON_EACH_ENGINE(ToldToUser);
+ON_EACH_ENGINE(ReportedState);
 
-TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
+TEST_P(ReportedState, RejoinAsAudienceReportsNoChange) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
     const std::vector<std::string> methods{"OnSelfNameChanged", "OnConfAudienceSizeChanged"};
@@ -55,7 +55,7 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
 
 /// The user asks for a change of role during a break. After the rejoin, the user has the earlier role again,
 /// so the change must be reported as failed.
-TEST_P(ToldToUser, HearsNoSuccessOfARoleThatABreakHasUndone) {
+TEST_P(ReportedState, RoleChangeUndoneByABreakFails) {
     const auto meeting = world.AddConference({.password = "x", .hostPassword = "host", .engine = GetParam()});
     const std::tuple<const char*, int (*)(), std::string> kChanges[] = {
         {"x", [] { return qvo_conf_request_chairman_right("host"); }, "OnRequestChairmanResult"},
@@ -77,8 +77,8 @@ TEST_P(ToldToUser, HearsNoSuccessOfARoleThatABreakHasUndone) {
     }
 }
 
-/// The names in other languages belong to this name. With another name, they are gone.
-TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
+/// The aliases are the user's name in other languages. They are gone when the user takes another name.
+TEST_P(ReportedState, AliasesAreKeptUntilTheNameChanges) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Olga");
     CopyText(names.aliasEN, "Olga Green");
@@ -97,8 +97,8 @@ TEST_P(ToldToUser, KeepsHisNamesInOtherLanguages) {
     EXPECT_STREQ(State().GetSelfName().aliasEN, "");
 }
 
-/// The user took this name in a meeting first, and only the servers heard of it there.
-TEST_P(ToldToUser, HasTheNameThatHeHasSetInCallsToo) {
+/// The user has taken the same name in a meeting before, where only that meeting's servers heard of it.
+TEST_P(ReportedState, NameSetByApplicationHoldsInCalls) {
     tagQvoNameInfo names{};
     CopyText(names.confName, "Otto");
     world.AddConference({.id = "1", .engine = GetParam()});
@@ -113,7 +113,7 @@ TEST_P(ToldToUser, HasTheNameThatHeHasSetInCallsToo) {
     EXPECT_EQ(call.User().Name(), names.confName);
 }
 
-TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
+TEST_P(ReportedState, AudienceSizeIsReportedInEachWebinar) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
         webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
@@ -124,7 +124,7 @@ TEST_P(ToldToUser, HearsInEachWebinarHowManyWatch) {
 }
 
 /// Until the first list of participants arrives, the user has no userId.
-TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
+TEST_P(ReportedState, NameAndRoleCanChangeBeforeTheFirstList) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     for (const bool isAfterABreak : {false, true}) {
@@ -156,7 +156,7 @@ TEST_P(ToldToUser, MayAskForHimselfAsSoonAsHeHasJoined) {
 
 /// The user asks for the role of the host during a rejoin that fails. The result of the request must match
 /// the role that the user has after the next attempt.
-TEST_P(ToldToUser, HearsOfNoNewRoleOnAWayBackThatFails) {
+TEST_P(ReportedState, RoleResultDuringAFailedRejoinMatchesTheRole) {
     const sim::Conference conf =
         world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
@@ -172,8 +172,8 @@ TEST_P(ToldToUser, HearsOfNoNewRoleOnAWayBackThatFails) {
     EXPECT_EQ(conf.User().Record().role == QVO_CONF_ROLE_CHAIRMAN, isTold);
 }
 
-/// The first list is on its way already, with the earlier name.
-TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
+/// The servers have already sent the first list, with the earlier name.
+TEST_P(ReportedState, RenameBeforeTheFirstListIsReportedOnce) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.DelayNext("report_joinconf", 1s);
     EXPECT_EQ(Join("1"), 0);
@@ -189,7 +189,7 @@ TEST_P(ToldToUser, IsRenamedOnceWhenHeAsksBeforeTheFirstList) {
 
 /// The connection was broken already when the user asked, but the library had not noticed. The rejoin comes
 /// before any list shows the wishes.
-TEST_P(ToldToUser, WhatHeHasAskedForHoldsAfterABreak) {
+TEST_P(ReportedState, RaisedHandAndNewNameOutlastABreak) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -208,7 +208,7 @@ TEST_P(ToldToUser, WhatHeHasAskedForHoldsAfterABreak) {
     }
 }
 
-TEST_P(ToldToUser, HearsThatANameFromABreakIsRefused) {
+TEST_P(ReportedState, RefusedRenameDuringABreakIsReported) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -222,7 +222,7 @@ TEST_P(ToldToUser, HearsThatANameFromABreakIsRefused) {
 
 /// The second attempt to rejoin brings only the last name along. The library must report a result for each
 /// name, because no other answer comes.
-TEST_P(ToldToUser, HearsOfEachNameFromABreakAlsoWhenHeComesBackAtTheSecondAttempt) {
+TEST_P(ReportedState, EachRenameIsAnsweredAfterASecondRejoinAttempt) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -240,7 +240,7 @@ TEST_P(ToldToUser, HearsOfEachNameFromABreakAlsoWhenHeComesBackAtTheSecondAttemp
     EXPECT_EQ(conf.User().Name(), "Olga");
 }
 
-TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAsSoonAsHeJoins) {
+TEST_P(ReportedState, RenameDuringAJoinIsReportedOnce) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.DelayNext("get_conf_authinfo", 1s);
     EXPECT_EQ(Join("1"), 0);
@@ -251,7 +251,7 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAsSoonAsHeJoins) {
 
 /// The user takes a name while the call rings. Between the call and the conference, the user can take no
 /// other name.
-TEST_P(ToldToUser, KeepsTheNameThatHeHasTakenWhenTheNextOneIsRefused) {
+TEST_P(ReportedState, RefusedRenameKeepsTheNameFromTheRingingCall) {
     sim::Conference call = world.AddConference({.engine = GetParam()});
     call.CallUser("Anna");
     sim::Settle();
@@ -265,7 +265,7 @@ TEST_P(ToldToUser, KeepsTheNameThatHeHasTakenWhenTheNextOneIsRefused) {
 
 /// The user takes a name during a join that is refused. Before the next join, the application sets another
 /// name, which must hold.
-TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
+TEST_P(ReportedState, NameGivenInARefusedJoinIsForgotten) {
     const sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     world.FailNext("get_conf_authinfo", 7);
     OnLogic([this] {  // before the answer
@@ -283,7 +283,7 @@ TEST_P(ToldToUser, TakesNoNameAlongFromAJoinThatIsRefused) {
 
 /// The user takes a name in the waiting room of a webinar that then forbids new names. The library must not
 /// ask for it again, although the audience's list comes only after the user is in.
-TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
+TEST_P(ReportedState, RenameInAWebinarsWaitingRoomIsReportedOnce) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -298,9 +298,9 @@ TEST_P(ToldToUser, HearsOnceOfTheNameThatHeTakesAtTheDoorOfAWebinar) {
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
 
-/// The first answer is lost. The library asks for the name again when the user is in, and reports that
-/// answer.
-TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
+/// The user takes a name in the waiting room, and the answer is lost. The library must ask for the name again
+/// when the user is in the webinar, and report that answer.
+TEST_P(ReportedState, RenameWithoutAnAnswerIsRepeatedAfterWaiting) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -314,7 +314,7 @@ TEST_P(ToldToUser, HearsOfTheNameFromTheDoorWhenTheFirstAnswerGetsLost) {
 }
 
 /// The servers' next list may take long, so the library reports the camera by itself.
-TEST_P(ToldToUser, SeesTheOwnVideoAsTheCameraIsWhileSignallingIsAway) {
+TEST_P(ReportedState, CameraStateIsReportedWhileSignallingIsBroken) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -331,8 +331,9 @@ TEST_P(ToldToUser, SeesTheOwnVideoAsTheCameraIsWhileSignallingIsAway) {
     EXPECT_THAT(HeardOf({method}), IsEmpty());
 }
 
-/// A server may name any number of them, and do so repeatedly. The application gets the latest 300.
-TEST_P(ToldToUser, HearsOfTheLatestInterpretersWhomDigitalHumansReplace) {
+/// The servers may name any number of interpreters that digital humans replace. The application gets the
+/// latest 300.
+TEST_P(ReportedState, OnlyTheLatest300DigitalHumansAreReported) {
     world.AddConference({.id = "1", .engine = GetParam(), .interpretation = {"German"}});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -347,7 +348,7 @@ TEST_P(ToldToUser, HearsOfTheLatestInterpretersWhomDigitalHumansReplace) {
     }
 }
 
-TEST_P(ToldToUser, SeesTheAudienceOfAnOrdinaryConferenceAfterABreakAsWell) {
+TEST_P(ReportedState, AudienceOfAMeetingIsListedAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
     const sim::Participant anna = conf.Join("Anna");
@@ -365,8 +366,8 @@ TEST_P(ToldToUser, SeesTheAudienceOfAnOrdinaryConferenceAfterABreakAsWell) {
     EXPECT_EQ(countAudience(), 1u);
 }
 
-/// The servers keep the hand up.
-TEST_P(ToldToUser, IsLetInWithTheHandUp) {
+/// The user raises a hand in the waiting room, and the servers keep it up.
+TEST_P(ReportedState, RaisedHandStaysUpAfterTheWaitingRoom) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
     sim::Participant harry = conf.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -379,7 +380,7 @@ TEST_P(ToldToUser, IsLetInWithTheHandUp) {
     EXPECT_EQ(State().GetSelfHandup(), 1u);
 }
 
-TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
+TEST_P(ReportedState, ResultOfAddingParticipantsIsReportedAfterABreak) {
     world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     EXPECT_EQ(Join("1", "host"), 0);
     HeardOf({});
@@ -390,7 +391,7 @@ TEST_P(ToldToUser, HearsWhoCouldBeCalledAlsoAfterABreak) {
     EXPECT_THAT(HeardOf({"OnAsyncAddAttendeeResult"}), ElementsAre("OnAsyncAddAttendeeResult [1]"));
 }
 
-TEST_P(ToldToUser, IsAnsweredAlsoWhenHeIsSentToTheDoor) {
+TEST_P(ReportedState, MoveToWaitingRoomAnswersARoleRequest) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "host", .engine = GetParam()});
     sim::Participant harry = conf.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -403,7 +404,7 @@ TEST_P(ToldToUser, IsAnsweredAlsoWhenHeIsSentToTheDoor) {
     EXPECT_TRUE(conf.User().IsWaiting());
 }
 
-TEST_P(ToldToUser, HearsThatAShareDoesNotBeginInTheAudience) {
+TEST_P(ReportedState, ShareThatCannotBeginInTheAudienceIsReported) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join(sim::Person{.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -416,12 +417,12 @@ TEST_P(ToldToUser, HearsThatAShareDoesNotBeginInTheAudience) {
     EXPECT_THAT(HeardOf({"OnStartDataShareNotify"}), testing::SizeIs(1));
 }
 
-TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
+TEST_P(ReportedState, ConferenceKeepsItsStartTimeAfterABreak) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Set(&Status::multiShareType, 1);
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
-    std::vector<int64_t> starts;  // as it knows them at each report
+    std::vector<int64_t> starts;  // the conference's start time, asked for in each report
     std::function<void()> look = [&] {
         starts.push_back(application.Last<tagMeetingInfo>().startTime);
         application.InReport(1, look);
@@ -433,7 +434,7 @@ TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
     EXPECT_THAT(starts, testing::Not(Contains(0)));
 }
 
-TEST_P(ToldToUser, TheMeetingHasItsTimesAfterAQuestionAboutIt) {
+TEST_P(ReportedState, ConferenceKeepsItsTimesAfterAQuery) {
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     HeardOf({});
@@ -450,7 +451,7 @@ TEST_P(ToldToUser, TheMeetingHasItsTimesAfterAQuestionAboutIt) {
 }
 
 /// The host lets the user in, and a list of participants arrives before the answer to the join.
-TEST_P(ToldToUser, TheLastReportOfTheMeetingHasAllThatIsKnown) {
+TEST_P(ReportedState, LastMeetingInfoReportIsComplete) {
     sim::Conference webinar =
         world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
     sim::Participant host = webinar.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -468,7 +469,7 @@ TEST_P(ToldToUser, TheLastReportOfTheMeetingHasAllThatIsKnown) {
     EXPECT_STREQ(told.vmrConfId, known.vmrConfId);
 }
 
-TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
+TEST_P(ReportedState, AudienceListLimitEndsWithTheWebinar) {
     for (const char* id : {"1", "2"}) {
         sim::Conference webinar = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = true});
         webinar.Set(&Status::audienceListLimit, 50);
@@ -486,7 +487,7 @@ TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     EXPECT_EQ(State().GetAudienceListLimit(), 0u);
 }
 
-TEST_P(ToldToUser, TheListOfVideosEndsWithTheVideoConference) {
+TEST_P(ReportedState, ListOfVideosIsEmptyInAnAudioConference) {
     world.AddConference({.id = "1", .engine = GetParam()}).Join("Anna");
     world.AddConference({.id = "2", .engine = GetParam(), .isVideo = false}).Join("Anna");
     const std::vector<std::string> lists{"OnVideoAttendeeListChanged"};
@@ -498,7 +499,7 @@ TEST_P(ToldToUser, TheListOfVideosEndsWithTheVideoConference) {
     EXPECT_THAT(HeardOf(lists), ElementsAre("OnVideoAttendeeListChanged []"));
 }
 
-TEST_P(ToldToUser, TheSizeOfAnAudienceEndsWithTheWebinar) {
+TEST_P(ReportedState, AudienceSizeEndsWithTheWebinar) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&Status::audienceCountReal, 500);
     world.AddConference({.id = "2", .engine = GetParam()});
@@ -511,8 +512,8 @@ TEST_P(ToldToUser, TheSizeOfAnAudienceEndsWithTheWebinar) {
     EXPECT_EQ(application.Last<QVOSDK::tagShowAudienceSizeInfo>().audienceCountReal, 0u);
 }
 
-/// The user has the host's password, or the host appoints the user.
-TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
+/// The user becomes the host with the host's password, or because the host appoints the user.
+TEST_P(ReportedState, UserInAudienceCanSpeakAfterBecomingHost) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     for (const bool isAppointed : {false, true}) {
         SCOPED_TRACE(isAppointed);
@@ -537,7 +538,7 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
 }
 
 /// The pause begins or ends while the media room is still being joined.
-TEST_P(ToldToUser, KnowsOfAPauseThatBeginsOrEndsAsHeComes) {
+TEST_P(ReportedState, PauseThatChangesDuringTheJoinIsReported) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     for (const uint32_t isPaused : {1u, 0u}) {
@@ -554,7 +555,7 @@ TEST_P(ToldToUser, KnowsOfAPauseThatBeginsOrEndsAsHeComes) {
     }
 }
 
-TEST_P(ToldToUser, WhoHeIsDoesNotDependOnHisRole) {
+TEST_P(ReportedState, NewRoleDoesNotChangeTheConstantInfo) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -564,7 +565,7 @@ TEST_P(ToldToUser, WhoHeIsDoesNotDependOnHisRole) {
     EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
 }
 
-TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
+TEST_P(ReportedState, RoleFromTheListHoldsWithoutANotice) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);
@@ -580,7 +581,7 @@ TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
 }
 
 /// A host takes a new role back before the lists have followed.
-TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
+TEST_P(ReportedState, HostCanTakeANewRoleBackAtOnce) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     EXPECT_EQ(Join("1"), 0);
@@ -600,7 +601,7 @@ TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
 
 /// The servers announce a new role, but then leave the user the old one. The media room must keep the old
 /// role too, or a panelist would not be heard any more.
-TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
+TEST_P(ReportedState, AnnouncedRoleThatNeverComesIsUndone) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     for (const bool isPanelist : {false, true}) {
@@ -617,7 +618,7 @@ TEST_P(ToldToUser, ARoleThatDoesNotComeIsNoneInTheMediaRoom) {
 
 /// The answer to the join still has the user as a panelist, so the media room is joined as one. The library
 /// must correct that when it hears of the new role.
-TEST_P(ToldToUser, WhoIsMovedToTheAudienceOnHisWayInIsNotHeard) {
+TEST_P(ReportedState, MoveToAudienceDuringTheJoinSilencesUser) {
     const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -637,7 +638,7 @@ TEST_P(ToldToUser, WhoIsMovedToTheAudienceOnHisWayInIsNotHeard) {
 }
 
 /// The user is no longer heard, so the other participants must see the microphone as muted.
-TEST_P(ToldToUser, WhoIsMovedToTheAudienceBeforeTheFirstListIsShownSilent) {
+TEST_P(ReportedState, MoveToAudienceBeforeTheFirstListMutesUser) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     world.DelayNext("report_joinconf", 2s);
@@ -650,7 +651,7 @@ TEST_P(ToldToUser, WhoIsMovedToTheAudienceBeforeTheFirstListIsShownSilent) {
     EXPECT_EQ(webinar.User().Record().isMute, 1u);
 }
 
-TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
+TEST_P(ReportedState, PauseIsReportedWhileUserIsInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -666,7 +667,7 @@ TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
 
 /// The report of a pause does not name its webinar. The user may have left that webinar, or be a panelist by
 /// now.
-TEST_P(ToldToUser, ABreakIsNoneForAnybodyElse) {
+TEST_P(ReportedState, PauseIsNotReportedOutsideTheAudience) {
     for (const bool isWebinar : {false, true}) {
         const std::string id = isWebinar ? "2" : "1";
         sim::Conference conf = world.AddConference({.id = id, .engine = GetParam(), .isWebinar = isWebinar});
@@ -682,7 +683,7 @@ TEST_P(ToldToUser, ABreakIsNoneForAnybodyElse) {
     }
 }
 
-TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
+TEST_P(ReportedState, AudienceGetsAnEmptyWaitingList) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -697,7 +698,7 @@ TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
     EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged []"));
 }
 
-TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
+TEST_P(ReportedState, HostIsToldOfTheCloudRecordPermission) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     EXPECT_EQ(Join("1"), 0);
@@ -712,7 +713,7 @@ TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
 
 /// After a visit to a waiting room, the user creates a conference or accepts a call. The application must
 /// hear that the user does not wait any more.
-TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
+TEST_F(JoiningUser, NextConferenceEndsTheReportedWaiting) {
     ClientLogin login;
     login.LogIn();
     const std::function<void()> kWays[] = {[] {
@@ -741,20 +742,20 @@ TEST_F(JoiningUser, HearsThatHeIsInsideAfterAWaitingRoom) {
 }
 
 int CallBob() {
-    tagQvoAttendeeInfo people[2] = {};
-    people[0].role = 1;
-    CopyText(people[0].number, "+99100001");
-    CopyText(people[1].number, "+99300002");
-    CopyText(people[1].name, "Bob");
+    tagQvoAttendeeInfo participants[2] = {};
+    participants[0].role = 1;
+    CopyText(participants[0].number, "+99100001");
+    CopyText(participants[1].number, "+99300002");
+    CopyText(participants[1].name, "Bob");
     tagQvoCreateConfInfo call{};
     call.mediaType = 17;
-    call.attendees = people;
+    call.attendees = participants;
     call.numOfAttendee = 2;
     return qvo_conf_create_p2p_conf(&call);
 }
 
 /// The next call comes before the servers have confirmed the end of the earlier one.
-TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
+TEST_F(JoiningUser, EndOfEachCallIsReported) {
     ClientLogin login;
     login.LogIn();
     EXPECT_EQ(CallBob(), SDKERR_SUCCESS);
@@ -775,7 +776,7 @@ TEST_F(JoiningUser, HearsOfEachCallThatItIsOver) {
 
 /// A third participant joins before or after the user accepts the call. The record must have the call as
 /// answered.
-TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
+TEST_F(JoiningUser, EndOfACallWithThreeParticipantsIsReported) {
     for (const bool isOneAlready : {false, true}) {
         SCOPED_TRACE(isOneAlready);
         sim::Conference call = world.AddConference({.isCallOfTwo = true});
@@ -796,7 +797,7 @@ TEST_F(JoiningUser, HearsOfACallThatHasBecomeAConference) {
 }
 
 /// Another participant may join while the call rings. That does not answer the call.
-TEST_F(JoiningUser, HearsWhetherWhomHeHasCalledHasAnswered) {
+TEST_F(JoiningUser, CallRecordTellsWhetherTheCalleeAnswered) {
     ClientLogin login;
     login.LogIn();
     for (const bool isAnswered : {false, true}) {
@@ -815,7 +816,7 @@ TEST_F(JoiningUser, HearsWhetherWhomHeHasCalledHasAnswered) {
     }
 }
 
-TEST_F(JoiningUser, HearsOfNoCallThatEndedUnheard) {
+TEST_F(JoiningUser, CallThatEndedUnreportedIsNotReportedLater) {
     sim::Conference call = world.AddConference({.isCallOfTwo = true});
     call.Join("Anna");
     call.CallUser("Anna");

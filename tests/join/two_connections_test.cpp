@@ -38,9 +38,10 @@ protected:
         GetParam().isInAudience ? state->GetAudienceList(&list) : state->GetAttendeeList(&list);
         std::vector<Listed> listed;
         for (uint32_t i = 0; i < list.size(); ++i) {
-            QVOSDK::tagAttendeeInfo person{};
-            list.get(i, &person);
-            if (!person.isSelf && person.state == 0) listed.push_back({person.name, person.userId});
+            QVOSDK::tagAttendeeInfo participant{};
+            list.get(i, &participant);
+            if (!participant.isSelf && participant.state == 0)
+                listed.push_back({participant.name, participant.userId});
         }
         std::ranges::sort(listed, {}, &Listed::userId);
         return listed;
@@ -89,7 +90,7 @@ TEST_P(TwoConnections, AreBothListedAndCanBothBeRemoved) {
     EXPECT_FALSE(second.IsPresent());
 }
 
-TEST_P(TwoConnections, CanBothBeRemovedBeforeItIsClearThatThereAreTwo) {
+TEST_P(TwoConnections, CanBothBeRemovedWhileOnlyOneIsListed) {
     const sim::Participant first = Connect();
     const sim::Participant second = Connect();
     for (int i = 0; i < 2; ++i) {
@@ -102,9 +103,9 @@ TEST_P(TwoConnections, CanBothBeRemovedBeforeItIsClearThatThereAreTwo) {
     EXPECT_FALSE(second.IsPresent());
 }
 
-/// Both orders: the servers end the earlier connection of a participant who has rejoined, or the second
-/// computer leaves again.
-TEST_P(TwoConnections, KeepTheirUserIdWhenOneOfThemEnds) {
+/// Either connection may end: the earlier one, because the participant has rejoined, or the later one,
+/// because the second computer leaves.
+TEST_P(TwoConnections, KeepTheirUserIdWhenOneEnds) {
     for (const bool isRejoin : {true, false}) {
         sim::Participant first = Connect();
         const std::vector<Listed> before = List();
@@ -121,8 +122,8 @@ TEST_P(TwoConnections, KeepTheirUserIdWhenOneOfThemEnds) {
     }
 }
 
-/// A script may join again and again. Each connection must not hide the one before it.
-TEST_P(TwoConnections, HideNoThirdOne) {
+/// A script may join many times. No connection may hide an earlier one.
+TEST_P(TwoConnections, DoNotHideFurtherConnections) {
     std::vector<sim::Participant> connections;
     for (int i = 0; i < 12; ++i) {
         connections.push_back(Connect());
@@ -131,8 +132,8 @@ TEST_P(TwoConnections, HideNoThirdOne) {
     EXPECT_THAT(ListAfter(15s), SizeIs(12));
 }
 
-/// A host moves the earlier one to the other list before it is clear that there are two.
-TEST_P(TwoConnections, AreListedOnceEachWhenOneOfThemMoves) {
+/// A host changes the role of the earlier connection before the library lists both.
+TEST_P(TwoConnections, AreListedOnceEachAfterAChangeOfRole) {
     sim::Participant first = Connect();
     Connect();
     sim::Settle();
@@ -161,7 +162,7 @@ TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
 }
 
 /// The guest has the name, the number and the kind of device of another participant, but not the account.
-TEST_P(TwoConnections, AreTwoParticipantsIfOneOfThemIsAGuest) {
+TEST_P(TwoConnections, AreTwoParticipantsIfOneIsAGuest) {
     const sim::Participant mallory = Connect();
     const std::vector<Listed> before = List();
     const sim::Participant guest = Connect(true);

@@ -15,9 +15,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-class WayIn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+class UnusualJoin : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    WayIn() : JoiningUser(true) {}
+    UnusualJoin() : JoiningUser(true) {}
     /// Expects the report of one successful join, and returns its status.
     uint32_t JoinStatus() {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
+TEST_P(UnusualJoin, WebinarOpensWhenTheHostAdmitsTheAudience) {
     for (const bool isClosed : {false, true}) {
         sim::Conference conf =
             world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
@@ -47,7 +47,7 @@ TEST_P(WayIn, ToAWebinarIsOpenOnceTheHostHasComeAndLetsTheAudienceIn) {
 
 /// A host moves the user to the waiting room before the servers have answered the join. The user may have
 /// waited for the host before.
-TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
+TEST_P(UnusualJoin, HostCanMoveJoiningUserToWaitingRoom) {
     for (const bool hasWaited : {false, true}) {
         sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = hasWaited});
         if (hasWaited) {
@@ -72,7 +72,7 @@ TEST_P(WayIn, LeadsBackToTheDoorBeforeTheUserIsInside) {
 }
 
 /// The connection breaks while the user is being let in, and the answer with the media room is lost.
-TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
+TEST_P(UnusualJoin, UserGetsInDespiteABreakDuringTheJoin) {
     using std::chrono::seconds;
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
@@ -93,7 +93,7 @@ TEST_P(WayIn, IsFoundAgainWhenTheLineBreaksAsTheUserIsLetIn) {
 
 /// The connection breaks while the user waits for the host. The request to report the host's arrival is lost,
 /// and the servers may have dropped the user too.
-TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
+TEST_P(UnusualJoin, HostsArrivalIsNoticedAfterABreak) {
     using std::chrono::seconds;
     for (const bool isLost : {false, true}) {
         for (const bool isWebinar : {false, true}) {
@@ -118,7 +118,7 @@ TEST_P(WayIn, IsOpenAlsoForWhomTheLineBreaksAtTheDoor) {
 }
 
 /// The servers drop the user after each rejoin. The library must stop after three attempts.
-TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
+TEST_P(UnusualJoin, RejoinWhileWaitingIsTriedThreeTimes) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
@@ -133,7 +133,7 @@ TEST_P(WayIn, IsTriedThreeTimesAfterABreakAtTheDoor) {
 
 /// The connection breaks again and again, and the servers drop the user each time. Each break must have its
 /// own attempts.
-TEST_P(WayIn, StaysOpenForWhomTheLineLeavesAgainAndAgain) {
+TEST_P(UnusualJoin, EachBreakWhileWaitingHasItsOwnAttempts) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -153,7 +153,7 @@ TEST_P(WayIn, StaysOpenForWhomTheLineLeavesAgainAndAgain) {
 
 /// The servers refuse to report the start of the webinar. The library must ask again, or the user would miss
 /// the start. It must pause in between, so that a lasting refusal does not load the servers.
-TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
+TEST_P(UnusualJoin, RefusedSubscriptionIsRepeatedWithPauses) {
     using std::chrono::seconds;
     constexpr uint32_t kBusy = 7;
     for (const uint32_t refusal : {kBusy, sim::kNoAnswer}) {
@@ -178,8 +178,8 @@ TEST_P(WayIn, IsWatchedWithPausesWhereTheServersRefuseThat) {
     }
 }
 
-/// The servers report this when the library asks them after the break.
-TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
+/// The servers report the cancellation when the library asks them after the break.
+TEST_P(UnusualJoin, CancellationDuringABreakIsReported) {
     using std::chrono::seconds;
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -193,7 +193,7 @@ TEST_P(WayIn, EndsWhenTheConferenceWasCancelledDuringABreak) {
 }
 
 /// The RTC engine has no end-to-end encryption.
-TEST_P(WayIn, SaysTheSameOfEncryptionAtTheDoorAndInside) {
+TEST_P(UnusualJoin, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
     std::vector<uint32_t> said;
     const auto note = [&] {
         EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -214,8 +214,9 @@ TEST_P(WayIn, SaysTheSameOfEncryptionAtTheDoorAndInside) {
     EXPECT_THAT(said, testing::Each(GetParam() == sim::MediaEngine::Nmx));
 }
 
-/// The user came without a password, and the conference has not told it to the library yet.
-TEST_P(WayIn, OfWhoWasCalledGoesOnWhenHisMediaRoomIsNotThereAtFirst) {
+/// The user was called or invited, so the library does not know the conference's password yet when the media
+/// room does not answer.
+TEST_P(UnusualJoin, CalledUserGetsInAfterABreakOfMedia) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
     Outcomes();
@@ -235,7 +236,7 @@ TEST_P(WayIn, OfWhoWasCalledGoesOnWhenHisMediaRoomIsNotThereAtFirst) {
     }
 }
 
-TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
+TEST_P(UnusualJoin, WaitingEndsIfTheWebinarIsCancelled) {
     sim::Conference conf =
         world.AddConference({.engine = GetParam(), .isWebinar = true, .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
@@ -244,7 +245,7 @@ TEST_P(WayIn, ToAWebinarEndsWhenItIsCancelled) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 414100062"));
 }
 
-TEST_P(WayIn, ByACallOpensTheDevicesThatTheUserChooses) {
+TEST_P(UnusualJoin, AcceptedCallOpensTheChosenDevices) {
     for (const uint32_t isCameraOpen : {0, 1}) {
         for (const uint32_t isMicOpen : {0, 1}) {
             sim::Conference conf = world.AddConference({.engine = GetParam()});
@@ -262,6 +263,6 @@ TEST_P(WayIn, ByACallOpensTheDevicesThatTheUserChooses) {
     }
 }
 
-ON_EACH_ENGINE(WayIn);
+ON_EACH_ENGINE(UnusualJoin);
 
 }  // namespace

@@ -18,17 +18,17 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-class OnTheWayIn : public TwoConferences {};
+class WishDuringJoin : public TwoConferences {};
 
-TEST_P(OnTheWayIn, ANameGivenBeforeIsTheUsersThere) {
+TEST_P(WishDuringJoin, NameGivenBeforeTheJoinHolds) {
     EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
     Join("100");
     Outcomes();
     EXPECT_EQ(first.User().Name(), "Nora");
 }
 
-/// The request to join has the earlier name.
-TEST_P(OnTheWayIn, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
+/// The user takes a new name while the servers answer the join. The request to join had the earlier name.
+TEST_P(WishDuringJoin, NameGivenBeforeTheAnswerHolds) {
     auto webinar = world.AddConference({.id = "300", .engine = GetParam(), .isWebinar = true});
     const auto rename = [&](const std::string& name, const sim::Conference& conf) {
         sim::Settle();
@@ -50,7 +50,7 @@ TEST_P(OnTheWayIn, ANameGivenWhileTheServersAnswerIsTheUsersThere) {
 }
 
 /// In the waiting room, the host sees the new name and may change it.
-TEST_P(OnTheWayIn, ANameGivenOnTheWayToTheDoorIsTheUsersThere) {
+TEST_P(WishDuringJoin, NameGivenBeforeTheWaitingRoomHolds) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     world.DelayNext("join_conf", 1s);
@@ -68,7 +68,7 @@ TEST_P(OnTheWayIn, ANameGivenOnTheWayToTheDoorIsTheUsersThere) {
 }
 
 /// A user who has closed the microphone must not be heard.
-TEST_P(OnTheWayIn, WhoMutesHimselfAtTheDoorComesInMuted) {
+TEST_P(WishDuringJoin, MicrophoneClosedInWaitingRoomStaysClosed) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid("300", "", &devices);
@@ -81,7 +81,7 @@ TEST_P(OnTheWayIn, WhoMutesHimselfAtTheDoorComesInMuted) {
 }
 
 /// The user cannot see which answer the join is waiting for, so it must make no difference.
-TEST_P(OnTheWayIn, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
+TEST_P(WishDuringJoin, ClosedDevicesStayClosed) {
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     for (const char* question : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(question);
@@ -103,7 +103,7 @@ TEST_P(OnTheWayIn, WhoClosesHisDevicesOnTheWayComesInWithThemClosed) {
     }
 }
 
-TEST_P(OnTheWayIn, WhoAsksForSubtitlesOnTheWayHasThemInThatConferenceAlone) {
+TEST_P(WishDuringJoin, SubtitlesHoldOnlyInThatConference) {
     const auto hasSubtitles = [&](const char* confId) {
         world.ClearCalls();
         world.DelayNext("get_conf_authinfo", 2s);
@@ -121,7 +121,7 @@ TEST_P(OnTheWayIn, WhoAsksForSubtitlesOnTheWayHasThemInThatConferenceAlone) {
     EXPECT_TRUE(hasSubtitles("100"));
 }
 
-TEST_P(OnTheWayIn, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
+TEST_P(WishDuringJoin, WishesDuringACreationHoldOnlyInThatConference) {
     world.SetEngineOfNew(GetParam());
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     const auto create = [&](uint32_t isOpen) {
@@ -163,9 +163,9 @@ TEST_P(OnTheWayIn, WhatHeWantsWhileAConferenceIsCreatedHoldsThereAlone) {
     EXPECT_THAT(OpenDevices(first), ElementsAre(0u, 0u, 0u));
 }
 
-/// Saving power closes the camera, also if it begins during a rejoin or on the way to a breakout conference.
-/// A first join opens the camera if the user has asked for that with the join.
-TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCamera) {
+/// Saving power closes the camera, also if it begins during a rejoin or a move to a breakout conference. A
+/// first join opens the camera if the user has asked for that with the join.
+TEST_P(WishDuringJoin, SavingPowerDuringARejoinClosesTheCamera) {
     const uint32_t host = first.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
     const struct {
         const char* name;
@@ -180,13 +180,13 @@ TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCame
          1},
         {"break", [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); },
          0},
-        {"group",
+        {"breakout conference",
          [=] {
              oko_confctrl_create_breakout_conf(host, {"100", 2, 0, "Group "});
              oko_confctrl_control_breakout_conf(host, 0, "100");
              sim::Settle();
-             const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isCamOn = 1};
-             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+             const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = 1};
+             OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
          },
          0},
     };
@@ -210,6 +210,6 @@ TEST_P(OnTheWayIn, WhoBeginsToSavePowerOnTheWayBackOrToAGroupComesWithoutHisCame
     }
 }
 
-ON_EACH_ENGINE(OnTheWayIn);
+ON_EACH_ENGINE(WishDuringJoin);
 
 }  // namespace
