@@ -280,13 +280,13 @@ TEST_F(Languages, ChoiceInsideAnyReportAfterTheWaitingRoomHolds) {
             sim::Settle();
             application.Heard();
             int result = -1;
-            application.InReport(report, [&result, chosen = chosen] {
+            application.CallDuringReport(report, [&result, chosen = chosen] {
                 tagQvoLanguageChannelParam channels{0, chosen, 1, 0, 0};
                 result = qvo_conf_set_language_channel(&channels);
             });
             anna.LetIn(conf.User());
             OutcomesAfter(std::chrono::seconds(3));
-            application.InReport(0, {});  // there may be fewer reports
+            application.CallDuringReport(0, {});  // there may be fewer reports
             if (result) continue;
             EXPECT_EQ(conf.User().Record().listenChannel, chosen) << before << ' ' << report;
         }

@@ -787,7 +787,7 @@ TEST_P(UserShare, WhiteboardEndsWhenUserIsMovedToTheAudience) {
     olga.SwitchRole(webinar.User(), sim::Role::Attendee);
     Wait(2s);
     Heard();
-    application.InReport(1, [] { StartBoard(); });
+    application.CallDuringReport(1, [] { StartBoard(); });
     olga.SwitchRole(webinar.User(), sim::Role::Audience);
     Wait(12s);
     const std::vector<std::string> heard = Heard();  // the whiteboard may have begun for a moment

@@ -99,7 +99,7 @@ protected:
     void DelayAnswer() {
         constexpr const char* kOperations[] = {"pre_leaveconf", "join_conf",       "joinRoom",
                                                "JoinRoom",      "report_joinconf", "subscribe_conf_info"};
-        DelayOneOf(kOperations, random, story);
+        DelayOneAnswer(kOperations, random, story);
     }
 
     void TakeNextStep() {
@@ -166,7 +166,7 @@ protected:
     std::mt19937 random{static_cast<uint32_t>(GetParam())};
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
     std::string story;
-    sim::Conference main = world.AddConference(Vary({.engine = engine}, random, story));
+    sim::Conference main = world.AddConference(VaryConference({.engine = engine}, random, story));
     sim::Participant harry = main.Join({.name = "Harry", .role = sim::Role::Host});
     std::chrono::milliseconds brokenFor{0};
     bool isOutcomeDue = false;
@@ -197,6 +197,6 @@ TEST_P(AnyBreakoutConf, ApplicationKnowsWhereUserIs) {
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyBreakoutConf, Stories(12));
+INSTANTIATE_TEST_SUITE_P(, AnyBreakoutConf, StorySeeds(12));
 
 }  // namespace

@@ -41,7 +41,7 @@ protected:
         info.isWebinar = isWebinar[info.id] = OneOf(3);
         info.isLiveForAudience = info.isWebinar && engine == sim::MediaEngine::Nmx && OneOf(2);
         if (info.isWebinar) story += info.isLiveForAudience ? "live webinar, " : "webinar, ";
-        return world.AddConference(Vary(info, variety, story));
+        return world.AddConference(VaryConference(info, variety, story));
     }
 
     void Listen() {
@@ -163,7 +163,7 @@ protected:
                 "get_conf_authinfo",   "join_conf",     "joinRoom",   "JoinRoom",      "leaveRoom",
                 "server_state_detect", "leave_conf",    "end_conf",   "pre_leaveconf", "report_joinconf",
                 "subscribe_conf_info", "oko_conf_join", "create_conf"};
-            return DelayOneOf(kOperations, variety, story);
+            return DelayOneAnswer(kOperations, variety, story);
         }
         if (!conf.User().IsPresent()) return;
         sim::Participant host = conf.Join({.name = "Hanna", .role = sim::Role::Host});
@@ -237,7 +237,7 @@ protected:
         } else if (action > 17) {
             Disturb(conf);
         } else if (action == 15) {
-            application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
+            application.CallDuringReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (action == 11) {
             const char* operation = kOperations[Below(std::size(kOperations))];
             story += std::string("spoils the answer to ") + operation + '\n';
@@ -268,7 +268,7 @@ TEST_P(AnyStory, UserCanJoinTheNextConference) {
         TakeNextStep();
         if (i % 20 == 0) ExpectToKnowWhereUserIs();
     }
-    application.InReport(0, {});
+    application.CallDuringReport(0, {});
     EndDisturbances();
     Wait(5s);
     Leave();
@@ -287,7 +287,7 @@ TEST_P(AnyStory, UserCanJoinTheNextConference) {
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
+INSTANTIATE_TEST_SUITE_P(, AnyStory, StorySeeds(12));
 /// These have once shown a fault: the user logged out while the servers refused to let the user leave, or was
 /// sent back to the waiting room.
 INSTANTIATE_TEST_SUITE_P(PastFaults, AnyStory, testing::Values(-107, -116, -212));

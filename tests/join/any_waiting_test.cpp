@@ -154,7 +154,7 @@ protected:
     void AnswerIsLate() {
         constexpr const char* kOperations[] = {"join_conf", "report_joinconf", "joinRoom", "JoinRoom",
                                                "subscribe_conf_info"};
-        DelayOneOf(kOperations, random, story);
+        DelayOneAnswer(kOperations, random, story);
     }
     void TimePasses() { Wait(Below(40) * 1s); }
 
@@ -194,12 +194,12 @@ protected:
     const bool isWebinar = Below(2);
     std::string story;
     sim::Conference conf = world.AddConference(
-        Vary({.engine = engine,
-              .isWebinar = isWebinar,
-              .hasWaitingRoom = Below(3) == 0,
-              .waitsForHost = Below(2) == 0,
-              .isLiveForAudience = isWebinar && engine == sim::MediaEngine::Nmx && Below(2)},
-             random, story));
+        VaryConference({.engine = engine,
+                        .isWebinar = isWebinar,
+                        .hasWaitingRoom = Below(3) == 0,
+                        .waitsForHost = Below(2) == 0,
+                        .isLiveForAudience = isWebinar && engine == sim::MediaEngine::Nmx && Below(2)},
+                       random, story));
     std::optional<sim::Participant> host;
     milliseconds now{0};
     std::optional<milliseconds> healsAt;
@@ -213,6 +213,6 @@ protected:
 TEST_P(AnyWaitingRoom, UserGetsInAndCanLeave) {
     Play();
 }
-INSTANTIATE_TEST_SUITE_P(, AnyWaitingRoom, Stories(12));
+INSTANTIATE_TEST_SUITE_P(, AnyWaitingRoom, StorySeeds(12));
 
 }  // namespace

@@ -40,6 +40,9 @@ protected:
 };
 ON_EACH_ENGINE(LateApplication);
 
+class LateNmxApplication : public LateApplication {};
+ON_NMX(LateNmxApplication);
+
 TEST_P(LateApplication, GetsTheCurrentStateAtOnce) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     conf.Join("Anna");
@@ -82,8 +85,8 @@ TEST_P(LateApplication, HearsThatTheUserIsTheHost) {
 
 /// The application has not heard of the earlier conference. It must not be told the status from there while
 /// the user is joining the next one.
-TEST_P(LateApplication, GetsNoOldStatusDuringAJoin) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // it lists participants before the media room is joined
+/// The RTC engine lists participants before the media room is joined.
+TEST_P(LateNmxApplication, GetsNoOldStatusDuringAJoin) {
     world.AddConference({.id = "1"});
     Ignore<IQvoConfStateNotifyCallback>();
     EXPECT_EQ(Join("1"), 0);
@@ -178,8 +181,8 @@ TEST_P(LateApplication, RaisedHandOfTheLastMeetingIsNotShown) {
 }
 
 /// The quality of a network is not measured anew for a new window, so the library must report what it knows.
-TEST_P(LateApplication, GetsTheNetworkQualityOfParticipants) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine reports it all the time
+/// The RTC engine reports the quality all the time.
+TEST_P(LateNmxApplication, GetsTheNetworkQualityOfParticipants) {
     sim::Conference conf = world.AddConference({.id = "1"});
     const sim::Participant anna = conf.Join("Anna");
     Ignore<IQvoVideoInfoNotifyCallback>();
@@ -424,8 +427,8 @@ TEST_P(LateApplication, CanWorkWithoutCallbackObjects) {
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(CFG_FORBID_SCREEN_SHOTS, 0), 1);
 }
 
-TEST_P(LateApplication, HearsWhichParticipantSharesSound) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine does not report it
+/// The RTC engine does not report shared sound.
+TEST_P(LateNmxApplication, HearsWhichParticipantSharesSound) {
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join("Anna");
     Ignore<IQvoConfStateNotifyCallback>();

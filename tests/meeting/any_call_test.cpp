@@ -148,7 +148,7 @@ TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
     isOver = true;
 }
 
-INSTANTIATE_TEST_SUITE_P(, Threads, Stories(4));
+INSTANTIATE_TEST_SUITE_P(, Threads, StorySeeds(4));
 
 class AnyOrder : public AnyCall, public testing::WithParamInterface<int> {};
 
@@ -168,6 +168,6 @@ TEST_P(AnyOrder, OfCallsIsSafe) {
     ExpectToWork(user);
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyOrder, Stories(8));
+INSTANTIATE_TEST_SUITE_P(, AnyOrder, StorySeeds(8));
 
 }  // namespace

@@ -99,7 +99,7 @@ protected:
     /// The stories check videos, so the conference has video. The way of sharing stays as it is given.
     sim::ConferenceInfo Any(const sim::ConferenceInfo& plain) {
         std::mt19937 variety(static_cast<uint32_t>(std::get<1>(GetParam())));
-        sim::ConferenceInfo any = Vary(plain, variety, story);
+        sim::ConferenceInfo any = VaryConference(plain, variety, story);
         any.isVideo = true;
         any.sharesOverEngine = plain.sharesOverEngine;
         return any;
@@ -631,7 +631,7 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<sim::MediaEngine, int
 }
 INSTANTIATE_TEST_SUITE_P(, AnyMeeting,
                          testing::Combine(testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                                          Stories(4)),
+                                          StorySeeds(4)),
                          NameOf);
 
 }  // namespace

@@ -80,6 +80,9 @@ private:
 };
 ON_EACH_ENGINE(Notices);
 
+class NmxNotices : public Notices {};
+ON_NMX(NmxNotices);
+
 TEST_P(Notices, OfAConferenceReachTheirReceivers) {
     const auto image = With(&tagCONFCTRL_S_IMAGE_AUDIT_RESULT::fileId, "image");
     const auto device = With(&tagCONFCTRL_S_REPORT_DEVICE_NOTIFY::report_uuid, "question");
@@ -259,8 +262,8 @@ TEST_P(Notices, BrokenConnectionEndsTheWaitForTheHost) {
                 Contains(HasSubstr("OnConfEndedNotify 414100063")));
 }
 
-TEST_P(Notices, OfInterpretersReachTheMediaEngine) {
-    if (GetParam() == sim::MediaEngine::Rtc) return;  // this engine has no media rooms for languages
+/// The RTC engine has no media rooms for languages.
+TEST_P(NmxNotices, OfInterpretersReachTheMediaEngine) {
     Join("100");
     sim::Interpret(conf, "German");
     const auto listen = [] {

@@ -63,13 +63,13 @@ TEST_P(InEachReport, TheApplicationMayAct) {
         SCOPED_TRACE(occasion);
         const HangGuard guard(occasion);
         hasActed = false;
-        user.application->InReport(number, [&, act = act.act] {
+        user.application->CallDuringReport(number, [&, act = act.act] {
             hasActed = true;
             act(user);
         });
         Meet(user, hasActed);
         if (user.application) {
-            user.application->InReport(0, {});
+            user.application->CallDuringReport(0, {});
             qvo_conf_leave_conf();  // leaves the conference that the application may have joined
             user.ExpectOneOutcomeForEachJoin();
         } else {
@@ -111,7 +111,7 @@ TEST_P(SlowApplication, StaysInTheConference) {
         sim::Conference conf = sim::World::Get().AddConference({.engine = GetParam()});
         conf.Join("Anna");
         hasActed = false;
-        user.application->InReport(number, [&] {
+        user.application->CallDuringReport(number, [&] {
             hasActed = true;
             User::Wait(std::chrono::seconds(40));
             AddBlockedTime(40000);
@@ -119,7 +119,7 @@ TEST_P(SlowApplication, StaysInTheConference) {
         user.Join(conf);
         EXPECT_EQ(user.Outcomes(), "S");
         EXPECT_TRUE(conf.User().IsPresent());
-        user.application->InReport(0, {});
+        user.application->CallDuringReport(0, {});
         qvo_conf_leave_conf();
         EXPECT_EQ(user.Outcomes(), "E");
     }
@@ -137,7 +137,7 @@ enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
         const HangGuard guard("shut down inside report " + std::to_string(number));
         User user;
         std::atomic<bool> hasActed = false;
-        user.application->InReport(number, [&] {
+        user.application->CallDuringReport(number, [&] {
             hasActed = true;
             qvo_conf_uninit();
             result = kShutDown;

@@ -1,4 +1,4 @@
-#include "members/in_conference_with_others.h"
+#include "members/in_conference_with_participants.h"
 #include "people/BreakoutConfs.h"
 #include "sim/confctrl.h"
 

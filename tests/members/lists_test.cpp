@@ -1,4 +1,4 @@
-#include "members/in_conference_with_others.h"
+#include "members/in_conference_with_participants.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
 #include "people/SortedContainer.h"

@@ -1,7 +1,7 @@
 // What the list of participants says about the user, and which raised hand is shown.
 
 #include "devicemgr/mock_policy.h"
-#include "members/in_conference_with_others.h"
+#include "members/in_conference_with_participants.h"
 #include "oko_cfg.h"
 #include "util/Config.h"
 

@@ -96,6 +96,6 @@ TEST_P(Shown, ParticipantsAreReported) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Shown, Stories(4));
+INSTANTIATE_TEST_SUITE_P(, Shown, StorySeeds(4));
 
 }  // namespace

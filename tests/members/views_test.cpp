@@ -1,6 +1,6 @@
 // Which participant is shown to all, which participants speak, and their subtitles.
 
-#include "members/in_conference_with_others.h"
+#include "members/in_conference_with_participants.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "sim/confctrl.h"
 

@@ -86,7 +86,7 @@ TEST(RecordCopies, ConferencesAreComplete) {
     EXPECT_THAT(Lost<tagCONFCTRL_S_VMR_INFO>(kToLocal), ElementsAre("numOfSpecVmr"));
     EXPECT_THAT(Lost<tagCONFCTRL_S_BASIC_CONF_INFO>(kToLocal), IsEmpty());
     EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INCOMING_INFO>(kToLocal), ElementsAre("confServerType"));
-    EXPECT_THAT(Added<tagCONFCTRL_S_SIGNATURE_INFO>(&ToSignatureInfo),
+    EXPECT_THAT(AddedFields<tagCONFCTRL_S_SIGNATURE_INFO>(&ToSignatureInfo),
                 ElementsAre("confServerType", "confSubject", "isSupportE2E", "isSupportSecondaryDialing",
                             "sdpParams", "viewShare", "vmrConfId"));
 }
@@ -112,7 +112,7 @@ TEST(RecordCopies, ParticipantsAreComplete) {
         qvoconflogic::TakeParticipant(told, person);
         return told;
     };
-    EXPECT_THAT(Added<tagQvoMemberInfo>(take),
+    EXPECT_THAT(AddedFields<tagQvoMemberInfo>(take),
                 ElementsAre("capability12", "clientDeviceType", "confMediaType", "email", "hasCapabilities",
                             "hasChipEncryptCapability", "interpretValue", "isSpeaking", "joinTime",
                             "reserved1", "reserved2", "reserved3", "reserved4", "reserved5", "reserved6",
@@ -170,7 +170,7 @@ TEST(RecordCopies, ReportsAreComplete) {
 }
 
 TEST(RecordCopies, RecordsForTheApplicationAreComplete) {
-    EXPECT_THAT(Added<tagQvoVmrInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo>),
+    EXPECT_THAT(AddedFields<tagQvoVmrInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo>),
                 ElementsAre("allowGuestStartConf", "duration", "reserved5", "vmrType"));
     EXPECT_THAT(Lost<tagQvoBasicConfInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo>),
                 ElementsAre("confLen", "mediaType", "pwdType", "result", "startTime"));
@@ -201,7 +201,7 @@ TEST(RecordCopies, RecordsForTheApplicationAreComplete) {
     EXPECT_THAT(Lost<tagQvoDataMemberInfo>(kFilledBy<&ConflogicDataConvert::QvoSDKToDataMemberInfo>),
                 IsEmpty());
     EXPECT_THAT(
-        Added<tagQvoConfInfo>(&ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo),
+        AddedFields<tagQvoConfInfo>(&ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo),
         ElementsAre("allowGuestStartConfTime", "attendeeSize", "autoMuteMode", "capacitySize", "confLen",
                     "confType", "endDate", "endTime", "forbiddenScreenShots", "hardTerminalAutoMuteMode",
                     "isAutoRecord", "isVmr", "mediaType", "numOfSubConf", "plainEndDate", "plainStartDate",

@@ -183,7 +183,7 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<Way, int>>& info) {
 }
 INSTANTIATE_TEST_SUITE_P(
     , AnyShare,
-    testing::Combine(testing::Values(Way::OverEngine, Way::InDataConf, Way::InDataConfOfRtc), Stories(4)),
+    testing::Combine(testing::Values(Way::OverEngine, Way::InDataConf, Way::InDataConfOfRtc), StorySeeds(4)),
     NameOf);
 
 }  // namespace

@@ -9,7 +9,8 @@
 // For tests that play random stories. Each function adds what it has chosen to the text of the story.
 
 /// Gives a conference properties that every join has to cope with.
-inline sim::ConferenceInfo Vary(sim::ConferenceInfo info, std::mt19937& random, std::string& story) {
+inline sim::ConferenceInfo VaryConference(sim::ConferenceInfo info, std::mt19937& random,
+                                          std::string& story) {
     const bool mayShareOverEngine = info.engine == sim::MediaEngine::Nmx;
     const auto oneOf = [&](uint32_t number, const char* property) {
         const bool isChosen = random() % number == 0;
@@ -29,7 +30,8 @@ inline sim::ConferenceInfo Vary(sim::ConferenceInfo info, std::mt19937& random, 
 }
 
 /// Delays the next answer to one of these operations by 20 ms to 9 s.
-inline void DelayOneOf(std::span<const char* const> operations, std::mt19937& random, std::string& story) {
+inline void DelayOneAnswer(std::span<const char* const> operations, std::mt19937& random,
+                           std::string& story) {
     const char* operation = operations[random() % operations.size()];
     const sim::milliseconds delay(20 + random() % 8981);
     story += std::string(operation) + " is late by " + std::to_string(delay.count()) + " ms\n";

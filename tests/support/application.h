@@ -38,7 +38,7 @@ public:
     }
 
     /// Calls `act` inside a later report; `number` 1 is the next one. `act` may delete this object.
-    void InReport(size_t number, std::function<void()> act) {
+    void CallDuringReport(size_t number, std::function<void()> act) {
         std::lock_guard lock(m_mutex);
         m_reportsBeforeAct = number;
         m_act = std::move(act);

@@ -14,3 +14,6 @@ inline std::string EngineName(const testing::TestParamInfo<sim::MediaEngine>& en
 #define ON_EACH_ENGINE(Suite)                                                                        \
     INSTANTIATE_TEST_SUITE_P(, Suite, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc), \
                              EngineName)
+
+/// For tests of a suite that concern only what the first media engine does.
+#define ON_NMX(Suite) INSTANTIATE_TEST_SUITE_P(, Suite, testing::Values(sim::MediaEngine::Nmx), EngineName)

@@ -111,7 +111,7 @@ std::vector<std::string> Lost(Copy copy) {
 }
 /// The fields of a copy whose values differ from those of the original's fields with the same name.
 template <class Original, class Copy>
-std::vector<std::string> Added(Copy copy) {
+std::vector<std::string> AddedFields(Copy copy) {
     const auto original = Filled<Original>();
     return records::OnlyInFirst(records::Get(copy(original)), original);
 }

@@ -425,12 +425,12 @@ TEST_P(ReportedState, ConferenceKeepsItsStartTimeAfterABreak) {
     std::vector<int64_t> starts;  // the conference's start time, asked for in each report
     std::function<void()> look = [&] {
         starts.push_back(application.Last<tagMeetingInfo>().startTime);
-        application.InReport(1, look);
+        application.CallDuringReport(1, look);
     };
-    application.InReport(1, look);
+    application.CallDuringReport(1, look);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(HeardOf({"OnMultiShareTypeChanged"}), IsEmpty());
-    application.InReport(0, {});
+    application.CallDuringReport(0, {});
     EXPECT_THAT(starts, testing::Not(Contains(0)));
 }
 

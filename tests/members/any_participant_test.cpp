@@ -16,11 +16,12 @@ using qvoconflogic::CallbackToQvosdkHelper;
 using sim::Participant;
 using sim::Role;
 
-class Everybody : public JoiningUser, public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
+class AnyParticipant : public JoiningUser,
+                       public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
 protected:
     using People = std::map<std::string, std::string>;  // each participant's state, by name
 
-    Everybody() : JoiningUser(true) {}
+    AnyParticipant() : JoiningUser(true) {}
 
     size_t Any(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
     std::string NewName() { return "P" + std::to_string(++m_names); }
@@ -96,7 +97,7 @@ protected:
     Participant m_host = m_conf.Join({.name = "Harry", .role = Role::Host});
 };
 
-TEST_P(Everybody, IsListedInTheStateThatTheServersKnow) {
+TEST_P(AnyParticipant, IsListedInTheStateThatTheServersKnow) {
     Join(m_conf.Id());
     sim::Settle();
     for (int step = 0; step < 60; ++step) {
@@ -114,8 +115,8 @@ TEST_P(Everybody, IsListedInTheStateThatTheServersKnow) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Everybody,
+INSTANTIATE_TEST_SUITE_P(, AnyParticipant,
                          testing::Combine(testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                                          Stories(3)));
+                                          StorySeeds(3)));
 
 }  // namespace
