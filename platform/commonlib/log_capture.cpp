@@ -12,7 +12,16 @@ struct LogCapture::State {
     std::vector<LogStream::Record> lines;
 };
 
+namespace {
+
+std::mutex g_mutex;  // guards the pointer and the log's sink together
+const LogCapture* g_latest = nullptr;
+
+}  // namespace
+
 LogCapture::LogCapture() : m_state(std::make_shared<State>()) {
+    std::lock_guard lock(g_mutex);
+    g_latest = this;
     LogStream::SetSink([state = m_state](const LogStream::Record& line) {
         std::lock_guard lock(state->mutex);
         state->lines.push_back(line);
@@ -20,7 +29,8 @@ LogCapture::LogCapture() : m_state(std::make_shared<State>()) {
 }
 
 LogCapture::~LogCapture() {
-    LogStream::SetSink({});
+    std::lock_guard lock(g_mutex);
+    if (g_latest == this) LogStream::SetSink({});
 }
 
 std::vector<LogStream::Record> LogCapture::Lines() const {

@@ -24,6 +24,14 @@ std::string ReadFile(const std::filesystem::path& path) {
     return text.str();
 }
 
+TEST(LogCapture, GoesOnWhenAnEarlierOneEnds) {
+    auto earlier = std::make_unique<sim::LogCapture>();
+    const sim::LogCapture later;
+    earlier.reset();
+    LOG(Info) << "tick";
+    EXPECT_TRUE(later.Contains("tick"));
+}
+
 struct Subject {
     static void Act(const char* name) {
         LOG(Warn) << "name: " << name << ", count: " << -3 << ", size: " << uint8_t{200} << ", on: " << true
