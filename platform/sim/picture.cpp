@@ -1,6 +1,7 @@
 #include "sim/picture.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
@@ -13,12 +14,18 @@ Picture::Picture(uint32_t width, uint32_t height, uint32_t color)
 void Picture::DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color) {
     const int64_t dx = int64_t{to.x} - from.x;
     const int64_t dy = int64_t{to.y} - from.y;
-    // Limits the work. A line that is longer than this gets gaps.
-    const int64_t reach = int64_t{m_width} + m_height;
-    const int64_t steps = std::clamp<int64_t>(std::max(std::abs(dx), std::abs(dy)), 1, reach);
-    for (int64_t step = 0; step <= steps; ++step) {
-        const int64_t x = from.x + dx * step / steps;
-        const int64_t y = from.y + dy * step / steps;
+    const bool isFlat = std::abs(dx) >= std::abs(dy);
+    const int64_t length = isFlat ? dx : dy;
+    // Each step goes on by one pixel along the line's longer side. Steps outside the picture are left out,
+    // because a line may be much longer than the picture.
+    const int64_t start = isFlat ? from.x : from.y;
+    const int64_t end = int64_t{isFlat ? m_width : m_height} - 1;
+    const int64_t first = std::max<int64_t>(0, length < 0 ? start - end : -start);
+    const int64_t last = std::min(std::abs(length), length < 0 ? start : end - start);
+    for (int64_t step = first; step <= last; ++step) {
+        const double part = length == 0 ? 0 : static_cast<double>(step) / std::abs(length);
+        const int64_t x = from.x + std::llround(dx * part);
+        const int64_t y = from.y + std::llround(dy * part);
         if (x >= 0 && x < m_width && y >= 0 && y < m_height) m_pixels[y * m_width + x] = color;
     }
 }

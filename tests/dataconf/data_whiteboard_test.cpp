@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <span>
 
 #include "dataconf/in_data_conf.h"
 #include "oko_conf_sdk/messages.h"
@@ -97,6 +98,19 @@ TEST_F(Whiteboard, DrawingsCanBeFoundErasedAndSaved) {
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 1u);
     Do([&] { front.ClearAnnotation(); });
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 0u);
+}
+
+/// The page may be larger than the picture of it.
+TEST_F(Whiteboard, LinesHaveNoGaps) {
+    StartBoard();
+    Draw({{-9000, 20}, {9000, 20}});
+    uint32_t width = 0, height = 0;
+    void* pixels = nullptr;
+    Do([&] { front.getWBSurfaceBMP(&width, &height, &pixels); });
+    ASSERT_NE(pixels, nullptr);
+    const std::span row(static_cast<const uint32_t*>(pixels) + 20 * width, width);
+    EXPECT_THAT(row, testing::Each(row[0]));
+    EXPECT_NE(row[0], *static_cast<const uint32_t*>(pixels)) << "ink";
 }
 
 TEST_F(Whiteboard, UserDrawsOnTheCurrentPage) {
