@@ -48,6 +48,14 @@ static void CloseCamera() {
     again.After(NMXAdaptor::RtcEnableLocalVideo(false));
 }
 
+/// Retried like the camera; otherwise the engine would go on listening.
+static void CloseMicrophone() {
+    static Again& again = *new Again("NMXConferenceImpl::CloseMicrophone", [] {
+        if (!CurrentConf()) CloseMicrophone();
+    });
+    again.After(NMXAdaptor::RtcMuteMic(true));
+}
+
 const ConfEngine kNmxEngine = {
     .serverType = QVOSDK::CONF_SERVER_NMX,
     .name = "NMX",
@@ -57,7 +65,7 @@ const ConfEngine kNmxEngine = {
     .changeSelfName = &NMXAdaptor::RtcChangeSelfName,
     .silence =
         [] {
-            NMXAdaptor::RtcMuteMic(true);
+            CloseMicrophone();
             NMXAdaptor::RtcMuteSpk(true);
             CloseCamera();
         },

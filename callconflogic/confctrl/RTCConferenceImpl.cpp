@@ -47,6 +47,14 @@ void CloseCamera() {
     again.After(RTCAdaptor::RtcSetDefaultVideoMuteImage(image));
 }
 
+/// Retried like the camera; otherwise the engine would go on listening.
+void CloseMicrophone() {
+    static auto& again = *new Again("RTCConferenceImpl::CloseMicrophone", [] {
+        if (!CurrentConf() && RTCAdaptor::IsInitFinish()) CloseMicrophone();
+    });
+    if (again.After(RTCAdaptor::RtcMuteMic(true))) LOG(Error) << "the microphone stays open";
+}
+
 }  // namespace
 
 const ConfEngine kRtcEngine = {
@@ -59,7 +67,7 @@ const ConfEngine kRtcEngine = {
     .silence =
         [] {
             if (!RTCAdaptor::IsInitFinish()) return;
-            if (RTCAdaptor::RtcMuteMic(true)) LOG(Error) << "the microphone stays open";
+            CloseMicrophone();
             CloseCamera();
         },
     .muteAllAudio = &RTCAdaptor::RtcSetMuteAllAudio,

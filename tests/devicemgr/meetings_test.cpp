@@ -704,6 +704,26 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
 
+/// Otherwise the engine would go on listening.
+TEST_P(DevicesOnEachEngine, CloseTheMicrophoneAlsoWhenTheEngineRefusesThatAtFirst) {
+    const char* const close = isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream";
+    Enter(GetParam(), {.isOpenMic = 1});
+    world.RefuseNext(close, 7);
+    Leave();
+    world.ClearCalls();
+    OutcomesAfter(20s);
+    ASSERT_EQ(world.Calls(close).size(), 1u);
+    EXPECT_EQ(world.LastCall(close)->args.back(), isNmx ? "0" : "1");
+
+    Enter(GetParam(), {.isOpenMic = 1});
+    world.RefuseNext(close, 7);
+    Leave();
+    const sim::Conference next = Enter(GetParam(), {.isOpenMic = 1});
+    OutcomesAfter(20s);
+    EXPECT_FALSE(IsMuted(next));
+    EXPECT_EQ(world.LastCall(close)->args.back(), isNmx ? "10" : "0") << "the user speaks in the next one";
+}
+
 /// Otherwise the servers would get the same report again and again for a minute.
 TEST_P(DevicesOnEachEngine, ClosedCameraIsNotReportedAgainAfterRefusals) {
     for (int i = 0; i < 20; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
