@@ -33,8 +33,9 @@ public:
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
     bool isOfflineUnderWay = false;  ///< OfflineJoin tries to join without the management server
-    /// The running mode has changed since the servers answered. After the success, the user joins once more.
-    bool isRunningModeChanged = false;
+    /// The running mode with which the servers let the user in, if the application has changed it since. If
+    /// it is still another one at the success, the user joins once more.
+    std::optional<int32_t> runningModeAtAnswer;
     /// Goes on with the normal join if the offline join fails. Empty if the normal join goes on anyway.
     std::function<void()> continueNormalJoin;
 

@@ -14,6 +14,7 @@
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/JoinReports.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 
@@ -83,7 +84,9 @@ void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
 
 void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
     const auto tell = std::exchange(CurrentWishes().tellOnceJoined, nullptr);
-    const bool isRunningModeChanged = m_join && m_join->isRunningModeChanged;
+    const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
+    const bool isRunningModeChanged =
+        m_join && m_join->runningModeAtAnswer.value_or(runningMode) != runningMode;
     if (!TakeSuccess()) {
         LOG(Warn) << "no join is pending for this success";
         return;

@@ -130,6 +130,17 @@ TEST_P(AnsweredJoins, NewRunningModeLeavesTheJoinItsOutcome) {
                                         Ended(SDKERR_LEFT_BY_SELF)));
 }
 
+/// A rejoin interrupts sound and pictures.
+TEST_P(AnsweredJoins, ARunningModeThatIsChangedBackCausesNoRejoin) {
+    qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
+    world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    settings.SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+    settings.SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
+    EXPECT_THAT(OutcomesAfter(10s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// The application has not yet called qvo_set_init_param.
 TEST(BeforeTheStart, JoinsAndCreationsAreRefusedAtOnce) {
     for (const JoinFunction& function : kEveryJoin) {

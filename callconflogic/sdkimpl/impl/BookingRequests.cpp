@@ -4,6 +4,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/Join.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -198,7 +199,12 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfFactory& factory = *GetConfFactory();
     if (JoinOutcome::GetInstance().IsOwed()) {
-        factory.GetJoin()->isRunningModeChanged = !factory.IsJoinUnanswered();
+        std::optional<int32_t>& atAnswer = factory.GetJoin()->runningModeAtAnswer;
+        if (factory.IsJoinUnanswered()) {
+            atAnswer.reset();
+        } else if (!atAnswer) {
+            atAnswer = static_cast<int32_t>(previous);
+        }
     } else {
         ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);
     }
