@@ -77,6 +77,16 @@ struct Row {
 
 // ---- The ways to deliver ----
 
+using ::Tell;
+/// Shares are reported only while both private objects are registered.
+template <class... Params, class... Args>
+requires(sizeof...(Params) ==
+         sizeof...(Args)) void Tell(void (IQvoPrivateConfShareNotifyCallback::*method)(Params...),
+                                    Args&&... args) {
+    if (!Callback<IQvoPrivateConfShareResultCallback>().Get()) return;
+    ::Tell(method, std::forward<Args>(args)...);
+}
+
 /// OnX(code, ""), and the parameter where the method takes one.
 template <auto Method>
 void Result(const Notice& notice) {
@@ -736,8 +746,5 @@ void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const No
     }
     // Also without callback objects for shares, because the application may register them later and ask what
     // is shared.
-    if (Slot<IQvoPrivateConfShareResultCallback>().Get() ||
-        !Slot<IQvoPrivateConfShareNotifyCallback>().Get()) {
-        Deliver(kShareRows, msgId, notice);
-    }
+    Deliver(kShareRows, msgId, notice);
 }

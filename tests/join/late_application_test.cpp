@@ -468,4 +468,20 @@ TEST_P(LateApplication, FindsTheRunningShare) {
     }
 }
 
+/// Shares are not reported while one of the two objects is missing.
+TEST_P(LateApplication, FindsWhatIsSharedWithOneObjectToo) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .sharesOverEngine = false});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    sim::Participant anna = conf.Join("Anna");
+    sim::Settle();
+    Ignore<IQvoPrivateConfShareResultCallback>();
+    Heard();
+    anna.StartShare();
+    OutcomesAfter(std::chrono::seconds(1));
+    EXPECT_THAT(Heard(), testing::Not(Contains(testing::HasSubstr("OnDataSharingNotify"))));
+    QVOSDK::tagScreenShareInfo share{};
+    Service().GetConfShare()->GetRecvDataSharingInfo(&share);
+    EXPECT_EQ(share.isReceived, 1u);
+}
+
 }  // namespace
