@@ -122,6 +122,20 @@ TEST_P(SharePermission, UserCanAllowAParticipantToControlTheScreen) {
     }
 }
 
+/// The user's screen must not be given away by a value that the application has not set.
+TEST_P(ShareAndPermission, OnlyTheValueOneGivesControlOfTheScreen) {
+    qvo_conf_data_set_remotecontrol_capacity(1);
+    Enter();
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    sim::AskForControl(anna);
+    Heard();
+    const auto status = [&] { return application.Last<QVOSDK::tagRemoteControlStatus>(); };
+    ASSERT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_REQUESTED});
+    qvo_conf_data_grant_remotecontrol_right(status().userId, 2);
+    Heard();
+    EXPECT_NE(status().status, uint32_t{QVO_REMOTE_CONTROL_STARTED});
+}
+
 /// A refusal ends the drawing, also if the library has granted the request by itself.
 TEST_P(SharePermission, RefusalEndsDrawingOnTheUsersShare) {
     Enter();
