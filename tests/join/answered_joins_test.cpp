@@ -131,7 +131,7 @@ TEST_P(AnsweredJoins, NewRunningModeLeavesTheJoinItsOutcome) {
 }
 
 /// A rejoin interrupts sound and pictures.
-TEST_P(AnsweredJoins, ARunningModeThatIsChangedBackCausesNoRejoin) {
+TEST_P(AnsweredJoins, RestoredRunningModeCausesNoRejoin) {
     qvoconflogic::IConfMgr& settings = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr();
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
     EXPECT_EQ(Join("100"), SDKERR_SUCCESS);

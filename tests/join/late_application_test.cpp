@@ -469,7 +469,7 @@ TEST_P(LateApplication, FindsTheRunningShare) {
 }
 
 /// Shares are not reported while one of the two objects is missing.
-TEST_P(LateApplication, FindsWhatIsSharedWithOneObjectToo) {
+TEST_P(LateApplication, FindsTheRunningShareWithOneOfTwoObjects) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .sharesOverEngine = false});
     EXPECT_EQ(Join(conf.Id()), 0);
     sim::Participant anna = conf.Join("Anna");

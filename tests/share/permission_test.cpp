@@ -123,7 +123,7 @@ TEST_P(SharePermission, UserCanAllowAParticipantToControlTheScreen) {
 }
 
 /// The user's screen must not be given away by a value that the application has not set.
-TEST_P(ShareAndPermission, OnlyTheValueOneGivesControlOfTheScreen) {
+TEST_P(SharePermission, OnlyTheValueOneGrantsControlOfTheScreen) {
     qvo_conf_data_set_remotecontrol_capacity(1);
     Enter();
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
