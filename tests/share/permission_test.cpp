@@ -127,6 +127,7 @@ TEST_P(SharePermission, OnlyTheValueOneGrantsControlOfTheScreen) {
     qvo_conf_data_set_remotecontrol_capacity(1);
     Enter();
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    Heard();
     sim::AskForControl(anna);
     Heard();
     const auto status = [&] { return application.Last<QVOSDK::tagRemoteControlStatus>(); };
