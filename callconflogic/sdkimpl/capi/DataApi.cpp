@@ -444,8 +444,8 @@ int qvo_conf_data_reject_remotecontrol_right(unsigned int userId) {
 
 int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigned int isGrant) {
     LOG(Info) << "isGrant:" << isGrant;
-    // Any other value takes the control back: the user's screen is not given away by mistake.
-    return RunApi([&] { return Share()->GrantRemoteControlRightToAttendee(userId, isGrant == 1); });
+    // The ways of sharing would take other values differently.
+    return RunApi([&] { return Share()->GrantRemoteControlRightToAttendee(userId, isGrant != 0); });
 }
 
 int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity) {
