@@ -13,7 +13,7 @@ enum class DeviceKind : uint32_t { Speaker = 0, Microphone = 1, Camera = 2 };
 void PlugDevice(DeviceKind kind, const std::string& name);
 void UnplugDevice(DeviceKind kind, const std::string& name);
 
-/// The computer's screens have the numbers from 0 up to this one, without it. No other screen can be shared.
+/// How many screens the computer has. They are numbered from 0, and no other screen can be shared.
 inline constexpr uint32_t kScreenCount = 4;
 
 /// The device in use fails with this error code of the system. 0 means that it works again.
