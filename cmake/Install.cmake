@@ -6,7 +6,8 @@ include(CMakePackageConfigHelpers)
 
 install(TARGETS qvo_conf qvo_platform EXPORT qvo_conf-targets LIBRARY DESTINATION ${CMAKE_INSTALL_LIBDIR})
 install(DIRECTORY include/qvo DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
-install(FILES README.md docs/applications.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(FILES README.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(FILES docs/applications.md DESTINATION ${CMAKE_INSTALL_DOCDIR}/docs)  # where README.md looks for it
 
 set(package_dir ${CMAKE_INSTALL_LIBDIR}/cmake/qvo_conf)
 install(EXPORT qvo_conf-targets FILE qvo_conf-targets.cmake NAMESPACE qvo:: DESTINATION ${package_dir})
@@ -18,8 +19,11 @@ install(FILES
     DESTINATION ${package_dir})
 
 file(RELATIVE_PATH pc_to_prefix /${CMAKE_INSTALL_LIBDIR}/pkgconfig /)
-configure_file(cmake/qvo_conf.pc.in qvo_conf.pc @ONLY)
+foreach(package qvo_conf qvo_simulation)
+    configure_file(cmake/${package}.pc.in ${package}.pc @ONLY)
+endforeach()
 install(FILES ${PROJECT_BINARY_DIR}/qvo_conf.pc DESTINATION ${CMAKE_INSTALL_LIBDIR}/pkgconfig)
+install(FILES ${PROJECT_BINARY_DIR}/qvo_simulation.pc DESTINATION ${CMAKE_INSTALL_LIBDIR}/pkgconfig COMPONENT simulation)
 
 set(simulation_headers ${CMAKE_INSTALL_INCLUDEDIR}/qvo_simulation)
 install(DIRECTORY platform/include/sim platform/include/oko_confctrl

@@ -7,6 +7,7 @@
 #include "confsdk/conference.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/data_conf.h"
+#include "sim/devices.h"
 
 using namespace confsdk;
 
@@ -184,7 +185,10 @@ int oko_conf_as_set_sharetype(uint32_t confHandle, uint32_t shareType) {
     return Request(__func__, confHandle, shareType).Do([=](Scene& at) { at.conf.shareType = shareType; });
 }
 int oko_conf_as_set_sharing_display(uint32_t confHandle, uint32_t index) {
-    return Request(__func__, confHandle, index).Accept();
+    return Request(__func__, confHandle, index).Do([=](Scene& at) {
+        const bool isWindow = at.conf.shareType == kWindow;
+        return isWindow || index < sim::kScreenCount ? 0 : int{kNotPossible};
+    });
 }
 
 int oko_conf_as_setsharingapp(uint32_t confHandle, uintptr_t hwnd, uint32_t flag) {

@@ -3,6 +3,7 @@
 #include "nmx/nmx_engine.h"
 #include "nmx_sdk/aux_messages.h"
 #include "oko_os_adapter/vesk.h"
+#include "sim/devices.h"
 
 namespace nmx {
 namespace {
@@ -66,7 +67,10 @@ uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& came
 }
 
 uint32_t Engine::startScreenShareAux(const SRTCScreenShareParam* param) {
-    return StartShare(sim::NoteCall("startScreenShareAux", Optional(param)));
+    const SRTCScreenShareParam asked = Optional(param);
+    const sim::Fate fate = sim::NoteCall("startScreenShareAux", asked);
+    const bool isThere = asked.shareHwnd != 0 || asked.index < sim::kScreenCount;
+    return isThere ? StartShare(fate) : kRefused;
 }
 uint32_t Engine::startCameraShareAux(const SRTCCameraShareParam* param) {
     const SRTCCameraShareParam asked = Optional(param);

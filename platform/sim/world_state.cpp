@@ -23,7 +23,9 @@ constexpr uint32_t kVideoMedia = 19;
 constexpr int32_t kStateCalled = 1;
 constexpr int32_t kStateLeft = 3;
 constexpr uint32_t kRemoved = 3;
-constexpr uint32_t kFirstChannel = 1;  // the conference's own language
+// The numbers of languages. The conference's own one is 1.
+constexpr uint32_t kEnglish = 2;
+constexpr uint32_t kFirstNamedLanguage = 17;
 
 struct State {
     std::mutex mutex;
@@ -263,6 +265,20 @@ static void ShowInfo(tagCONFCTRL_S_CONF_STATUS& status, const ConferenceInfo& in
     status.mediaType = info.isVideo ? kVideoMedia : kAudioMedia;
 }
 
+static void AddLanguages(Meeting& meeting, const ConferenceInfo& info) {
+    const auto add = [&](const std::string& name, uint32_t language) {
+        tagCONFCTRL_S_LANGUAGE& channel = meeting.channels.emplace_back();
+        channel.channel = meeting.channels.size();  // the channel's number is not the language's number
+        channel.language = language;
+        Fill(channel.name, name);
+        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(language));
+    };
+    uint32_t next = kEnglish;
+    for (const std::string& name : info.interpretation) add(name, next++);
+    next = kFirstNamedLanguage;
+    for (const std::string& name : info.languages) add(name, name == "English" ? kEnglish : next++);
+}
+
 void Access::Amend(Meeting& meeting, ConferenceInfo info) {
     if (info.hasWaitingRoom != meeting.info.hasWaitingRoom)
         meeting.status.isOpenWaitingRoom = info.hasWaitingRoom;
@@ -280,6 +296,7 @@ Meeting& Access::Create(ConferenceInfo info) {
     State& state = GetState();
     const uint32_t number = ++state.lastMeeting;
     if (info.id.empty()) info.id = std::to_string(900000000 + number);
+    info.sharesOverEngine &= info.engine == MediaEngine::Nmx;
     auto& meeting = state.meetings[info.id];
     if (meeting) return *meeting;  // a test may add the same conference twice
 
@@ -321,13 +338,7 @@ Meeting& Access::Create(ConferenceInfo info) {
           &tagCONFCTRL_S_CONF_STATUS::interruptSharePermission, &tagCONFCTRL_S_CONF_STATUS::chatPermission}) {
         status.*support = 1;
     }
-    for (const std::string& language : info.interpretation) {
-        tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
-        channel.channel = meeting->channels.size();  // the channel's number is not the language's number
-        channel.language = kFirstChannel + channel.channel;
-        Fill(channel.name, language);
-        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.language));
-    }
+    AddLanguages(*meeting, info);
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
     meeting->info = std::move(info);
     return *meeting;

@@ -19,6 +19,7 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "sim/devices.h"
 #include "sim/notices.h"
 #include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -132,6 +133,26 @@ TEST_F(Reports, FailedShareIsNotReportedAsStarted) {
     EXPECT_THAT(Heard(shares), testing::SizeIs(2));
 }
 
+/// The application hears of the failure, whichever library captures the screen.
+TEST_F(Reports, ScreenThatDoesNotExistIsNotShared) {
+    const auto share = [&](uint32_t screen) {
+        const int refusal = qvo_conf_start_multi_screen_share(0, screen, 0, 0);
+        const std::vector<std::string> heard = Heard({"OnStartDataShareNotify"}, 30s);
+        EXPECT_EQ(heard.size(), refusal == 0 ? 1u : 0u);
+        return refusal == 0 && !heard.empty() && heard[0].starts_with("OnStartDataShareNotify 0");
+    };
+    for (const bool sharesOverEngine : {false, true}) {
+        SCOPED_TRACE(sharesOverEngine);
+        user.Join(sim::World::Get().AddConference({.sharesOverEngine = sharesOverEngine}));
+        Heard({});
+        EXPECT_FALSE(share(99));
+        EXPECT_TRUE(share(sim::kScreenCount - 1));
+        EXPECT_FALSE(share(sim::kScreenCount));
+        qvo_conf_leave_conf();
+        Heard({});
+    }
+}
+
 TEST_F(Reports, NoParticipantListIsReportedAfterTheEnd) {
     user.Join(sim::World::Get().AddConference({.sharesOverEngine = true}));
     Heard({});
@@ -228,6 +249,22 @@ TEST_F(Reports, RequestIsAnsweredOnceDespiteRejoins) {
     rejoin();
     ask(3);
     EXPECT_THAT(Heard(answers), areBoth);
+}
+
+TEST_F(Reports, InterpretedLanguagesAreReportedByName) {
+    user.Join(sim::World::Get().AddConference({.languages = {"French", "English", "German"}}));
+    Heard({});
+    const auto told = user.application->Last<tagSimuInterpretInfo>();
+    ASSERT_EQ(told.count, 3u);
+    const auto& [french, english, german] = std::tie(told.channels[0], told.channels[1], told.channels[2]);
+    EXPECT_STREQ(french.name, "French");
+    EXPECT_EQ(french.language, uint32_t{QVO_LANGUAGE_CUSTOM_FIRST});
+    EXPECT_EQ(english.language, uint32_t{QVO_LANGUAGE_ENGLISH});
+    EXPECT_STREQ(german.name, "German");
+    tagQvoLanguageChannelParam choice{.listenChannel = german.language, .speakChannel = 1};
+    EXPECT_EQ(qvo_conf_set_language_channel(&choice), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard({"OnSetLanguageChannelResult"}),
+                ElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0")));
 }
 
 TEST_F(Reports, LanguageIsNotRestoredAfterInterpretationHasEnded) {

@@ -13,6 +13,7 @@ build() { # NAME SOURCE-FOLDER
 build outside "$2"
 "$place/outside/outside"
 "$place/outside/plain_c"
+"$place/outside/world"
 build examples "$place/installed/share/qvo_conf/examples"
 "$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting" >"$place/told" || {
     cat "$place/told"
@@ -26,6 +27,8 @@ timeout 15 "$place/examples/meeting/meeting" --conf "" --folder "$place/meeting"
 
 config=$(find "$place/installed" -name qvo_conf.pc)
 export PKG_CONFIG_PATH="${config%/*}"
-c++ -std=c++20 "$2/main.cpp" -o "$place/by_pkg_config" $(pkg-config --cflags --libs qvo_conf) \
-    -Wl,-rpath-link,"${PKG_CONFIG_PATH%/*}"
-LD_LIBRARY_PATH="${PKG_CONFIG_PATH%/*}" "$place/by_pkg_config"
+libraries=$(pkg-config --variable=libdir qvo_conf)
+c++ -std=c++17 "$2/main.cpp" -o "$place/by_pkg_config" $(pkg-config --cflags --libs qvo_conf) -Wl,-rpath,"$libraries"
+"$place/by_pkg_config"
+c++ -std=c++20 "$2/world.cpp" -o "$place/world" $(pkg-config --cflags --libs qvo_simulation)
+LD_LIBRARY_PATH="$libraries" "$place/world"

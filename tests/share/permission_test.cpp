@@ -60,8 +60,10 @@ protected:
                ' ' + std::to_string(isAux ? AnnaId() : kViewer);
     }
 
-    sim::Conference conf =
-        world.AddConference({.engine = GetParam().engine, .sharesOverEngine = GetParam().sharesOverEngine});
+    /// The RTC engine carries no shares, whatever is asked for.
+    sim::Conference conf = world.AddConference(
+        {.engine = GetParam().engine,
+         .sharesOverEngine = GetParam().sharesOverEngine || GetParam().engine == sim::MediaEngine::Rtc});
     sim::Participant anna = conf.Join("Anna");
 };
 INSTANTIATE_TEST_SUITE_P(, SharePermission,

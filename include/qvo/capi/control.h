@@ -160,7 +160,11 @@ QVO_API int qvo_conf_response_annotation_request(int result);
  * one if the user is in none. */
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
 /** Shares a window, or if shareHwnd is 0, the whole screen `index`. Answered by OnStartDataShareNotify.
- * qvo_conf_data_stop_share ends the share. */
+ * qvo_conf_data_stop_share ends the share.
+ *
+ * Screens are numbered from 0, in the order in which the window system lists them. The library has no list of
+ * them: the application asks the window system. If there is no such screen, nothing is shared: this function
+ * returns an error, or the report brings it. A share that was running has ended then. */
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
                                               unsigned int shareAudio, unsigned int isQualityFirst);
 /** Has no effect: returns 0 in a conference. */

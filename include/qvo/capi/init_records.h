@@ -25,8 +25,8 @@ typedef struct tagQvoConfInitParam {
     char reserved5[128];
     char device_guid[128];
     uint64_t init_flags[7];
-    char rtc_log_path[512]; /**< the folder of the second media engine's library, if `rtc_engine_enabled` is 1
-                             */
+    char rtc_log_path[512]; /**< no log path, in spite of the name: the folder of librtc_sdk.so, if it is not
+                               beside this library */
     char reserved6[512];
     uint32_t server_multi_pic_type;
     uint32_t rtc_engine_enabled; /**< 1: also starts the second media engine, which some conferences need */

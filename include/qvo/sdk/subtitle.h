@@ -24,7 +24,7 @@ enum tagSimultaneousInterpretType : uint32_t {
 };
 
 struct tagConfLanguageChannelInfo {
-    char name[256];
+    char name[256];  ///< empty for the languages up to 16
     char secondName[256];
     uint32_t language;
     uint32_t channel;  ///< only for interpreters; to choose a language channel, use `language`

@@ -20,7 +20,7 @@ enum tagJoinStatusType : uint32_t {
 struct tagWaitingRoomInfo {
     char confId[16];
     char confSubject[385];
-    char waitingRoomNotice[512];
+    char waitingRoomNotice[512];  ///< empty in the first report, which comes before the servers send it
     char confText24[24];
     char confText32[32];
     char confText188[188];

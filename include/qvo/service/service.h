@@ -32,8 +32,8 @@ struct tagConfInitParam {
     const char* app_info = "";  ///< the application's name for the media servers; if empty, `app_version`
     const char* config_file_path = "";  ///< the folder for the user's settings; if empty, in the home folder
     const char* device_guid = "";
-    const char* rtc_log_path =
-        "";  ///< the folder of the second media engine's library, if `rtc_engine_enabled` is 1
+    /// No log path, in spite of the name: the folder of librtc_sdk.so, if it is not beside this library.
+    const char* rtc_log_path = "";
     uint32_t rtc_engine_enabled = 0;  ///< 1: also starts the second media engine, which some conferences need
     uint32_t server_multi_pic_type = 0;
     const char* nmx_init_text = "";

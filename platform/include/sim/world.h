@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <concepts>
 #include <cstdint>
 #include <cstring>
 #include <functional>
@@ -58,12 +59,15 @@ struct ConferenceInfo {
     bool hasWaitingRoom = false;     ///< guests wait until the host lets them in
     bool waitsForHost = false;       ///< guests wait until a host has joined
     bool isLiveForAudience = false;  ///< the audience of this webinar watches a live stream
-    bool sharesOverEngine = false;   ///< over the engine's auxiliary stream, not in a data conference
-    uint32_t joinStatus = 0;         ///< what the answer to a join says for users who are let in: 0, 5 or 6
-    uint32_t limit = 10000;          ///< the largest number of members
+    /// Over the engine's auxiliary stream, not in a data conference. Has no effect on the RTC engine, which
+    /// carries no shares.
+    bool sharesOverEngine = false;
+    uint32_t joinStatus = 0;  ///< what the answer to a join says for users who are let in: 0, 5 or 6
+    uint32_t limit = 10000;   ///< the largest number of members
     uint32_t audienceLimit = 10000;
-    /// Languages into which interpreters speak. They get the numbers from 2 on, in this order, whatever their
-    /// names are. So begin with "English", which has the number 2 everywhere else.
+    /// Language channels with the numbers 2, 3 and so on, whatever the names are. The library takes them for
+    /// languages that it knows and reports no names: the first one is English. To name languages, use
+    /// `languages`.
     std::vector<std::string> interpretation = {};
     bool isCallOfTwo = false;    ///< a call of two people; it ends when one of them leaves
     bool isInUsersList = false;  ///< in the list of conferences that the user has booked or is invited to
@@ -72,6 +76,9 @@ struct ConferenceInfo {
     bool isEncrypted = false;  ///< end to end
     /// Its media may also use an accelerated network, and start there.
     bool hasSecondNetwork = false;
+    /// Languages into which interpreters speak, up to 20. "English" has the number 2. All others are reported
+    /// with their names, and have the numbers from 17 on, in this order.
+    std::vector<std::string> languages = {};
 };
 
 /// Describes a participant who joins a conference.
@@ -180,7 +187,8 @@ public:
     const std::string& Id() const { return m_id; }
     bool IsRunning() const;
 
-    Participant Join(const std::string& name) { return Join(Person{.name = name}); }
+    /// Takes a name. A template, so that Join({.name = "Anna", .isMuted = false}) means the function below.
+    Participant Join(const std::convertible_to<std::string> auto& name) { return Join(Person{.name = name}); }
     Participant Join(const Person& person);
     /// Many participants join at once. Each name is the text and a number. The library is told of all in one
     /// event.
