@@ -158,6 +158,9 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     // account.
     if (m_areGroupsNew && *conf->m_selfInfo.accountId) SearchGroups(conf->m_selfInfo.accountId);
     if (conf->m_selfInfo.interpreterState != kConfirmed) return;
+    // Only the NMX engine lets a digital human speak in place of the user. On the RTC engine, the
+    // participants would hear the user.
+    if (conf->m_confServerType != QVOSDK::CONF_SERVER_NMX) return StopTask();
     if (conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
         return StopTask();  // the user interprets without a digital human
     }

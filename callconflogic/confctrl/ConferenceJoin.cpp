@@ -86,7 +86,7 @@ void ConferenceBase::ReportDevices() {
         return;
     }
     auto& devices = DeviceManager::GetInstance();
-    const uint32_t isMute = !devices.m_micDetail.IsOpen();
+    const uint32_t isMute = !devices.m_micDetail.IsToStayOpen();
     const bool isLineThere = oko_confctrl_get_confctrl_status() == kLinkConnected;
     const uint32_t listedMute = isAudience ? self.isMute : m_confMemMgr.GetListedMute();
     if (listedMute != isMute && !status.muteReconcileHold && isLineThere) {
@@ -136,7 +136,7 @@ tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM ConferenceBase::DevicesInRoom() const {
     constexpr int32_t kWithoutVideo = 2;
     const auto& devices = DeviceManager::GetInstance();
     tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam{};
-    devParam.is_mute = !devices.m_micDetail.IsOpen();
+    devParam.is_mute = !devices.m_micDetail.IsToStayOpen();
     devParam.is_video = IsVideoConf();
     devParam.camera_state = devParam.is_video ? devices.m_camDetail.StateForServers() : kWithoutVideo;
     devParam.audioState = devices.GetAudioState();

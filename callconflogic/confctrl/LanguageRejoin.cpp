@@ -150,7 +150,7 @@ void LanguageRejoin::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
     const auto index = static_cast<uint32_t>(room - m_interpretRooms.data());
     if (index == NMXAdaptor::kSpeakRoom) {
         DeviceManager& devices = DeviceManager::GetInstance();
-        const bool isMicOpen = devices.m_micDetail.IsOpen();
+        const bool isMicOpen = devices.m_micDetail.IsToStayOpen();
         LOG(Info) << "open mic: " << isMicOpen;
         if (CurrentConf()) devices.OpenMic(isMicOpen);
     }

@@ -254,7 +254,7 @@ tagSDKERR ConfFactory::AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideo
     UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
     UtEventNotify::SetConfId(info.confStatus.confId);
     DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isMicOpen = devices.m_micDetail.IsOpen();
+    const bool isMicOpen = devices.m_micDetail.IsToStayOpen();
     const tagCONFCTRL_S_ACCEPT_CONF_PARAM param{
         .cameraState = static_cast<uint32_t>(devices.m_camDetail.StateForServers()),
         .isOpenMic = isMicOpen && info.joinMicMode != kJoinWithClosedMic};
@@ -273,7 +273,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     CopyText(param.confId, info.confStatus.confId);
     param.isVideoConf = isVideoConf;
     param.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
-    param.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
+    param.advanceSet.isOpenMic = devices.m_micDetail.IsToStayOpen();
     param.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     param.confServerType = confServerType;
     if (confServerType == QVOSDK::CONF_SERVER_NMX) {

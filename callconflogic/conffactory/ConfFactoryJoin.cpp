@@ -309,7 +309,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     // If the user has switched a device since the request, that counts: a microphone that was closed stays
     // closed.
     const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
-        return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsOpen()};
+        return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsToStayOpen()};
     };
     param->advanceSet.isOpenCam = isToOpen(devices.m_camDetail, m_move.isOpenCam);
     param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);

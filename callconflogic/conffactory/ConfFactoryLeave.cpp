@@ -497,7 +497,7 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
         const DeviceState& devices = GetDevices();
         m_stay->mainConf = {.pwd = SecretText(from->ForRole(from->confRole)),
                             .isCameraOpen = devices.m_camDetail.IsOpen(),
-                            .isMicOpen = devices.m_micDetail.IsOpen(),
+                            .isMicOpen = devices.m_micDetail.IsToStayOpen(),
                             .isMicToOpen = devices.m_devicesToReopen.HasMic()};
     }
     ResetConfForBreakoutLeave();

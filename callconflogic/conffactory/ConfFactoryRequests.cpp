@@ -156,7 +156,7 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     const bool wasSwitched = mic.isSwitched;  // a phone call does not count as a switch by the user
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
         // The microphone may also be about to open, when the computer's sound is available again.
-        if (!mic.IsOpen() && !before.mic) return;
+        if (!mic.IsToStayOpen() && !before.mic) return;
         controller.MuteSelf(1, 1);
         before.micBeforePhoneCall = true;
     } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(before.micBeforePhoneCall, false)) {

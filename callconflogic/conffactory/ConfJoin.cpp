@@ -93,13 +93,13 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     DeviceManager& devices = DeviceManager::GetInstance();
     // Whether the microphone is open in the conference that the user comes from. During a phone call, only
     // the user can have opened it there.
-    const bool isHeard = wanted.joinType && devices.m_micDetail.IsOpen();
+    const bool isHeard = wanted.joinType && devices.m_micDetail.IsToStayOpen();
     if (!param.isReconnectJoin) {  // after a break, the devices are already as the user wants them
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
         CurrentWishes().isMicOpenedByUser =
-            devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
+            devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic();
         if (!isHeard) KeepPhoneCallOut(devices);
         // The option may still be set because media did not arrive in another conference.
         NMXAdaptor::SetNextJoinOption(0);
@@ -159,7 +159,7 @@ int ConfJoin::AskToJoin(Occasion occasion) const {
     CopyText(request->confId, joinParam.confId);
     CopyText(request->confPwd, joinParam.confPwd.view());
     OkoGetGlobalCfg(CFG_SELF_NAME, request->selfConfName, sizeof request->selfConfName);
-    request->isOpenMic = devices.m_micDetail.IsOpen();
+    request->isOpenMic = devices.m_micDetail.IsToStayOpen();
     request->cameraState = devices.m_camDetail.StateForServers();
     FillJoinRequest(*request, occasion);
 
@@ -337,7 +337,7 @@ void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INF
     CopyText(info->confPwd, joinParam.confPwd.view());
     CopyText(info->accessNum, joinParam.joinText);
     info->isOpenCam = devices.m_camDetail.IsOpen();
-    info->isOpenMic = devices.m_micDetail.IsOpen();
+    info->isOpenMic = devices.m_micDetail.IsToStayOpen();
     info->isOpenSpk = devices.m_spkDetail.IsOpen();
     info->isConflict = 1;
     if (answer) {

@@ -273,10 +273,10 @@ void DeviceManager::ResumeEffects() {
 void DeviceManager::ReConfig() {
     if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
-    const bool isMicOpen = m_micDetail.IsOpen();
+    const bool isMicOpen = m_micDetail.IsToStayOpen();
     const bool isMicRefused = m_devicePolicy->OpenMic(isMicOpen) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
-    if (isMicRefused) OpenMic(isMicOpen);
+    if (isMicRefused || m_micDetail.IsOpen() != isMicOpen) OpenMic(isMicOpen);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }

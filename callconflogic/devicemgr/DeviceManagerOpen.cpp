@@ -225,6 +225,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         if (wasOpen && !m_micDetail.IsOpen())
             CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
+    if (m_closeMicAgain.IsDue() && m_micDetail.IsOpen()) m_micDetail.status = kDeviceClosing;
     if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
     return result;
 }
@@ -266,7 +267,7 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     // If the microphone still fails, the engine may not report this again in the next room of the same
     // conference. So a failure that the application knows of is kept.
     if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);
-    OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsOpen());
+    OpenMic(!isAudience && joinMicMode != kJoinWithClosedMic && m_micDetail.IsToStayOpen());
     OpenSpeaker(m_spkDetail.IsOpen());
 }
 

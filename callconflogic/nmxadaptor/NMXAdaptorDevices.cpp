@@ -4,6 +4,7 @@
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxEngine.h"
+#include "nmxadaptor/NmxFrameObservers.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
@@ -149,9 +150,10 @@ constexpr uint32_t kFullVolume = 10;
 }  // namespace
 
 tagSDKERR NMXAdaptor::RtcMuteMic(bool isMute) {
-    const EngineCall call = Nmx()
-                                .Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+    const auto engine = Nmx();
+    const EngineCall call = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
                                 .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    NmxFrameObservers::Get().audio.isMuteRefused = engine && isMute && call != SDKERR_SUCCESS;
     RtcEnableWaitingRoomMode(isMute);
     return call;
 }

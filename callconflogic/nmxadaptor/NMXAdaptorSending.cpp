@@ -110,7 +110,7 @@ uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isMicDue = enable && conf && conf->isChipEncrypt;
     const tagSDKERR refusal =
-        isMicDue ? RtcMuteMic(!GetDevices().m_micDetail.IsOpen()) : tagSDKERR{SDKERR_SUCCESS};
+        isMicDue ? RtcMuteMic(!GetDevices().m_micDetail.IsToStayOpen()) : tagSDKERR{SDKERR_SUCCESS};
     const uint32_t result = SetAudioEncoding();
     return refusal ? refusal : result;
 }

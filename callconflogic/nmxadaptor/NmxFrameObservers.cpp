@@ -1,5 +1,7 @@
 #include "nmxadaptor/NmxFrameObservers.h"
 
+#include <cstring>
+
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxSettings.h"
 #include "nmxadaptor/RawDataCallback.h"
@@ -21,7 +23,7 @@ void NmxFrameObservers::RegisterWanted() {
 }
 
 void NmxFrameObservers::Unregister() {
-    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = false;
+    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = audio.isMuteRefused = false;
     NMXAdaptor::UnregisterRtcAudioFrameObserver();
     NMXAdaptor::DisableMediaProcess();
     NMXAdaptor::EnableSpecifyNodesMicInCallback(false);
@@ -58,6 +60,7 @@ bool SNMXAudioFrameObserver::onMixedAudioFrame(SRTCAudioFrame* frame) {
     return true;
 }
 bool SNMXAudioFrameObserver::onRecordAudioFrame(SRTCAudioFrame* frame) {
+    if (isMuteRefused) std::memset(frame->data, 0, frame->dataLength);
     NMXAdaptor::RtcRawDataRecordAudioFrameCallback(frame);
     Consumers().OnNMXRecordAudioFrame(frame);
     return true;

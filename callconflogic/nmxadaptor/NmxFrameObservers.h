@@ -20,6 +20,8 @@ public:
     std::atomic<bool> isRecordWanted{false};
     std::atomic<bool> isPlaybackWanted{false};
     std::atomic<bool> isMixedWanted{false};
+    /// The engine has refused to mute the microphone. Silence takes the place of the microphone's sound.
+    std::atomic<bool> isMuteRefused{false};
     bool IsAnyWanted() const { return isRecordWanted || isPlaybackWanted || isMixedWanted; }
 
     bool onPlaybackAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;

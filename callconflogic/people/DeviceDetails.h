@@ -20,6 +20,9 @@
 constexpr int32_t kDeviceStateUnknown = -1;
 constexpr int32_t kDeviceClosed = 0;
 constexpr int32_t kDeviceOpen = 1;
+/// The media engine has refused to close the microphone. The library keeps trying, and sends silence
+/// meanwhile.
+constexpr int32_t kDeviceClosing = 2;
 constexpr int32_t kNoCamera = 3;  ///< reported to the servers when there is no camera
 
 /// The index of the first device that fits.
@@ -73,9 +76,11 @@ public:
         return deviceList.empty() ? nullptr : &deviceList[CurrentIndex()];
     }
 
-    /// Unknown, closed or open. Any thread may read it.
+    /// Unknown, closed or open, or closing for a microphone. Any thread may read it.
     std::atomic<int32_t> status{kDeviceStateUnknown};
-    bool IsOpen() const { return status == kDeviceOpen; }
+    bool IsOpen() const { return status == kDeviceOpen || status == kDeviceClosing; }
+    /// Whether the device is open and is to stay so, also in the next media room.
+    bool IsToStayOpen() const { return status == kDeviceOpen; }
     /// Whether the user has opened or closed the device since the request to join or to move to a breakout
     /// conference. Then this counts, not what the request said.
     bool isSwitched = false;

@@ -75,7 +75,7 @@ class MediaFollower : public EngineFollower {
     void MuteSelf(bool isMute) override {
         // If the library itself has opened the microphone, it closes it when the digital human ends.
         const DeviceState& devices = GetDevices();
-        const bool wasOpen = devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
+        const bool wasOpen = devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic();
         if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;
         if (!isMute && GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
             GetDevices().m_devicesToReopen.micBeforePhoneCall = true;

@@ -1,5 +1,7 @@
 // RTCAdaptor: passes the engine's raw frames to their consumers (nmxadaptor/RawDataCallback.h).
 
+#include <cstring>
+
 #include "nmxadaptor/RawDataCallback.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
@@ -31,6 +33,7 @@ class AudioFrameObserver final : public ISRTCAudioFrameObserver {
         return true;
     }
     bool onRecordAudioFrame(SRTCAudioFrame* frame) override {
+        if (RtcSettings::Get().isMuteRefused) std::memset(frame->data, 0, frame->dataLength);
         Consumers().OnRTCRecordAudioFrame(frame);
         return true;
     }

@@ -29,7 +29,11 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
     engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
         .Trace("adjustRecordingVolume called. isMute: %d", isMute);
-    return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
+    const tagSDKERR result = engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
+    const bool isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
+    RtcSettings::Get().isMuteRefused = isMuteRefused;
+    if (isMuteRefused) EnableRtcAudioRawCallback();  // silences the frames
+    return result;
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);

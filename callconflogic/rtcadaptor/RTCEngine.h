@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -46,6 +47,8 @@ struct RtcSettings {
     bool isPlayer = false;  ///< the user only receives media
 
     // ---- Sound ----
+    /// The engine has refused to mute the microphone. Silence takes the place of the microphone's sound.
+    std::atomic<bool> isMuteRefused{false};
     bool isTnrOn = false;
     bool isDenoisingByVoice = false;
     static constexpr uint32_t kOnlyModel = 0;  ///< the engine has only one, whatever type the caller names

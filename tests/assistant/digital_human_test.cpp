@@ -9,6 +9,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/nmx.h"
 #include "sim/telemetry.h"
+#include "support/own_voice.h"
 #include "util/Copy.h"
 
 namespace {
@@ -399,6 +400,95 @@ TEST_F(DigitalHuman, ClosesTheMicrophoneThatItHasOpened) {
         end();
         EXPECT_FALSE(IsMicOpen());
         begin();
+    }
+}
+
+/// Only the NMX engine lets a digital human speak in place of the user. The servers offer one on the other
+/// engine too.
+TEST_F(DigitalHuman, OpensNoMicrophoneOnTheRtcEngine) {
+    qvo_conf_leave_conf();
+    OutcomesAfter(1s);
+    conf = world.AddConference(
+        {.engine = sim::MediaEngine::Rtc, .interpretation = {"German", "French", "Spanish"}});
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType,
+             QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN);
+    Join(conf.Id());
+    OutcomesAfter(5s);
+    Interpret();
+    constexpr uint32_t kBothChanged = 2;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, 0, kBothChanged,
+                            tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT{.secondChannel = kGerman});
+    sim::Settle();
+    StartTask();
+    EXPECT_FALSE(IsMicOpen());
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+}
+
+/// The engine refuses to close the microphone that the library has opened for the digital human.
+TEST_F(DigitalHuman, KeepsTheUserSilentUntilTheMicrophoneIsClosed) {
+    const auto rejoin = [] {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+    };
+    const struct {
+        const char* name;
+        std::function<void()> end;
+        bool closesMic = false;  // also if the user has opened it
+    } kEnds[] = {
+        {"people interpret again",
+         [&] {
+             conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType,
+                      QVOSDK::SIMULTANEOUS_INTERPRET_HUMAN);
+         }},
+        {"the user has no digital human any more", [&] { TellInterpreters({}); }},
+        {"there is no room any more", [&] { TellRooms({}); }},
+        {"no room has the language", [&] { SpeakInto(kFrench); }},
+        {"only the user hears it", [&] { TellInterpreters({UserAsInterpreter(3)}); }, true},
+        {"the user listens instead",
+         [&] {
+             conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 0);
+             sim::Settle();
+             tagQvoLanguageChannelParam spanish{
+                 .isInterpreter = 0, .listenChannel = kSpanish, .speakChannel = 1};
+             qvo_conf_set_language_channel(&spanish);
+         }},
+        {"a break", rejoin},
+        {"a break right after the end",
+         [&] {
+             TellInterpreters({});
+             rejoin();
+         }},
+        {"another media room right after the end",
+         [&] {
+             TellInterpreters({});
+             conf.RejoinMedia(1);
+         }},
+    };
+    for (const bool isOpenedByUser : {false, true}) {
+        for (const auto& [name, end, closesMic] : kEnds) {
+            SCOPED_TRACE(name);
+            conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType,
+                     QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN);
+            sim::Settle();
+            Interpret();
+            if (isOpenedByUser) MuteMic(false);
+            StartTask();
+            EXPECT_TRUE(IsMicOpen());
+            EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+            if (!isOpenedByUser) world.RefuseNext("adjustRecordingVolume 0", 5);
+            end();
+            sim::Settle();
+            EXPECT_EQ(OwnVoice::IsHeardIn(conf), isOpenedByUser && !closesMic);
+            MuteMic(false);
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf)) << "opened by the user";
+            OutcomesAfter(15s);
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+
+            qvo_conf_leave_conf();
+            OutcomesAfter(1s);
+            Join(conf.Id());
+            OutcomesAfter(5s);
+        }
     }
 }
 

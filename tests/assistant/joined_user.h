@@ -5,7 +5,7 @@
 /// The user is in a conference, and the library has asked the servers for the list of participants.
 class JoinedUser : public JoiningUser {
 protected:
-    JoinedUser() {
+    JoinedUser() : JoiningUser(true) {
         Join(conf.Id());
         while (!world.LastCall("subscribe_conf_info")) OutcomesAfter(world.GetNetwork().delay);
         sim::Settle();

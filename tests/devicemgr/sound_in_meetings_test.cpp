@@ -21,6 +21,7 @@
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "support/own_voice.h"
 #include "util/AudioMix.h"
 
 namespace {
@@ -706,6 +707,76 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheMicrophoneIsRepeated) {
         Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     }
     EXPECT_TRUE(IsMuted(conf)) << "muted by the host";
+}
+
+/// The library sends silence until the engine has closed the microphone, or until the user opens it.
+TEST_P(DevicesOnEachEngine, MicrophoneSendsSilenceIfTheEngineRefusesToCloseIt) {
+    const auto refuse = [&] {
+        if (!isNmx) {
+            world.RefuseNext("muteLocalAudio 1", 5);
+            world.RefuseNext("muteLocalAudioStream 0", 5);
+        }
+        world.RefuseNext("adjustRecordingVolume 0", 5);
+    };
+    const std::pair<const char*, std::function<void(sim::Conference&, sim::Participant&)>> kClosings[] = {
+        {"by the user", [](auto&, auto&) { qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); }},
+        {"by a host", [](auto& conf, auto& host) { host.Mute(conf.User()); }},
+        {"by a host who mutes all",
+         [](auto&, auto& host) {
+             oko_confctrl_mute_conf(host.Handle(), {1, 0, {}});
+         }},
+        {"by a phone call", [](auto&, auto&) { Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); }},
+    };
+    const std::pair<const char*, std::function<void(sim::Conference&)>> kWaits[] = {
+        {"nothing happens", [](auto&) {}},
+        {"the connection breaks",
+         [](auto&) { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); }},
+        {"the media room changes", [](auto& conf) { conf.RejoinMedia(1); }},
+    };
+    for (const auto& [closing, close] : kClosings) {
+        for (const auto& [wait, happen] : kWaits) {
+            SCOPED_TRACE(std::string(closing) + ", and " + wait);
+            sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+            auto host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+            world.ClearCalls();
+            refuse();
+            close(conf, host);
+            sim::Settle();
+            // The NMX engine always gives its frames to the library. The RTC engine has to be asked for them.
+            EXPECT_TRUE(isNmx || world.LastCall("registerAudioFrameObserver"));
+            EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+            happen(conf);
+            sim::Settle();
+            EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+            OutcomesAfter(15s);
+            EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+            EXPECT_TRUE(IsMuted(conf));
+
+            Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+            conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowUnmute, 1);
+            qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+            refuse();
+            qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+            qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf)) << "opened again before the library has tried again";
+            refuse();
+            qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+            for (const Interruption interruption :
+                 {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
+                SetInterruption(interruption, true);
+                SetInterruption(interruption, false);
+                EXPECT_FALSE(OwnVoice::IsHeardIn(conf)) << "opened by the library";
+            }
+            refuse();
+            qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+            qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+            Leave();
+            sim::Conference next = Enter(GetParam(), {.isOpenMic = 1});
+            EXPECT_TRUE(OwnVoice::IsHeardIn(next)) << "in the next conference";
+            Leave();
+        }
+    }
 }
 
 /// A report may be lost with the connection.

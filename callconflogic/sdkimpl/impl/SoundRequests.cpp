@@ -83,7 +83,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
             return isInside || (isSwitched && CallConfController::AreDeviceChangesDeferred());
         };
         const bool wasMicOpen =
-            before.mic || (isChosenByUser(isMicSwitched) && Devices().m_micDetail.IsOpen());
+            before.mic || (isChosenByUser(isMicSwitched) && Devices().m_micDetail.IsToStayOpen());
         const bool isForPhoneCall = before.micBeforePhoneCall;  // the microphone opens after the phone call
         // The speaker counts as open unless it was closed. In a first call, it may not have been opened yet,
         // and the user wants to hear the call.

@@ -117,10 +117,20 @@ uint32_t Engine::setStatsInterval(uint32_t interval) {
     return 0;
 }
 
-uint32_t Engine::muteLocalAudio(bool isMute) {
-    if (const uint32_t refusal = Note("muteLocalAudio", isMute)) return refusal;
-    m_room.own.hasMicrophone = !isMute;
+uint32_t Engine::SetMute(std::atomic<bool>& mute, bool isMute, uint32_t refusal) {
+    if (refusal) return refusal;
+    mute = isMute;
+    m_room.own.hasMicrophone = !m_isSoundMuted && !m_isStreamMuted && !m_isVolumeZero;
     return 0;
+}
+uint32_t Engine::muteLocalAudio(bool isMute) {
+    return SetMute(m_isSoundMuted, isMute, Note("muteLocalAudio", isMute));
+}
+uint32_t Engine::muteLocalAudioStream(uint32_t stream, bool isMute) {
+    return SetMute(m_isStreamMuted, isMute, Note("muteLocalAudioStream", stream, isMute));
+}
+uint32_t Engine::adjustRecordingVolume(uint32_t volume) {
+    return SetMute(m_isVolumeZero, volume == 0, Note("adjustRecordingVolume", volume));
 }
 uint32_t Engine::enableHowlingDetect(bool enable) {
     if (const uint32_t refusal = Note("enableHowlingDetect", enable)) return refusal;

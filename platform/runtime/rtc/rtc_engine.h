@@ -30,6 +30,8 @@ public:
     uint32_t setStatsInterval(uint32_t interval) override;
 
     uint32_t muteLocalAudio(bool isMute) override;
+    uint32_t muteLocalAudioStream(uint32_t stream, bool isMute) override;
+    uint32_t adjustRecordingVolume(uint32_t volume) override;
     uint32_t enableHowlingDetect(bool enable) override;
     uint32_t muteAllRemoteAudio(bool isMute) override;
     uint32_t pushLocalVideo(bool enable) override;
@@ -45,6 +47,9 @@ private:
     void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
         if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);
     }
+
+    /// Three operations mute the user, who is heard only if none of them does.
+    uint32_t SetMute(std::atomic<bool>& mute, bool isMute, uint32_t refusal);
 
     void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
@@ -72,6 +77,9 @@ private:
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
     std::atomic<bool> m_hearsHowling{false};
+    std::atomic<bool> m_isSoundMuted{false};
+    std::atomic<bool> m_isStreamMuted{false};
+    std::atomic<bool> m_isVolumeZero{false};
     media::Tap<ISRTCAudioFrameObserver> m_audio;
     media::Tap<ISRTCVideoFrameObserver> m_video;
     media::Room m_room{sim::MediaEngine::Rtc, *this, m_events};

@@ -32,13 +32,8 @@ public:
     uint32_t ChangeUserName(const char* name) override { return Note("ChangeUserName", name); }
 
     // ---- Sound ----
-    uint32_t muteLocalAudio(bool isMute) override { return Note("muteLocalAudio", isMute); }
-    uint32_t muteLocalAudioStream(uint32_t stream, bool isMute) override {
-        return Note("muteLocalAudioStream", stream, isMute);
-    }
     uint32_t pushLocalAudio(bool enable) override { return Note("pushLocalAudio", enable); }
     uint32_t muteAllRemoteAudio(bool isMute) override { return Note("muteAllRemoteAudio", isMute); }
-    uint32_t adjustRecordingVolume(uint32_t volume) override { return Note("adjustRecordingVolume", volume); }
     uint32_t adjustPlaybackVolume(uint32_t volume) override { return Note("adjustPlaybackVolume", volume); }
     uint32_t setShareComputerSound(bool enable) override { return Note("setShareComputerSound", enable); }
     uint32_t enableHowlingDetect(bool enable) override { return Note("enableHowlingDetect", enable); }
